@@ -1,0 +1,52 @@
+# A layer is a folder under src/. Its declaration names the layers and libraries that it may use; what those use comes
+# along. The same declaration links the programs and feeds the check that no file includes past its layer.
+
+# add_layer(engine/core USES base LINKS SDL2::SDL2)
+function(add_layer FOLDER)
+  cmake_parse_arguments(PARSE_ARGV 1 LAYER "" "" "USES;LINKS")
+  string(REPLACE "/" "_" NAME ${FOLDER})
+
+  file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${FOLDER}/*.cpp ${PROJECT_SOURCE_DIR}/src/${FOLDER}/*.h)
+  add_library(${NAME} OBJECT ${SOURCES})
+  target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+  target_link_libraries(${NAME} PUBLIC ${LAYER_LINKS})
+
+  set(CLOSURE ${FOLDER})
+  foreach(USED ${LAYER_USES})
+    string(REPLACE "/" "_" USED_NAME ${USED})
+    get_target_property(USED_CLOSURE ${USED_NAME} LAYER_CLOSURE)
+    get_target_property(USED_LIBRARIES ${USED_NAME} INTERFACE_LINK_LIBRARIES)
+    if(USED_LIBRARIES)
+      target_link_libraries(${NAME} PUBLIC ${USED_LIBRARIES})
+    endif()
+    list(APPEND CLOSURE ${USED_CLOSURE})
+  endforeach()
+  list(REMOVE_DUPLICATES CLOSURE)
+  set_target_properties(${NAME} PROPERTIES LAYER_CLOSURE "${CLOSURE}")
+  set_property(GLOBAL APPEND PROPERTY LAYER_TABLE "${FOLDER}: ${CLOSURE}")
+endfunction()
+
+# use_layers(TARGET folder...) links whole layers, so that what registers itself at start-up is always there.
+function(use_layers TARGET)
+  set(CLOSURE)
+  foreach(FOLDER ${ARGN})
+    string(REPLACE "/" "_" NAME ${FOLDER})
+    get_target_property(USED ${NAME} LAYER_CLOSURE)
+    list(APPEND CLOSURE ${USED})
+  endforeach()
+  list(REMOVE_DUPLICATES CLOSURE)
+  list(TRANSFORM CLOSURE REPLACE "/" "_")
+  target_link_libraries(${TARGET} PRIVATE ${CLOSURE})
+endfunction()
+
+# Runs the check with every build.
+function(check_layers)
+  get_property(TABLE GLOBAL PROPERTY LAYER_TABLE)
+  list(TRANSFORM TABLE REPLACE ";" " ")
+  string(REPLACE ";" "\n" TABLE "${TABLE}")
+  file(WRITE ${PROJECT_BINARY_DIR}/layers.txt "${TABLE}\n")
+  add_custom_target(layers ALL
+    COMMAND ${CMAKE_COMMAND} -D SOURCE=${PROJECT_SOURCE_DIR}/src -D TABLE=${PROJECT_BINARY_DIR}/layers.txt
+            -P ${PROJECT_SOURCE_DIR}/cmake/CheckLayers.cmake
+    COMMENT "Checking that no file includes past its layer" VERBATIM)
+endfunction()

@@ -1,0 +1,17 @@
+// Digests and text forms of bytes.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Digest {
+
+// Raw bytes; Hex() makes the usual lower-case text of them.
+std::string Md5(std::string_view bytes);
+std::string Sha256(std::string_view bytes);
+std::string HmacSha256(std::string_view key, std::string_view bytes);
+
+std::string Hex(std::string_view bytes);
+std::string Base64(std::string_view bytes);
+
+} // namespace Digest
