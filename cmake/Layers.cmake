@@ -23,7 +23,8 @@ function(add_layer FOLDER)
   endforeach()
   list(REMOVE_DUPLICATES CLOSURE)
   set_target_properties(${NAME} PROPERTIES LAYER_CLOSURE "${CLOSURE}")
-  set_property(GLOBAL APPEND PROPERTY LAYER_TABLE "${FOLDER}: ${CLOSURE}")
+  list(JOIN CLOSURE " " ALLOWED)
+  set_property(GLOBAL APPEND PROPERTY LAYER_TABLE "${FOLDER}: ${ALLOWED}")
 endfunction()
 
 # use_layers(TARGET folder...) links whole layers, so that what registers itself at start-up is always there.
@@ -42,8 +43,7 @@ endfunction()
 # Runs the check with every build.
 function(check_layers)
   get_property(TABLE GLOBAL PROPERTY LAYER_TABLE)
-  list(TRANSFORM TABLE REPLACE ";" " ")
-  string(REPLACE ";" "\n" TABLE "${TABLE}")
+  list(JOIN TABLE "\n" TABLE)
   file(WRITE ${PROJECT_BINARY_DIR}/layers.txt "${TABLE}\n")
   add_custom_target(layers ALL
     COMMAND ${CMAKE_COMMAND} -D SOURCE=${PROJECT_SOURCE_DIR}/src -D TABLE=${PROJECT_BINARY_DIR}/layers.txt

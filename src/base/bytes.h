@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 
 struct EndOfData : std::runtime_error
 {
@@ -58,7 +59,7 @@ public:
     void Bytes(std::string_view bytes);
 
     const std::string& Data() const { return m_Data; }
-    std::string Take() { return std::move(m_Data); }
+    std::string Take() { return std::exchange(m_Data, {}); }
 
 private:
     std::string m_Data;

@@ -1,6 +1,7 @@
 // Digests and text forms of bytes.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,5 +14,8 @@ std::string HmacSha256(std::string_view key, std::string_view bytes);
 
 std::string Hex(std::string_view bytes);
 std::string Base64(std::string_view bytes);
+
+// None when the text isn't Base64.
+std::optional<std::string> FromBase64(std::string_view text);
 
 } // namespace Digest

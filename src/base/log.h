@@ -6,7 +6,12 @@
 
 namespace Log {
 
-enum class Level { Info, Warning, Error };
+enum class Level
+{
+    Info,
+    Warning,
+    Error
+};
 
 void Info(std::string_view message);
 void Warning(std::string_view message);

@@ -16,7 +16,7 @@ std::optional<std::int64_t> ParseInt64(std::string_view text);
 std::optional<std::uint64_t> ParseUInt64(std::string_view text);
 std::optional<double> ParseReal(std::string_view text);
 
-// The shortest text that reads back as the same number.
+// The fewest digits that read back as the same number; an exponent only for very big and very small ones.
 std::string ToText(double value);
 std::string ToText(float value);
 

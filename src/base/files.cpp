@@ -1,0 +1,118 @@
+#include "base/files.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+#include <atomic>
+#include <cerrno>
+#include <cstdio>
+#include <fcntl.h>
+#include <memory>
+#include <system_error>
+#include <unistd.h>
+
+namespace {
+
+using Files::Path;
+
+[[noreturn]] void ThrowLastError()
+{
+    throw std::system_error(errno, std::generic_category());
+}
+
+// A new file beside the target, gone again unless it takes the target's place.
+class TemporaryFile
+{
+public:
+    TemporaryFile(const Path& target, mode_t mode)
+    {
+        // The names are the process's own, save for what a crashed one with the same number left behind.
+        static std::atomic<int> s_Count = 0;
+        do {
+            m_Path = target;
+            m_Path += Format(".{0}-{1}.tmp", getpid(), ++s_Count);
+            m_Descriptor = open(m_Path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
+        } while (m_Descriptor < 0 && errno == EEXIST);
+        if (m_Descriptor < 0)
+            ThrowLastError();
+    }
+
+    ~TemporaryFile()
+    {
+        close(m_Descriptor);
+        if (!m_Path.empty())
+            unlink(m_Path.c_str());
+    }
+
+    TemporaryFile(const TemporaryFile&) = delete;
+    TemporaryFile& operator=(const TemporaryFile&) = delete;
+
+    void Write(std::string_view bytes)
+    {
+        while (!bytes.empty()) {
+            const ssize_t written = write(m_Descriptor, bytes.data(), bytes.size());
+            if (written >= 0)
+                bytes.remove_prefix(written);
+            else if (errno != EINTR)
+                ThrowLastError();
+        }
+    }
+
+    // The bytes reach the disk first: otherwise a power cut could leave an empty file under the target's name.
+    void Replace(const Path& target)
+    {
+        if (fsync(m_Descriptor) != 0)
+            ThrowLastError();
+        std::filesystem::rename(m_Path, target);
+        m_Path.clear();
+    }
+
+private:
+    Path m_Path;
+    int m_Descriptor = -1;
+};
+
+bool WriteWhole(const Path& file, std::string_view bytes, mode_t mode)
+{
+    try {
+        if (file.has_parent_path())
+            std::filesystem::create_directories(file.parent_path());
+        TemporaryFile temporary(file, mode);
+        temporary.Write(bytes);
+        temporary.Replace(file);
+        return true;
+    } catch (const std::system_error& error) {
+        Log::Error(Format("Can't write {0}: {1}", file.string(), error.code().message()));
+        return false;
+    }
+}
+
+} // namespace
+
+namespace Files {
+
+std::optional<std::string> Read(const Path& file)
+{
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> stream(std::fopen(file.c_str(), "rb"), std::fclose);
+    if (!stream)
+        return std::nullopt;
+    std::string bytes;
+    char chunk[64 * 1024];
+    while (const std::size_t count = std::fread(chunk, 1, sizeof chunk, stream.get()))
+        bytes.append(chunk, count);
+    if (std::ferror(stream.get()))
+        return std::nullopt;
+    return bytes;
+}
+
+bool Write(const Path& file, std::string_view bytes)
+{
+    return WriteWhole(file, bytes, 0666);
+}
+
+bool WritePrivate(const Path& file, std::string_view bytes)
+{
+    return WriteWhole(file, bytes, 0600);
+}
+
+} // namespace Files

@@ -1,0 +1,99 @@
+#include "base/format.h"
+
+#include "base/numberformat.h"
+#include "base/numbers.h"
+#include "base/strings.h"
+
+#include <cstdlib>
+#include <optional>
+
+namespace {
+
+// No sensible text pads further; a wrong number from data must not fill the memory.
+constexpr int MOST_WIDTH = 1000;
+
+struct Place
+{
+    std::size_t m_Argument = 0;
+    int m_Width = 0;
+    std::string_view m_Format = {};
+    std::size_t m_Length = 0;
+};
+
+// The place that the text begins with, its braces included.
+std::optional<Place> ReadPlace(std::string_view text)
+{
+    const std::size_t end = text.find('}');
+    if (end == text.npos)
+        return std::nullopt;
+    const std::string_view body = text.substr(1, end - 1);
+    const std::string_view head = body.substr(0, body.find(':'));
+    const std::string_view index = head.substr(0, head.find(','));
+
+    const std::optional<std::uint32_t> argument = Numbers::ParseUInt32(index);
+    if (!argument)
+        return std::nullopt;
+    Place place{.m_Argument = *argument, .m_Length = end + 1};
+    if (index.size() < head.size()) {
+        const std::optional<int> width = Numbers::ParseInt32(head.substr(index.size() + 1));
+        if (!width || *width > MOST_WIDTH || *width < -MOST_WIDTH)
+            return std::nullopt;
+        place.m_Width = *width;
+    }
+    if (head.size() < body.size())
+        place.m_Format = body.substr(head.size() + 1);
+    return place;
+}
+
+struct ArgText
+{
+    std::string_view m_Format;
+
+    std::optional<std::string> operator()(bool value) const { return value ? "True" : "False"; }
+    std::optional<std::string> operator()(std::string_view value) const { return std::string(value); }
+    std::optional<std::string> operator()(auto value) const { return FormatNumber(value, m_Format); }
+};
+
+std::string Padded(std::string text, int width)
+{
+    const int missing = std::abs(width) - static_cast<int>(Strings::ToCodePoints(text).size());
+    if (missing > 0)
+        text.insert(width > 0 ? 0 : text.size(), missing, ' ');
+    return text;
+}
+
+std::optional<std::string> PlaceText(const Place& place, std::span<const FormatArg> args)
+{
+    if (place.m_Argument >= args.size())
+        return std::nullopt;
+    std::optional<std::string> text = std::visit(ArgText{place.m_Format}, args[place.m_Argument].Get());
+    if (text && place.m_Width != 0)
+        text = Padded(std::move(*text), place.m_Width);
+    return text;
+}
+
+} // namespace
+
+std::string FormatList(std::string_view pattern, std::span<const FormatArg> args)
+{
+    std::string result;
+    while (!pattern.empty()) {
+        if (pattern.starts_with("{{") || pattern.starts_with("}}")) {
+            result += pattern[0];
+            pattern.remove_prefix(2);
+            continue;
+        }
+        if (pattern[0] == '{') {
+            const std::optional<Place> place = ReadPlace(pattern);
+            const std::optional<std::string> text = place ? PlaceText(*place, args) : std::nullopt;
+            if (text) {
+                result += *text;
+                pattern.remove_prefix(place->m_Length);
+                continue;
+            }
+        }
+        result += pattern[0];
+        pattern.remove_prefix(1);
+    }
+    return result;
+}
