@@ -1,6 +1,5 @@
 #include "base/digest.h"
 
-#include <algorithm>
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
 #include <stdexcept>
@@ -39,8 +38,9 @@ std::string Sha256(std::string_view bytes)
 
 std::string HmacSha256(std::string_view key, std::string_view bytes)
 {
+    const char* const keyData = key.empty() ? "" : key.data(); // the library refuses a null pointer
     std::string digest(EVP_MD_get_size(EVP_sha256()), '\0');
-    if (!HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Raw(bytes), bytes.size(), Raw(digest), nullptr))
+    if (!HMAC(EVP_sha256(), keyData, static_cast<int>(key.size()), Raw(bytes), bytes.size(), Raw(digest), nullptr))
         throw std::runtime_error("the cryptography library offers no such digest");
     return digest;
 }
@@ -66,14 +66,12 @@ std::string Base64(std::string_view bytes)
 
 std::optional<std::string> FromBase64(std::string_view text)
 {
-    // The library passes over white space and reads a "=" anywhere as a zero.
+    // The library reads a "=" anywhere as a zero and passes over white space, which then shows in the size.
     const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
-    const std::string_view letters = text.substr(0, text.size() - padding);
-    if (letters.find_first_of("= \t\r\n") != letters.npos)
+    if (text.size() % 4 != 0 || text.find('=') < text.size() - padding)
         return std::nullopt;
-
     std::string bytes(text.size() / 4 * 3, '\0');
-    if (EVP_DecodeBlock(Raw(bytes), Raw(text), static_cast<int>(text.size())) < 0)
+    if (EVP_DecodeBlock(Raw(bytes), Raw(text), static_cast<int>(text.size())) != static_cast<int>(bytes.size()))
         return std::nullopt;
     bytes.resize(bytes.size() - padding);
     return bytes;

@@ -9,7 +9,7 @@
 #include <cmath>
 #include <concepts>
 #include <iterator>
-#include <limits>
+#include <type_traits>
 #include <vector>
 
 namespace {

@@ -1,0 +1,43 @@
+#include "base/log.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <string>
+#include <thread>
+#include <vector>
+
+TEST(Log, ListenersHearMessagesUntilTheyLeave)
+{
+    std::vector<std::pair<Log::Level, std::string>> heard;
+    {
+        const Log::Listening listening(
+            [&](Log::Level level, std::string_view message) { heard.emplace_back(level, message); });
+        Log::Warning("low\nbattery");
+        Log::Error("no battery");
+    }
+    Log::Info("unheard");
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_EQ(heard[0], std::pair(Log::Level::Warning, std::string("low\nbattery")));
+    EXPECT_EQ(heard[1].first, Log::Level::Error);
+}
+
+TEST(Log, OneWholeLineAMessageFromEveryThread)
+{
+    constexpr int THREADS = 4;
+    constexpr int MESSAGES = 100;
+    testing::internal::CaptureStderr();
+    {
+        std::vector<std::jthread> threads;
+        for (int i = 0; i < THREADS; ++i)
+            threads.emplace_back([] {
+                for (int message = 0; message < MESSAGES; ++message)
+                    Log::Error("first\nsecond");
+            });
+    }
+    const std::string output = testing::internal::GetCapturedStderr();
+
+    std::string expected;
+    for (int i = 0; i < THREADS * MESSAGES; ++i)
+        expected += "error: first\\nsecond\n";
+    EXPECT_EQ(output, expected);
+}
