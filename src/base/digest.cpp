@@ -10,6 +10,7 @@ const unsigned char* Raw(std::string_view bytes)
 {
     return reinterpret_cast<const unsigned char*>(bytes.data());
 }
+
 unsigned char* Raw(std::string& bytes)
 {
     return reinterpret_cast<unsigned char*>(bytes.data());
@@ -31,6 +32,7 @@ std::string Md5(std::string_view bytes)
 {
     return Compute(EVP_md5(), bytes);
 }
+
 std::string Sha256(std::string_view bytes)
 {
     return Compute(EVP_sha256(), bytes);

@@ -42,10 +42,12 @@ void Info(std::string_view message)
 {
     Write(Level::Info, "info: ", message);
 }
+
 void Warning(std::string_view message)
 {
     Write(Level::Warning, "warning: ", message);
 }
+
 void Error(std::string_view message)
 {
     Write(Level::Error, "error: ", message);

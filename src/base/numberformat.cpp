@@ -90,7 +90,7 @@ std::string Draw(const Decimal& number, std::string_view section)
     return text;
 }
 
-// A sign is for the caller where no section of its own says how a negative number looks.
+// The section that shows the number. The first stands in for one that is missing or empty.
 std::size_t SectionFor(const Decimal& number, const std::vector<std::string_view>& sections)
 {
     const std::size_t wanted = number.IsZero() ? 2 : number.IsNegative() ? 1 : 0;
@@ -177,14 +177,17 @@ std::optional<std::string> FormatNumber(std::int64_t value, std::string_view for
 {
     return Formatted(value, format);
 }
+
 std::optional<std::string> FormatNumber(std::uint64_t value, std::string_view format)
 {
     return Formatted(value, format);
 }
+
 std::optional<std::string> FormatNumber(float value, std::string_view format)
 {
     return Formatted(value, format);
 }
+
 std::optional<std::string> FormatNumber(double value, std::string_view format)
 {
     return Formatted(value, format);

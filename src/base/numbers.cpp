@@ -40,14 +40,17 @@ std::optional<std::int32_t> ParseInt32(std::string_view text)
 {
     return Parse<std::int32_t>(text);
 }
+
 std::optional<std::uint32_t> ParseUInt32(std::string_view text)
 {
     return Parse<std::uint32_t>(text);
 }
+
 std::optional<std::int64_t> ParseInt64(std::string_view text)
 {
     return Parse<std::int64_t>(text);
 }
+
 std::optional<std::uint64_t> ParseUInt64(std::string_view text)
 {
     return Parse<std::uint64_t>(text);
@@ -63,6 +66,7 @@ std::string ToText(double value)
 {
     return RealToText(value);
 }
+
 std::string ToText(float value)
 {
     return RealToText(value);
