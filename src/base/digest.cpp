@@ -6,15 +6,9 @@
 
 namespace {
 
-const unsigned char* Raw(std::string_view bytes)
-{
-    return reinterpret_cast<const unsigned char*>(bytes.data());
-}
+const unsigned char* Raw(std::string_view bytes) { return reinterpret_cast<const unsigned char*>(bytes.data()); }
 
-unsigned char* Raw(std::string& bytes)
-{
-    return reinterpret_cast<unsigned char*>(bytes.data());
-}
+unsigned char* Raw(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
 
 std::string Compute(const EVP_MD* kind, std::string_view bytes)
 {
@@ -28,15 +22,9 @@ std::string Compute(const EVP_MD* kind, std::string_view bytes)
 
 namespace Digest {
 
-std::string Md5(std::string_view bytes)
-{
-    return Compute(EVP_md5(), bytes);
-}
+std::string Md5(std::string_view bytes) { return Compute(EVP_md5(), bytes); }
 
-std::string Sha256(std::string_view bytes)
-{
-    return Compute(EVP_sha256(), bytes);
-}
+std::string Sha256(std::string_view bytes) { return Compute(EVP_sha256(), bytes); }
 
 std::string HmacSha256(std::string_view key, std::string_view bytes)
 {

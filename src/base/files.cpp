@@ -15,10 +15,7 @@ namespace {
 
 using Files::Path;
 
-[[noreturn]] void ThrowLastError()
-{
-    throw std::system_error(errno, std::generic_category());
-}
+[[noreturn]] void ThrowLastError() { throw std::system_error(errno, std::generic_category()); }
 
 // A new file beside the target, gone again unless it takes the target's place.
 class TemporaryFile
@@ -105,14 +102,8 @@ std::optional<std::string> Read(const Path& file)
     return bytes;
 }
 
-bool Write(const Path& file, std::string_view bytes)
-{
-    return WriteWhole(file, bytes, 0666);
-}
+bool Write(const Path& file, std::string_view bytes) { return WriteWhole(file, bytes, 0666); }
 
-bool WritePrivate(const Path& file, std::string_view bytes)
-{
-    return WriteWhole(file, bytes, 0600);
-}
+bool WritePrivate(const Path& file, std::string_view bytes) { return WriteWhole(file, bytes, 0600); }
 
 } // namespace Files

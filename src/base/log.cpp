@@ -38,20 +38,11 @@ void Write(Log::Level level, std::string_view mark, std::string_view message)
 
 namespace Log {
 
-void Info(std::string_view message)
-{
-    Write(Level::Info, "info: ", message);
-}
+void Info(std::string_view message) { Write(Level::Info, "info: ", message); }
 
-void Warning(std::string_view message)
-{
-    Write(Level::Warning, "warning: ", message);
-}
+void Warning(std::string_view message) { Write(Level::Warning, "warning: ", message); }
 
-void Error(std::string_view message)
-{
-    Write(Level::Error, "error: ", message);
-}
+void Error(std::string_view message) { Write(Level::Error, "error: ", message); }
 
 Listening::Listening(Listener listener)
 {

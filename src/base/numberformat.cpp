@@ -183,12 +183,6 @@ std::optional<std::string> FormatNumber(std::uint64_t value, std::string_view fo
     return Formatted(value, format);
 }
 
-std::optional<std::string> FormatNumber(float value, std::string_view format)
-{
-    return Formatted(value, format);
-}
+std::optional<std::string> FormatNumber(float value, std::string_view format) { return Formatted(value, format); }
 
-std::optional<std::string> FormatNumber(double value, std::string_view format)
-{
-    return Formatted(value, format);
-}
+std::optional<std::string> FormatNumber(double value, std::string_view format) { return Formatted(value, format); }

@@ -36,25 +36,13 @@ template <class Real> std::string RealToText(Real value)
 
 namespace Numbers {
 
-std::optional<std::int32_t> ParseInt32(std::string_view text)
-{
-    return Parse<std::int32_t>(text);
-}
+std::optional<std::int32_t> ParseInt32(std::string_view text) { return Parse<std::int32_t>(text); }
 
-std::optional<std::uint32_t> ParseUInt32(std::string_view text)
-{
-    return Parse<std::uint32_t>(text);
-}
+std::optional<std::uint32_t> ParseUInt32(std::string_view text) { return Parse<std::uint32_t>(text); }
 
-std::optional<std::int64_t> ParseInt64(std::string_view text)
-{
-    return Parse<std::int64_t>(text);
-}
+std::optional<std::int64_t> ParseInt64(std::string_view text) { return Parse<std::int64_t>(text); }
 
-std::optional<std::uint64_t> ParseUInt64(std::string_view text)
-{
-    return Parse<std::uint64_t>(text);
-}
+std::optional<std::uint64_t> ParseUInt64(std::string_view text) { return Parse<std::uint64_t>(text); }
 
 std::optional<double> ParseReal(std::string_view text)
 {
@@ -62,14 +50,8 @@ std::optional<double> ParseReal(std::string_view text)
     return value && std::isfinite(*value) ? value : std::nullopt;
 }
 
-std::string ToText(double value)
-{
-    return RealToText(value);
-}
+std::string ToText(double value) { return RealToText(value); }
 
-std::string ToText(float value)
-{
-    return RealToText(value);
-}
+std::string ToText(float value) { return RealToText(value); }
 
 } // namespace Numbers

@@ -6,15 +6,9 @@ namespace {
 
 constexpr char32_t REPLACEMENT = 0xFFFD;
 
-bool IsContinuation(char byte)
-{
-    return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
-}
+bool IsContinuation(char byte) { return (static_cast<unsigned char>(byte) & 0xC0) == 0x80; }
 
-bool IsCodePoint(char32_t value)
-{
-    return value < 0xD800 || (value > 0xDFFF && value <= 0x10FFFF);
-}
+bool IsCodePoint(char32_t value) { return value < 0xD800 || (value > 0xDFFF && value <= 0x10FFFF); }
 
 // Takes the first character off the text, or as many bytes as no valid character begins with.
 char32_t TakeCodePoint(std::string_view& text)

@@ -1,0 +1,46 @@
+// Content by name: pictures, fonts, models, templates, sounds. Loaded once, shared, and freed with the last user.
+#pragma once
+
+#include "engine/core/package.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+
+// Base of every kind of asset. A kind T declares where its files stand and how their bytes become one:
+//
+//   static constexpr std::string_view Folder = "pictures", Ending = ".png";
+//   static std::shared_ptr<T> Decode(std::string bytes, const std::string& name); // throws when they are malformed
+class AssetBase
+{
+public:
+    virtual ~AssetBase() = default;
+
+    // "icons/coin": the path below the kind's folder, without ending.
+    const std::string& Name() const { return m_Name; }
+
+private:
+    friend class AssetCache;
+    std::string m_Name;
+};
+
+template <class T> using Asset = std::shared_ptr<const T>;
+
+class AssetCache
+{
+public:
+    using Decoder = std::shared_ptr<AssetBase> (*)(std::string bytes, const std::string& name);
+    static std::shared_ptr<const AssetBase> Load(std::type_index kind, std::string_view folder, std::string_view ending,
+                                                 std::string_view name, Decoder decode);
+};
+
+// None, with a warning in the log, when no mounted package has it or its bytes are malformed.
+template <class T> Asset<T> LoadAsset(std::string_view name)
+{
+    return std::static_pointer_cast<const T>(
+        AssetCache::Load(typeid(T), T::Folder, T::Ending, name,
+                         [](std::string bytes, const std::string& name) -> std::shared_ptr<AssetBase> {
+                             return T::Decode(std::move(bytes), name);
+                         }));
+}

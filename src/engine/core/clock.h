@@ -1,0 +1,46 @@
+// Time, as the program sees it. All of it comes from one clock that tests replace, so that nothing has to wait.
+#pragma once
+
+#include <cstdint>
+
+class Clock
+{
+public:
+    virtual ~Clock() = default;
+    virtual double RealTime() const = 0;        // Seconds since some start, never going back.
+    virtual std::int64_t UtcMillis() const = 0; // Since 1970, by the device's clock.
+};
+
+class SystemClock final : public Clock
+{
+public:
+    double RealTime() const override;
+    std::int64_t UtcMillis() const override;
+};
+
+class ManualClock final : public Clock
+{
+public:
+    double RealTime() const override { return m_Now; }
+    std::int64_t UtcMillis() const override { return m_UtcStart + static_cast<std::int64_t>(m_Now * 1000); }
+    void Advance(double seconds) { m_Now += seconds; }
+
+private:
+    double m_Now = 0;
+    std::int64_t m_UtcStart = 1'767'225'600'000; // The beginning of 2026.
+};
+
+// The times of the running frame.
+namespace Time {
+
+double Now();      // Game time: follows Scale() and is capped a frame, so a resumed program doesn't leap.
+float Delta();     // The game time that the last frame took.
+double Unscaled(); // The same without Scale().
+float UnscaledDelta();
+double Real(); // Since the start of the program, whatever the frames do.
+std::int64_t UtcSeconds();
+std::uint64_t Frame();
+float Scale();
+void Scale(float scale); // 0 stops the game's time.
+
+} // namespace Time

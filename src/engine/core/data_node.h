@@ -1,0 +1,66 @@
+// A tree of texts, lists and maps as it stands in a YAML or JSON text, each node knowing its file and line.
+#pragma once
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class DataNode
+{
+public:
+    enum class Kind
+    {
+        None,
+        Plain,
+        Text,
+        List,
+        Map
+    }; // Plain: a number, true, false or a word without quotes.
+
+    DataNode() = default;
+    static DataNode MakePlain(std::string text);
+    static DataNode MakeText(std::string text);
+    static DataNode MakeList();
+    static DataNode MakeMap();
+
+    // Throw DataError when the text is malformed.
+    static DataNode FromYaml(std::string_view text, std::string file);
+    static DataNode FromJson(std::string_view text, std::string file);
+    std::string ToJson() const;
+
+    Kind GetKind() const { return m_Kind; }
+    bool IsScalar() const { return m_Kind == Kind::Plain || m_Kind == Kind::Text; }
+    const std::string& Scalar() const; // Throws DataError when it is none.
+
+    // The elements of a list, or the values of a map in the order of its text.
+    const std::vector<DataNode>& Items() const { return m_Items; }
+    // The keys of a map, one for each of its items.
+    const std::vector<std::string>& Keys() const { return m_Keys; }
+    const DataNode* Find(std::string_view key) const;
+
+    void Add(DataNode item) { m_Items.push_back(std::move(item)); }
+    void Add(std::string key, DataNode item);
+
+    // "windows/gallery.yaml:12"
+    std::string Place() const;
+
+private:
+    friend struct DataNodeReader;
+
+    Kind m_Kind = Kind::None;
+    int m_Line = 0;
+    std::shared_ptr<const std::string> m_File;
+    std::string m_Scalar;
+    std::vector<std::string> m_Keys;
+    std::vector<DataNode> m_Items;
+};
+
+// What is wrong with content, with its place in front.
+struct DataError : std::runtime_error
+{
+    DataError(const DataNode& where, const std::string& what) : std::runtime_error(where.Place() + ": " + what) {}
+    explicit DataError(const std::string& what) : std::runtime_error(what) {}
+};

@@ -1,0 +1,9 @@
+#include "engine/core/event.h"
+
+#include "engine/core/component.h"
+
+void BoundCall::Run(const Argument& fromEvent) const
+{
+    if (Component* target = Target.Get())
+        Called->Call(target->Type().Address(*target), With.index() == 0 ? fromEvent : With);
+}

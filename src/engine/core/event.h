@@ -1,0 +1,98 @@
+// Callbacks that any number of listeners share: in code with a lambda, in templates by naming a method.
+#pragma once
+
+#include "engine/core/ref.h"
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <string>
+#include <variant>
+#include <vector>
+
+class Component;
+class Method;
+class SceneObject;
+
+// What a template passes to a method that it binds, or a control hands on: the chosen page, the slider's value.
+using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<SceneObject>>;
+
+// A call that content has bound to an event: a method of a component, by name, with or without a fixed argument.
+struct BoundCall
+{
+    Ref<Component> Target;
+    const Method* Called = nullptr;
+    Argument With;
+
+    void Run(const Argument& fromEvent) const;
+};
+
+template <class... Args> class Event
+{
+public:
+    using Listener = std::function<void(Args...)>;
+
+    // A copy takes over what content has bound. Listeners in code know one object and stay with it.
+    Event() = default;
+    Event(const Event& other) : Bound(other.Bound) {}
+    Event& operator=(const Event& other)
+    {
+        Bound = other.Bound;
+        return *this;
+    }
+
+    // The listener is dropped with its owner.
+    void Add(Ref<EngineObject> owner, Listener listener)
+    {
+        m_Listeners.push_back(std::make_shared<Entry>(Entry{owner, std::move(listener)}));
+    }
+    void Remove(Ref<EngineObject> owner)
+    {
+        std::erase_if(m_Listeners, [&](const auto& entry) {
+            const bool removed = entry->Owner == owner;
+            if (removed)
+                entry->Owner = nullptr; // A call that is under way passes it over.
+            return removed;
+        });
+    }
+    void Clear()
+    {
+        for (const auto& entry : m_Listeners)
+            entry->Owner = nullptr;
+        m_Listeners.clear();
+    }
+
+    // Calls every listener in the order of arrival, then what content has bound. A listener may add and remove others
+    // meanwhile: new ones wait for the next call, removed ones aren't called any more.
+    void operator()(Args... args)
+    {
+        std::erase_if(m_Listeners, [](const auto& entry) { return !entry->Owner; });
+        const auto listeners = m_Listeners;
+        const auto bound = Bound;
+        for (const auto& entry : listeners)
+            if (entry->Owner)
+                entry->Call(args...);
+        for (const BoundCall& call : bound)
+            call.Run(FirstAsArgument(args...));
+    }
+
+    std::vector<BoundCall> Bound;
+
+private:
+    struct Entry
+    {
+        Ref<EngineObject> Owner;
+        Listener Call;
+    };
+
+    static Argument FirstAsArgument() { return {}; }
+    template <class First, class... Rest> static Argument FirstAsArgument(const First& first, const Rest&...)
+    {
+        if constexpr (std::is_constructible_v<Argument, const First&>)
+            return Argument(first);
+        else
+            return {};
+    }
+
+    std::vector<std::shared_ptr<Entry>> m_Listeners;
+};

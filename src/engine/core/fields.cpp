@@ -1,0 +1,48 @@
+#include "engine/core/fields.h"
+
+const Field* Description::FindField(std::string_view name) const
+{
+    for (const auto& field : m_Fields)
+        if (field->Name() == name)
+            return field.get();
+    return nullptr;
+}
+
+const Method* Description::FindMethod(std::string_view name) const
+{
+    for (const auto& method : m_Methods)
+        if (method->Name() == name)
+            return method.get();
+    return nullptr;
+}
+
+void Description::Read(void* object, const DataNode& map, const ReadContext* context) const
+{
+    if (map.GetKind() == DataNode::Kind::None)
+        return;
+    if (map.GetKind() != DataNode::Kind::Map)
+        throw DataError(map, "fields with their values were expected");
+    for (std::size_t i = 0; i < map.Keys().size(); ++i) {
+        const Field* field = FindField(map.Keys()[i]);
+        if (!field)
+            throw DataError(map.Items()[i], "there is no field '" + map.Keys()[i] + "' here");
+        field->Read(object, map.Items()[i], context);
+    }
+}
+
+DataNode Description::Write(const void* object) const
+{
+    DataNode map = DataNode::MakeMap();
+    for (const auto& field : m_Fields)
+        map.Add(field->Name(), field->Write(object));
+    return map;
+}
+
+void Description::Add(std::unique_ptr<::Field> field)
+{
+    if (FindField(field->Name()))
+        throw std::logic_error("a class describes the field " + field->Name() + " twice");
+    m_Fields.push_back(std::move(field));
+}
+
+void Description::Add(std::unique_ptr<::Method> method) { m_Methods.push_back(std::move(method)); }

@@ -1,0 +1,109 @@
+#include "engine/core/package.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+#include <algorithm>
+#include <zip.h>
+
+namespace {
+
+class Folder final : public Package
+{
+public:
+    explicit Folder(Files::Path path) : m_Path(std::move(path)) {}
+
+    std::optional<std::string> Read(std::string_view path) const override { return Files::Read(m_Path / path); }
+
+    std::vector<std::string> List() const override
+    {
+        std::vector<std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(m_Path))
+            if (entry.is_regular_file())
+                files.push_back(entry.path().lexically_relative(m_Path).generic_string());
+        std::sort(files.begin(), files.end());
+        return files;
+    }
+
+private:
+    Files::Path m_Path;
+};
+
+class Archive final : public Package
+{
+public:
+    explicit Archive(zip_t* zip) : m_Zip(zip) {}
+    ~Archive() override { zip_discard(m_Zip); }
+
+    std::optional<std::string> Read(std::string_view path) const override
+    {
+        const std::string name(path);
+        zip_stat_t stat;
+        if (zip_stat(m_Zip, name.c_str(), 0, &stat) != 0 || !(stat.valid & ZIP_STAT_SIZE))
+            return std::nullopt;
+        zip_file_t* file = zip_fopen(m_Zip, name.c_str(), 0);
+        if (!file)
+            return std::nullopt;
+        // Read in pieces: the size that an archive claims is no reason to reserve it.
+        std::string bytes;
+        char piece[1 << 16];
+        zip_int64_t count;
+        while ((count = zip_fread(file, piece, sizeof piece)) > 0)
+            bytes.append(piece, static_cast<std::size_t>(count));
+        const bool whole = count == 0 && zip_fclose(file) == 0 && bytes.size() == stat.size;
+        return whole ? std::optional(std::move(bytes)) : std::nullopt;
+    }
+
+    std::vector<std::string> List() const override
+    {
+        std::vector<std::string> files;
+        for (zip_int64_t i = 0; i < zip_get_num_entries(m_Zip, 0); ++i)
+            if (const char* name = zip_get_name(m_Zip, static_cast<zip_uint64_t>(i), 0))
+                files.emplace_back(name);
+        std::sort(files.begin(), files.end());
+        return files;
+    }
+
+private:
+    zip_t* m_Zip;
+};
+
+std::vector<std::shared_ptr<Package>>& Mounted()
+{
+    static std::vector<std::shared_ptr<Package>> packages;
+    return packages;
+}
+
+} // namespace
+
+std::shared_ptr<Package> Package::Open(const Files::Path& fileOrFolder)
+{
+    std::error_code error;
+    if (std::filesystem::is_directory(fileOrFolder, error))
+        return std::make_shared<Folder>(fileOrFolder);
+    int code = 0;
+    if (zip_t* zip = zip_open(fileOrFolder.c_str(), ZIP_RDONLY, &code))
+        return std::make_shared<Archive>(zip);
+    Log::Warning(Format("The package {0} can't be opened (code {1})", fileOrFolder.filename().string(), code));
+    return nullptr;
+}
+
+namespace Content {
+
+void Mount(std::shared_ptr<Package> package)
+{
+    if (package)
+        Mounted().push_back(std::move(package));
+}
+
+void Unmount(const std::shared_ptr<Package>& package) { std::erase(Mounted(), package); }
+
+std::optional<std::string> Read(std::string_view path)
+{
+    for (auto package = Mounted().rbegin(); package != Mounted().rend(); ++package)
+        if (auto bytes = (*package)->Read(path))
+            return bytes;
+    return std::nullopt;
+}
+
+} // namespace Content

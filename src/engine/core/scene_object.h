@@ -1,0 +1,156 @@
+// The tree of objects that makes up everything on the screen. An object owns its components and its children; their
+// order is the order of drawing and of hits.
+#pragma once
+
+#include "engine/core/component.h"
+
+class Template;
+
+class SceneObject final : public EngineObject
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Property("active", &SceneObject::Active, &SceneObject::Active);
+        type.Property("layer", &SceneObject::Layer, &SceneObject::Layer);
+        type.Property("position", &SceneObject::Position, &SceneObject::Position);
+        type.Property("rotation", &SceneObject::Euler, &SceneObject::Euler);
+        type.Property("scale", &SceneObject::Scale, &SceneObject::Scale);
+    }
+
+    ~SceneObject() override;
+
+    const std::string& Name() const { return m_Name; }
+    void Name(std::string name) { m_Name = std::move(name); }
+
+    // The object's own switch. Switching on runs what is due of the life cycle before it returns.
+    bool Active() const { return m_Active; }
+    void Active(bool active);
+    bool ActiveInTree() const { return m_ActiveInTree; }
+
+    // 0 to 31: cameras and rays choose by it.
+    int Layer() const { return m_Layer; }
+    void Layer(int layer) { m_Layer = layer; }
+
+    // Place in the tree
+    // ------------------------------------------------------------------------------------------------
+
+    SceneObject* Parent() const; // None at the top.
+    void Parent(SceneObject* parent, bool keepWorldPlace = false);
+    std::size_t ChildCount() const { return m_Children.size(); }
+    SceneObject& Child(std::size_t index) const { return *m_Children[index]; }
+    std::size_t SiblingIndex() const;
+    void SiblingIndex(std::size_t index);             // Beyond the last is last.
+    bool IsWithin(const SceneObject& ancestor) const; // True for the object itself.
+
+    // By path ("Panel/Title"), inactive ones included; none when there is no such object.
+    SceneObject* Find(std::string_view path) const;
+
+    // Place in space, relative to the parent
+    // -----------------------------------------------------------------------------
+
+    Vec3 Position() const { return m_Position; }
+    void Position(Vec3 position);
+    const Quat& Rotation() const { return m_Rotation; }
+    void Rotation(const Quat& rotation);
+    Vec3 Euler() const { return m_Euler; }
+    void Euler(Vec3 degrees);
+    Vec3 Scale() const { return m_Scale; }
+    void Scale(Vec3 scale);
+
+    const Mat4& ToWorld() const;
+    Vec3 WorldPosition() const { return ToWorld()[3]; }
+    void WorldPosition(Vec3 position);
+    Quat WorldRotation() const;
+
+    // Components
+    // -------------------------------------------------------------------------------------------------------
+
+    template <class T> T& Add() { return static_cast<T&>(Add(ComponentType::Of<T>())); }
+    Component& Add(const ComponentType& type);
+    const std::vector<std::unique_ptr<Component>>& Components() const { return m_Components; }
+
+    // The first component that is a T: a component class, or an interface that components implement.
+    template <class T> T* Get() const
+    {
+        for (const auto& component : m_Components)
+            if (T* found = dynamic_cast<T*>(component.get()))
+                return found;
+        return nullptr;
+    }
+    template <class T> T* GetInParents() const // The object itself counts.
+    {
+        for (const SceneObject* object = this; object; object = object->m_Parent)
+            if (T* found = object->Get<T>())
+                return found;
+        return nullptr;
+    }
+    template <class T> std::vector<T*> GetInChildren(bool inactiveToo = false) const // The object itself counts.
+    {
+        std::vector<T*> found;
+        Collect(found, inactiveToo);
+        return found;
+    }
+
+private:
+    friend class Component;
+    friend class World;
+    friend class TemplateBuilder;
+    friend SceneObject& Instantiate(const SceneObject& original, SceneObject* parent);
+    friend void Destroy(SceneObject* object);
+    friend void Destroy(Component* component);
+
+    explicit SceneObject(std::string name) : m_Name(std::move(name)) {}
+
+    static std::unique_ptr<SceneObject> Clone(const SceneObject& original);
+    static void CloneTree(const SceneObject& original, SceneObject& copy, CopyScope& scope);
+    static void CopyFields(const SceneObject& original, SceneObject& copy);
+    void Attach(std::unique_ptr<SceneObject> child, std::size_t index);
+    std::unique_ptr<SceneObject> Detach();
+    void RefreshActive();
+    void PlaceChanged();
+
+    template <class T> void Collect(std::vector<T*>& found, bool inactiveToo) const
+    {
+        for (const auto& component : m_Components)
+            if (T* match = dynamic_cast<T*>(component.get()))
+                found.push_back(match);
+        for (const auto& child : m_Children)
+            if (inactiveToo || child->m_Active)
+                child->Collect(found, inactiveToo);
+    }
+
+    std::string m_Name;
+    SceneObject* m_Parent = nullptr; // Owns this object. The world's hidden root has none, nor has a template.
+    World* m_World = nullptr;
+    std::vector<std::unique_ptr<SceneObject>> m_Children;
+    std::vector<std::unique_ptr<Component>> m_Components;
+    bool m_Active = true;
+    bool m_ActiveInTree = false;
+    bool m_Destroyed = false; // Goes at the end of the frame.
+    int m_Layer = 0;
+
+    Vec3 m_Position{0, 0, 0};
+    Quat m_Rotation{1, 0, 0, 0};
+    Vec3 m_Euler{0, 0, 0};
+    Vec3 m_Scale{1, 1, 1};
+    mutable Mat4 m_ToWorld{1};
+    mutable bool m_PlaceDirty = true;
+};
+
+// Builds the whole tree under the parent (none: at the top of the world), joins its references, and runs the creation
+// hooks of what is active, parents first, before it returns.
+SceneObject& Instantiate(const Template& original, SceneObject* parent = nullptr);
+SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
+
+// The object and all below it stay usable until the end of the frame.
+void Destroy(SceneObject* object);
+void Destroy(Component* component);
+
+// These skip an unset reference, so that code needs no tests around optional parts.
+void SetActive(const Ref<SceneObject>& object, bool active);
+template <class T> void SetActive(const Ref<T>& component, bool active)
+{
+    if (T* target = component.Get())
+        target->Object().Active(active);
+}

@@ -1,0 +1,249 @@
+#include "engine/core/templates.h"
+
+#include "base/strings.h"
+
+#include <cctype>
+
+namespace {
+
+bool NamesComponent(std::string_view key) { return !key.empty() && std::isupper(static_cast<unsigned char>(key[0])); }
+
+const ComponentType& FindType(const std::string& name, const DataNode& where)
+{
+    const ComponentType* type = ComponentType::Find(name);
+    if (!type)
+        throw DataError(where, "there is no component '" + name + "'");
+    return *type;
+}
+
+Component* FindComponent(const SceneObject& object, const ComponentType& type)
+{
+    for (const auto& component : object.Components())
+        if (&component->Type() == &type)
+            return component.get();
+    return nullptr;
+}
+
+// Whether the object's path inside the root ends with these names, the last of them first.
+bool PathEndsWith(const SceneObject* object, const SceneObject& root, const std::vector<std::string_view>& names)
+{
+    for (auto name = names.rbegin(); name != names.rend(); ++name) {
+        if (!object || object->Name() != *name)
+            return false;
+        object = object == &root ? nullptr : object->Parent();
+    }
+    return true;
+}
+
+void FindAll(SceneObject& object, const SceneObject& root, const std::vector<std::string_view>& names,
+             std::vector<SceneObject*>& found)
+{
+    if (PathEndsWith(&object, root, names))
+        found.push_back(&object);
+    for (std::size_t i = 0; i < object.ChildCount(); ++i)
+        FindAll(object.Child(i), root, names, found);
+}
+
+} // namespace
+
+// Builds the objects first and sets their fields afterwards, when every reference has its target.
+class TemplateBuilder final : public ReadContext
+{
+public:
+    std::unique_ptr<SceneObject> Build(const DataNode& node)
+    {
+        m_Theme = Theme::Current();
+        std::unique_ptr<SceneObject> root = MakeObject(node);
+        m_Root = root.get();
+        for (const auto& [object, content] : m_Objects)
+            SetFields(*object, *content);
+        return root;
+    }
+
+    SceneObject& FindObject(const DataNode& path) const override { return FindObject(path.Scalar(), path); }
+
+    BoundCall FindCall(const DataNode& node) const override
+    {
+        const DataNode* call = node.IsScalar() ? &node : node.Find("Call");
+        if (!call)
+            throw DataError(node, "a call was expected, as in Window.Close or { Call: Window.Show, With: 2 }");
+        const std::string& text = call->Scalar();
+        const std::size_t dot = text.rfind('.');
+        if (dot == std::string::npos)
+            throw DataError(*call, "'" + text + "' names no method of an object");
+        const SceneObject& object = FindObject(text.substr(0, dot), *call);
+        for (const auto& component : object.Components()) {
+            const Method* method = component->Type().Fields().FindMethod(text.substr(dot + 1));
+            if (!method)
+                continue;
+            BoundCall bound{component.get(), method, {}};
+            if (const DataNode* with = node.Find("With")) {
+                if (!method->TakesArgument())
+                    throw DataError(*with, "'" + text + "' takes no argument");
+                bound.With = method->ReadArgument(*with, this);
+            }
+            return bound;
+        }
+        throw DataError(*call, "no component of '" + object.Name() + "' has a method '" + text.substr(dot + 1) + "'");
+    }
+
+    std::optional<Color> FindColor(std::string_view name) const override { return m_Theme->FindColor(name); }
+
+private:
+    std::unique_ptr<SceneObject> MakeObject(const DataNode& node)
+    {
+        if (node.GetKind() != DataNode::Kind::Map)
+            throw DataError(node, "an object was expected");
+        std::unique_ptr<SceneObject> object;
+        if (const DataNode* nested = node.Find("template")) {
+            const Asset<Template> original = LoadAsset<Template>(nested->Scalar());
+            if (!original)
+                throw DataError(*nested, "the template '" + nested->Scalar() + "' isn't there or is faulty");
+            object = SceneObject::Clone(original->Root());
+        } else {
+            object.reset(new SceneObject("Object"));
+        }
+        if (const DataNode* name = node.Find("name"))
+            object->Name(name->Scalar());
+        AddContent(*object, node);
+        return object;
+    }
+
+    // What stands under an object: in its own place, or among the overrides of a nested template.
+    void AddContent(SceneObject& object, const DataNode& node)
+    {
+        for (const DataNode* style : Styles(node))
+            AddComponents(object, *style);
+        AddComponents(object, node);
+        if (const DataNode* overrides = node.Find("with"))
+            for (std::size_t i = 0; i < overrides->Keys().size(); ++i) {
+                SceneObject* inner = object.Find(overrides->Keys()[i]);
+                if (!inner)
+                    throw DataError(overrides->Items()[i], "there is no '" + overrides->Keys()[i] + "' in it");
+                AddContent(*inner, overrides->Items()[i]);
+            }
+        if (const DataNode* children = node.Find("children"))
+            for (const DataNode& child : children->Items())
+                object.Attach(MakeObject(child), object.ChildCount());
+        m_Objects.emplace_back(&object, &node);
+    }
+
+    static void AddComponents(SceneObject& object, const DataNode& node)
+    {
+        for (std::size_t i = 0; i < node.Keys().size(); ++i)
+            if (NamesComponent(node.Keys()[i])) {
+                const ComponentType& type = FindType(node.Keys()[i], node.Items()[i]);
+                if (!FindComponent(object, type))
+                    object.Add(type);
+            }
+    }
+
+    void SetFields(SceneObject& object, const DataNode& node) const
+    {
+        for (const DataNode* style : Styles(node))
+            SetComponents(object, *style);
+        SetComponents(object, node);
+        for (std::size_t i = 0; i < node.Keys().size(); ++i) {
+            const std::string& key = node.Keys()[i];
+            if (NamesComponent(key) || key == "name" || key == "style" || key == "template" || key == "with" ||
+                key == "children")
+                continue;
+            const Field* field = DescriptionFor<SceneObject>().FindField(key);
+            if (!field)
+                throw DataError(node.Items()[i], "an object has no '" + key + "'");
+            field->Read(&object, node.Items()[i], this);
+        }
+    }
+
+    void SetComponents(SceneObject& object, const DataNode& node) const
+    {
+        for (std::size_t i = 0; i < node.Keys().size(); ++i)
+            if (NamesComponent(node.Keys()[i])) {
+                const ComponentType& type = FindType(node.Keys()[i], node.Items()[i]);
+                type.Fields().Read(type.Address(*FindComponent(object, type)), node.Items()[i], this);
+            }
+    }
+
+    std::vector<const DataNode*> Styles(const DataNode& node) const
+    {
+        std::vector<const DataNode*> styles;
+        const DataNode* names = node.Find("style");
+        if (!names)
+            return styles;
+        const auto add = [&](const DataNode& name) {
+            styles.push_back(m_Theme->FindStyle(name.Scalar()));
+            if (!styles.back())
+                throw DataError(name, "the theme has no style '" + name.Scalar() + "'");
+        };
+        if (names->IsScalar())
+            add(*names);
+        for (const DataNode& name : names->Items())
+            add(name);
+        return styles;
+    }
+
+    SceneObject& FindObject(std::string_view path, const DataNode& where) const
+    {
+        std::vector<SceneObject*> found;
+        FindAll(*m_Root, *m_Root, Strings::Split(path, '/'), found);
+        if (found.size() == 1)
+            return *found[0];
+        if (SceneObject* exact = m_Root->Find(path))
+            return *exact;
+        throw DataError(where, found.empty() ? "there is no object '" + std::string(path) + "'"
+                                             : "several objects are called '" + std::string(path) + "'");
+    }
+
+    SceneObject* m_Root = nullptr;
+    Asset<Theme> m_Theme;
+    std::vector<std::pair<SceneObject*, const DataNode*>> m_Objects; // In the order in which their fields are set.
+};
+
+std::shared_ptr<Template> Template::Decode(std::string yaml, const std::string& name)
+{
+    static std::vector<std::string> loading; // Templates nest; one that holds itself has no end.
+    if (std::find(loading.begin(), loading.end(), name) != loading.end())
+        throw DataError("the template '" + name + "' holds itself");
+    struct Listed
+    {
+        explicit Listed(const std::string& name) { loading.push_back(name); }
+        ~Listed() { loading.pop_back(); }
+    } const listed(name);
+    const DataNode content = DataNode::FromYaml(yaml, std::string(Folder) + "/" + name + std::string(Ending));
+    return std::make_shared<Template>(TemplateBuilder().Build(content));
+}
+
+std::shared_ptr<Theme> Theme::Decode(std::string yaml, const std::string& name)
+{
+    const DataNode content = DataNode::FromYaml(yaml, name + std::string(Ending));
+    const auto theme = std::make_shared<Theme>();
+    for (std::size_t i = 0; i < content.Keys().size(); ++i) {
+        if (content.Keys()[i] == "colors")
+            theme->m_Colors = content.Items()[i];
+        else if (content.Keys()[i] == "styles")
+            theme->m_Styles = content.Items()[i];
+        else
+            throw DataError(content.Items()[i], "a theme has no '" + content.Keys()[i] + "'");
+    }
+    return theme;
+}
+
+Asset<Theme> Theme::Current()
+{
+    if (!Content::Read("theme.yaml"))
+        return std::make_shared<Theme>();
+    Asset<Theme> theme = LoadAsset<Theme>("theme");
+    return theme ? theme : std::make_shared<Theme>();
+}
+
+std::optional<Color> Theme::FindColor(std::string_view name) const
+{
+    const DataNode* node = m_Colors.Find(name);
+    if (!node)
+        return std::nullopt;
+    Color color;
+    ReadValue(color, *node);
+    return color;
+}
+
+const DataNode* Theme::FindStyle(std::string_view name) const { return m_Styles.Find(name); }

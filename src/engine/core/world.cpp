@@ -1,0 +1,272 @@
+#include "engine/core/world.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+namespace {
+
+World* s_Current = nullptr;
+
+constexpr float LongestFrame = 1.0f / 3;
+
+// Runs a callback of game code. What it throws ends that callback and nothing else.
+template <class Callback> void Guard(const Component& component, Callback callback)
+{
+    try {
+        callback();
+    } catch (const std::exception& error) {
+        Log::Error(Format("{0} on '{1}': {2}", component.Type().Name(), component.Object().Name(), error.what()));
+    }
+}
+
+} // namespace
+
+World& World::Current()
+{
+    if (!s_Current)
+        throw std::logic_error("there is no world");
+    return *s_Current;
+}
+
+std::vector<std::pair<Phase, World::SystemMaker>>& World::SystemMakers()
+{
+    static std::vector<std::pair<Phase, SystemMaker>> makers;
+    return makers;
+}
+
+World::World(const Clock& clock) : m_Clock(clock), m_Root(new SceneObject("World"))
+{
+    s_Current = this;
+    m_Times.Start = m_Times.Real = clock.RealTime();
+    m_Root->m_World = this;
+    m_Root->m_ActiveInTree = true;
+    for (const auto& [phase, make] : SystemMakers())
+        m_Systems.emplace_back(phase, make());
+}
+
+World::~World()
+{
+    s_Current = this;
+    for (const auto& child : m_Root->m_Children)
+        Destroy(child.get());
+    DestroyNow();
+    m_Tasks = {};
+    m_Systems.clear();
+    m_Root.reset();
+    s_Current = nullptr;
+}
+
+void World::Frame()
+{
+    s_Current = this;
+    const double now = m_Clock.RealTime();
+    m_Times.UnscaledDelta = std::min(static_cast<float>(now - m_Times.Real), LongestFrame);
+    m_Times.Delta = m_Times.UnscaledDelta * m_Times.Scale;
+    m_Times.Real = now;
+    m_Times.Unscaled += m_Times.UnscaledDelta;
+    m_Times.Game += m_Times.Delta;
+    ++m_Times.Frame;
+
+    for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
+        switch (static_cast<Phase>(phase)) {
+        case Phase::Update:
+            while (!m_FirstFrames.Empty()) // Also of what a first frame brings in: updates come after.
+                m_FirstFrames.Run([this](Component& component) {
+                    m_FirstFrames.Remove(component);
+                    component.m_HadFirstFrame = true;
+                    component.OnFirstFrame();
+                });
+            m_Updates.Run([](Component& component) { component.OnUpdate(); });
+            break;
+        case Phase::Tasks:
+            m_Tasks.StepFrame();
+            break;
+        case Phase::LateUpdate:
+            m_LateUpdates.Run([](Component& component) { component.OnLateUpdate(); });
+            break;
+        case Phase::EndOfFrame:
+            m_Tasks.StepEndOfFrame();
+            break;
+        case Phase::Destruction:
+            DestroyNow();
+            break;
+        default:
+            break;
+        }
+        for (const auto& [runsIn, system] : m_Systems) {
+            if (runsIn != static_cast<Phase>(phase))
+                continue;
+            try {
+                system->Frame();
+            } catch (const std::exception& error) {
+                Log::Error(Format("A system of the frame failed: {0}", error.what()));
+            }
+        }
+    }
+}
+
+SceneObject& World::Create(std::string name, SceneObject* parent)
+{
+    return Enter(std::unique_ptr<SceneObject>(new SceneObject(std::move(name))), parent);
+}
+
+SceneObject& World::Enter(std::unique_ptr<SceneObject> object, SceneObject* parent)
+{
+    SceneObject& entered = *object;
+    SceneObject& target = parent ? *parent : *m_Root;
+    target.Attach(std::move(object), target.ChildCount());
+    Adopt(entered);
+    entered.RefreshActive();
+    return entered;
+}
+
+void World::Adopt(SceneObject& object)
+{
+    object.m_World = this;
+    for (const auto& child : object.m_Children)
+        Adopt(*child);
+}
+
+// Life cycle
+// -----------------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// The components below and on an object, parents first. Inactive branches are left out.
+void ListActive(SceneObject& object, std::vector<Ref<Component>>& list)
+{
+    for (const auto& component : object.Components())
+        list.push_back(component.get());
+    for (std::size_t i = 0; i < object.ChildCount(); ++i)
+        if (object.Child(i).Active())
+            ListActive(object.Child(i), list);
+}
+
+} // namespace
+
+void World::MarkActive(SceneObject& object, bool active)
+{
+    object.m_ActiveInTree = active;
+    for (const auto& child : object.m_Children)
+        if (child->m_Active)
+            MarkActive(*child, active);
+}
+
+// Any hook may switch, add, move or destroy objects: each step looks at what holds by then.
+void World::Activate(SceneObject& object)
+{
+    MarkActive(object, true);
+    std::vector<Ref<Component>> components;
+    ListActive(object, components);
+
+    for (const Ref<Component>& entry : components) {
+        Component* component = entry.Get();
+        if (!component || component->m_Created || !component->m_Object->m_ActiveInTree)
+            continue;
+        component->m_Created = true;
+        Guard(*component, [&] { component->OnCreate(); });
+    }
+    for (const Ref<Component>& entry : components) {
+        Component* component = entry.Get();
+        if (!component || component->m_Running || !component->m_Enabled || !component->m_Object->m_ActiveInTree)
+            continue;
+        component->m_Running = true;
+        if (!component->m_HadFirstFrame)
+            m_FirstFrames.Add(*component);
+        if (component->m_Type->Updates())
+            m_Updates.Add(*component);
+        if (component->m_Type->UpdatesLate())
+            m_LateUpdates.Add(*component);
+        Guard(*component, [&] { component->OnEnable(); });
+    }
+}
+
+void World::Deactivate(SceneObject& object)
+{
+    std::vector<Ref<Component>> components;
+    ListActive(object, components);
+    MarkActive(object, false);
+    for (const Ref<Component>& component : components)
+        if (component && !component->m_Object->m_ActiveInTree) {
+            component->StopTasks();
+            if (component->m_Running)
+                Stop(*component);
+        }
+}
+
+void World::Stop(Component& component)
+{
+    component.m_Running = false;
+    m_FirstFrames.Remove(component);
+    m_Updates.Remove(component);
+    m_LateUpdates.Remove(component);
+    Guard(component, [&] { component.OnDisable(); });
+}
+
+void World::DestroyNow()
+{
+    // Hooks may doom more objects, which go in the same frame.
+    for (std::size_t i = 0; i < m_DoomedComponents.size(); ++i) {
+        Component* component = m_DoomedComponents[i].Get();
+        if (!component)
+            continue;
+        component->StopTasks();
+        if (component->m_Running)
+            Stop(*component);
+        if (component->m_Created)
+            Guard(*component, [&] { component->OnDestroy(); });
+        std::erase_if(component->m_Object->m_Components, [&](const auto& owned) { return owned.get() == component; });
+    }
+    m_DoomedComponents.clear();
+
+    for (std::size_t i = 0; i < m_DoomedObjects.size(); ++i) {
+        SceneObject* object = m_DoomedObjects[i].Get();
+        if (!object)
+            continue;
+        object->Active(false);
+        for (Component* component : object->GetInChildren<Component>(true))
+            if (component->m_Created)
+                Guard(*component, [&] { component->OnDestroy(); });
+        object->Detach();
+    }
+    m_DoomedObjects.clear();
+}
+
+// Calls of a phase
+// -------------------------------------------------------------------------------------------------------------
+
+void World::Calls::Add(Component& component)
+{
+    const Entry entry{component.m_Order, &component};
+    if (m_Running) {
+        m_Added.push_back(entry);
+        return;
+    }
+    const auto before = [](const Entry& a, const Entry& b) { return a.Order < b.Order; };
+    m_Entries.insert(std::upper_bound(m_Entries.begin(), m_Entries.end(), entry, before), entry);
+}
+
+void World::Calls::Remove(const Component& component)
+{
+    std::erase_if(m_Added, [&](const Entry& entry) { return entry.Called == &component; });
+    const auto before = [](const Entry& entry, std::uint64_t order) { return entry.Order < order; };
+    const auto place = std::lower_bound(m_Entries.begin(), m_Entries.end(), component.m_Order, before);
+    if (place == m_Entries.end() || place->Called != &component)
+        return;
+    if (m_Running)
+        place->Called = nullptr;
+    else
+        m_Entries.erase(place);
+}
+
+template <class Hook> void World::Calls::Run(Hook hook)
+{
+    m_Running = true;
+    for (std::size_t i = 0; i < m_Entries.size(); ++i)
+        if (Component* component = m_Entries[i].Called)
+            Guard(*component, [&] { hook(*component); });
+    m_Running = false;
+    std::erase_if(m_Entries, [](const Entry& entry) { return !entry.Called; });
+    for (const Entry& entry : std::exchange(m_Added, {}))
+        Add(*entry.Called);
+}

@@ -1,0 +1,127 @@
+// A tree of scene objects with its time, its tasks and the frame loop that moves them. A program has one; a test makes
+// as many as it likes, one after the other or side by side.
+#pragma once
+
+#include "engine/core/clock.h"
+#include "engine/core/scene_object.h"
+#include "engine/core/tasks.h"
+
+// The steps of a frame, in their order. Input brings events in; Contacts reports what touches; then components update,
+// tasks and timers go on, animations and tweens move, components update late, the UI lays itself out, and the picture
+// is drawn. Waits for the end of the frame and destruction come last.
+enum class Phase
+{
+    Input,
+    Contacts,
+    Update,
+    Tasks,
+    Animation,
+    LateUpdate,
+    Layout,
+    Render,
+    EndOfFrame,
+    Destruction,
+    Count
+};
+
+// Work of a higher layer that every world does once a frame: `static constexpr Phase RunsIn = Phase::Animation;`, and
+// in the .cpp file `static const RegisterSystem<Tweens> registered;`.
+class System
+{
+public:
+    virtual ~System() = default;
+    virtual void Frame() = 0;
+};
+
+class World
+{
+public:
+    explicit World(const Clock& clock);
+    ~World();
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+
+    // The world whose code is running: the one made or stepped last.
+    static World& Current();
+
+    void Frame();
+
+    SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+    SceneObject& Root() { return *m_Root; } // The parent of all that stands at the top.
+    TaskRunner& Tasks() { return m_Tasks; }
+
+    template <class T> T& Get()
+    {
+        for (const auto& [phase, system] : m_Systems)
+            if (T* found = dynamic_cast<T*>(system.get()))
+                return *found;
+        throw std::logic_error("the world has no such system");
+    }
+
+    struct Times
+    {
+        double Start = 0, Real = 0, Game = 0, Unscaled = 0;
+        float Delta = 0, UnscaledDelta = 0, Scale = 1;
+        std::uint64_t Frame = 0;
+    };
+    Times& Time() { return m_Times; }
+    const Clock& GetClock() const { return m_Clock; }
+
+private:
+    friend class Component;
+    friend class SceneObject;
+    friend SceneObject& Instantiate(const SceneObject& original, SceneObject* parent);
+    friend void Destroy(SceneObject* object);
+    friend void Destroy(Component* component);
+    template <class T> friend class RegisterSystem;
+
+    using SystemMaker = std::unique_ptr<System> (*)();
+    static std::vector<std::pair<Phase, SystemMaker>>& SystemMakers();
+
+    // Components that a phase calls, in the order of their creation. They may come and go while it runs.
+    class Calls
+    {
+    public:
+        void Add(Component& component);
+        void Remove(const Component& component);
+        template <class Hook> void Run(Hook hook);
+        bool Empty() const { return m_Entries.empty(); }
+
+    private:
+        struct Entry
+        {
+            std::uint64_t Order;
+            Component* Called; // None when it was removed while the phase runs.
+        };
+        std::vector<Entry> m_Entries;
+        std::vector<Entry> m_Added;
+        bool m_Running = false;
+    };
+
+    SceneObject& Enter(std::unique_ptr<SceneObject> object, SceneObject* parent);
+    void Adopt(SceneObject& object);
+    void MarkActive(SceneObject& object, bool active);
+    void Activate(SceneObject& object); // Runs what is due of the life cycle in a tree that became active.
+    void Deactivate(SceneObject& object);
+    void Stop(Component& component);
+    void DestroyNow();
+
+    const Clock& m_Clock;
+    Times m_Times;
+    TaskRunner m_Tasks;
+    Calls m_FirstFrames, m_Updates, m_LateUpdates;
+    std::vector<Ref<SceneObject>> m_DoomedObjects;
+    std::vector<Ref<Component>> m_DoomedComponents;
+    std::vector<std::pair<Phase, std::unique_ptr<System>>> m_Systems;
+    std::unique_ptr<SceneObject> m_Root;
+};
+
+template <class T> class RegisterSystem
+{
+public:
+    RegisterSystem()
+    {
+        World::SystemMakers().emplace_back(T::RunsIn,
+                                           []() -> std::unique_ptr<System> { return std::make_unique<T>(); });
+    }
+};

@@ -1,0 +1,171 @@
+#include "engine/core/world.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class TasksTest : public testing::Test
+{
+protected:
+    void Frame(double seconds = 0.01)
+    {
+        m_Clock.Advance(seconds);
+        m_World.Frame();
+    }
+    std::shared_ptr<RoutineTask> Start(Routine routine) { return m_World.Tasks().Start(std::move(routine), nullptr); }
+
+    ManualClock m_Clock;
+    World m_World{m_Clock};
+    std::string m_Told; // What the routines below did, a letter each.
+};
+
+Routine Say(std::string& told, char letter)
+{
+    told += letter;
+    co_return;
+}
+
+Routine SayAfterFrame(std::string& told, char letter)
+{
+    co_await NextFrame();
+    told += letter;
+}
+
+RoutineOf<int> Answer()
+{
+    co_await NextFrame();
+    co_return 42;
+}
+
+Routine Fail(std::string& told)
+{
+    told += 'f';
+    throw std::runtime_error("no luck");
+    co_return;
+}
+
+} // namespace
+
+TEST_F(TasksTest, NestingCostsNoFrame)
+{
+    const auto outer = [](std::string& told) -> Routine {
+        co_await Say(told, 'a');
+        co_await SayAfterFrame(told, 'b');
+        co_await Say(told, 'c');
+        told += std::to_string(co_await Answer());
+    };
+    const auto task = Start(outer(m_Told));
+    EXPECT_EQ(m_Told, "a");
+    Frame();
+    EXPECT_EQ(m_Told, "abc");
+    Frame();
+    EXPECT_EQ(m_Told, "abc42");
+    EXPECT_FALSE(task->Running());
+}
+
+TEST_F(TasksTest, AMillionFinishedRoutinesNeedNoStack)
+{
+    const auto many = [](std::string& told) -> Routine {
+        for (int i = 0; i < 1'000'000; ++i) {
+            co_await Say(told, 'x');
+            told.clear();
+        }
+        told = "done";
+    };
+    Start(many(m_Told));
+    EXPECT_EQ(m_Told, "done");
+}
+
+TEST_F(TasksTest, WaitsFollowTheirClock)
+{
+    const auto wait = [](std::string& told, Wait what, char letter) -> Routine {
+        co_await what;
+        told += letter;
+    };
+    Time::Scale(0);
+    Start(wait(m_Told, Seconds(0.015), 'g'));
+    Start(wait(m_Told, RealSeconds(0.015), 'r'));
+    Start(wait(m_Told, EndOfFrame(), 'e'));
+    Frame();
+    EXPECT_EQ(m_Told, "e");
+    Frame();
+    EXPECT_EQ(m_Told, "er");
+    Time::Scale(1);
+    Frame();
+    EXPECT_EQ(m_Told, "er");
+    Frame();
+    EXPECT_EQ(m_Told, "erg");
+}
+
+TEST_F(TasksTest, EndTaskEndsAllLevelsAndKeepsItsResult)
+{
+    const auto inner = [](std::string& told) -> Routine {
+        co_await NextFrame();
+        co_await EndTask(7);
+        told += '!';
+    };
+    const auto outer = [](std::string& told, Routine inner) -> Routine {
+        co_await std::move(inner);
+        told += '!';
+    };
+    const auto task = Start(outer(m_Told, inner(m_Told)));
+    Frame();
+    EXPECT_FALSE(task->Running());
+    EXPECT_EQ(std::any_cast<int>(task->Result()), 7);
+    EXPECT_EQ(m_Told, "");
+}
+
+TEST_F(TasksTest, AnErrorReachesTheOuterRoutineOrEndsTheTask)
+{
+    const auto careful = [](std::string& told) -> Routine {
+        try {
+            co_await Fail(told);
+        } catch (const std::runtime_error&) {
+            told += 'c';
+        }
+    };
+    Start(careful(m_Told));
+    EXPECT_EQ(m_Told, "fc");
+
+    const auto careless = [](std::string& told) -> Routine {
+        co_await Fail(told);
+        told += '!';
+    };
+    EXPECT_FALSE(Start(careless(m_Told))->Running());
+    EXPECT_EQ(m_Told, "fcf");
+}
+
+TEST_F(TasksTest, ATaskMayStopItself)
+{
+    std::shared_ptr<RoutineTask> task;
+    const auto routine = [](std::string& told, std::shared_ptr<RoutineTask>& self) -> Routine {
+        const std::string local = "still here";
+        co_await NextFrame();
+        self->Stop();
+        told = local;
+        co_await NextFrame();
+        told = "never";
+    };
+    task = Start(routine(m_Told, task));
+    Frame();
+    Frame();
+    EXPECT_EQ(m_Told, "still here");
+    EXPECT_FALSE(task->Running());
+}
+
+TEST_F(TasksTest, APausedTaskWaitsItsWaitAgain)
+{
+    const auto routine = [](std::string& told) -> Routine {
+        co_await Seconds(0.015);
+        told += 'x';
+    };
+    const auto task = Start(routine(m_Told));
+    Frame();
+    task->Pause(true);
+    Frame(0.1);
+    task->Pause(false);
+    Frame();
+    EXPECT_EQ(m_Told, "");
+    Frame();
+    EXPECT_EQ(m_Told, "x");
+}

@@ -1,0 +1,142 @@
+#include "engine/core/templates.h"
+#include "engine/core/world.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Reward
+{
+    static void Describe(auto& type)
+    {
+        type.Field("Item", &Reward::Item);
+        type.Field("Count", &Reward::Count);
+    }
+    std::string Item;
+    int Count = 1;
+};
+
+class Shelf : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Rewards", &Shelf::m_Rewards);
+        type.Field("Tint", &Shelf::m_Tint);
+        type.Field("Next", &Shelf::m_Next);
+        type.Field("OnOpen", &Shelf::m_OnOpen);
+        type.Method("Show", &Shelf::Show);
+    }
+    void Show(int page) { m_Page = page; }
+
+    std::vector<Reward> m_Rewards;
+    Color m_Tint;
+    Ref<Shelf> m_Next;
+    Event<int> m_OnOpen;
+    int m_Page = 0;
+};
+const RegisterComponent<Shelf> registered("Shelf");
+
+class Memory final : public Package
+{
+public:
+    explicit Memory(std::map<std::string, std::string, std::less<>> files) : m_Files(std::move(files)) {}
+    std::optional<std::string> Read(std::string_view path) const override
+    {
+        const auto found = m_Files.find(path);
+        return found == m_Files.end() ? std::nullopt : std::optional(found->second);
+    }
+    std::vector<std::string> List() const override { return {}; }
+
+private:
+    std::map<std::string, std::string, std::less<>> m_Files;
+};
+
+class TemplatesTest : public testing::Test
+{
+protected:
+    TemplatesTest()
+    {
+        m_Package = std::make_shared<Memory>(std::map<std::string, std::string, std::less<>>{{"theme.yaml", R"(
+colors: { accent: "#ff8000" }
+styles:
+  bright: { Shelf: { Tint: accent 50%, Rewards: [{ Item: coin }] } }
+)"},
+                                                                                             {"templates/box.yaml", R"(
+name: Box
+children:
+  - name: Lid
+    style: bright
+)"}});
+        Content::Mount(m_Package);
+    }
+    ~TemplatesTest() override { Content::Unmount(m_Package); }
+
+    static std::string ErrorOf(std::string yaml)
+    {
+        try {
+            Template::Decode(std::move(yaml), "test");
+            return "";
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+    }
+
+    std::shared_ptr<Package> m_Package;
+    ManualClock m_Clock;
+    World m_World{m_Clock};
+};
+
+} // namespace
+
+TEST_F(TemplatesTest, JoinStylesNestedTemplatesReferencesAndCalls)
+{
+    const auto made = Template::Decode(R"(
+name: Room
+Shelf:
+  Next: Second/Lid
+  OnOpen: [Second/Lid.Show, { Call: Room.Show, With: 3 }]
+children:
+  - { name: First, template: box }
+  - name: Second
+    template: box
+    active: false
+    with:
+      Lid: { position: [1, 2, 3], Shelf: { Rewards: [{ Item: card, Count: 2 }, { Item: key }] } }
+)",
+                                       "room");
+    SceneObject& room = Instantiate(*made);
+    Shelf& shelf = *room.Get<Shelf>();
+    const Shelf& second = *room.Find("Second/Lid")->Get<Shelf>();
+    EXPECT_EQ(shelf.m_Next, &second);
+    EXPECT_EQ(second.m_Tint, (Color{1, 128 / 255.0f, 0, 0.5f}));
+    ASSERT_EQ(second.m_Rewards.size(), 2u);
+    EXPECT_EQ(second.m_Rewards[0].Count, 2);
+    EXPECT_EQ(second.m_Rewards[1].Count, 1);
+    EXPECT_EQ(second.Object().Position(), Vec3(1, 2, 3));
+    EXPECT_FALSE(room.Find("Second")->Active());
+    EXPECT_EQ(room.Find("First/Lid")->Get<Shelf>()->m_Rewards[0].Item, "coin");
+
+    shelf.m_OnOpen(8);
+    EXPECT_EQ(second.m_Page, 8);
+    EXPECT_EQ(shelf.m_Page, 3);
+}
+
+TEST_F(TemplatesTest, NameWhatIsWrongWithFileAndLine)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"Shelf:\n  Colour: red", "templates/test.yaml:2: there is no field 'Colour' here"},
+        {"Shell: {}", "templates/test.yaml:1: there is no component 'Shell'"},
+        {"Shelf: { Tint: mauve }", "templates/test.yaml:1: 'mauve' is no colour"},
+        {"Shelf: { Next: Gone }", "templates/test.yaml:1: there is no object 'Gone'"},
+        {"Shelf: { OnOpen: Object.Jump }", "templates/test.yaml:1: no component of 'Object' has a method 'Jump'"},
+        {"Shelf: { Rewards: [{ Count: many }] }", "templates/test.yaml:1: 'many' is no whole number of this range"},
+        {"colour: red", "templates/test.yaml:1: an object has no 'colour'"},
+        {"style: dim", "templates/test.yaml:1: the theme has no style 'dim'"},
+        {"children:\n  - template: nowhere", "templates/test.yaml:2: the template 'nowhere' isn't there or is faulty"},
+        {"template: box\nwith: { Key: {} }", "templates/test.yaml:2: there is no 'Key' in it"},
+        {"a: [", "templates/test.yaml:1: end of sequence flow not found"},
+    };
+    for (const auto& [yaml, error] : cases)
+        EXPECT_EQ(ErrorOf(yaml), error);
+}
