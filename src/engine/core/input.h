@@ -1,0 +1,45 @@
+// What the player does with fingers, mouse and keys. The window feeds it; tests and `--until` feed it too, so that they
+// go the way of a real tap.
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/core/world.h"
+
+#include <string>
+#include <vector>
+
+struct PointerInput
+{
+    enum class Phase { Down, Move, Up, Scroll };
+    Phase What = Phase::Move;
+    Vec2 Position{0, 0}; // In pixels of the screen, from its upper left corner.
+    Vec2 Scroll{0, 0};   // Of a mouse wheel, in notches.
+    int Pointer = 0;     // Which finger; the mouse is 0.
+};
+
+struct KeyInput
+{
+    enum class Key { Text, Enter, Back, Erase, EraseAhead, Left, Right, Home, End, SelectAll, Copy, Cut, Paste };
+    Key What = Key::Text;
+    std::string Text; // What was typed or pasted.
+    bool Select = false; // Moves extend the selection.
+};
+
+class Input final : public System
+{
+public:
+    static constexpr Phase RunsIn = Phase::Destruction;
+
+    void Add(PointerInput input) { m_Pointers.push_back(input); }
+    void Add(KeyInput input) { m_Keys.push_back(std::move(input)); }
+
+    // What came in since the last frame.
+    const std::vector<PointerInput>& Pointers() const { return m_Pointers; }
+    const std::vector<KeyInput>& Keys() const { return m_Keys; }
+
+    void Frame() override; // Forgets them: the frame has seen them all.
+
+private:
+    std::vector<PointerInput> m_Pointers;
+    std::vector<KeyInput> m_Keys;
+};

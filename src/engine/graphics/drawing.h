@@ -1,0 +1,77 @@
+// Between what a scene holds and what draws it: cameras ask, drawables answer with a list of meshes.
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/graphics/material.h"
+#include "engine/graphics/mesh.h"
+
+struct DrawItem
+{
+    const ::Mesh* Mesh = nullptr; // The drawable keeps mesh and material until the frame is drawn.
+    const ::Material* Material = nullptr;
+    Mat4 ToWorld{1};
+    std::uint32_t FirstIndex = 0;
+    std::uint32_t IndexCount = 0;             // 0: the whole mesh.
+    std::optional<Rect> Clip;                 // In the mesh's own x and y.
+};
+
+// A component that shows something. Drawn in the order of the tree where depth doesn't decide.
+class Drawable : public Component
+{
+public:
+    virtual void Draw(std::vector<DrawItem>& items) = 0;
+};
+
+// Sees the drawables on the layers of its mask. Cameras draw in their order, each over what is there.
+class Camera : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Order", &Camera::Order);
+        type.Field("Mask", &Camera::Mask);
+        type.Field("FieldOfView", &Camera::FieldOfView);
+        type.Field("OrthographicHeight", &Camera::OrthographicHeight);
+        type.Field("Near", &Camera::Near);
+        type.Field("Far", &Camera::Far);
+        type.Field("Clear", &Camera::Clear);
+        type.Field("Background", &Camera::Background);
+        type.Field("Area", &Camera::Area);
+    }
+
+    int Order = 0;
+    std::uint32_t Mask = 0xffffffff;
+    float FieldOfView = 50;       // Vertical, in degrees.
+    float OrthographicHeight = 0; // Metres from bottom to top; 0 is a perspective camera.
+    float Near = 0.1f;
+    float Far = 500;
+    bool Clear = true; // Fills the area with the background first; depth is always cleared.
+    Color Background{0, 0, 0, 1};
+    Vec4 Area{0, 0, 1, 1};                // Left, top, width, height on the target, in parts of it.
+    std::shared_ptr<RenderTexture> Target; // None: the screen.
+
+    Mat4 ToView() const;
+    Mat4 ToClip(float aspect) const;
+    // A point of the target (0, 0 upper left, 1, 1 lower right) as a ray into the world, and back.
+    struct Ray
+    {
+        Vec3 Origin, Direction;
+    };
+    Ray RayThrough(Vec2 point, float aspect) const;
+    Vec2 PointOf(Vec3 worldPosition, float aspect) const;
+};
+
+// The sun, and the light that is everywhere, for Lit materials.
+class Light : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Sun", &Light::Sun);
+        type.Field("Ambient", &Light::Ambient);
+        type.Field("Rim", &Light::Rim);
+    }
+    Color Sun{1, 1, 1, 1}; // Shines along the object's forward direction.
+    Color Ambient{0.3f, 0.3f, 0.4f, 1};
+    Color Rim{0, 0, 0, 1}; // Lights edges seen from the side, for a clear outline.
+};

@@ -1,0 +1,43 @@
+// Triangles to draw.
+#pragma once
+
+#include "engine/core/math.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct Vertex
+{
+    Vec3 Position{0, 0, 0};
+    Vec3 Normal{0, 0, 0};
+    Vec2 UV{0, 0}; // 0, 0 is the texture's upper left corner.
+    std::uint32_t Color = 0xffffffff; // Red in the lowest byte.
+};
+
+std::uint32_t PackColor(const Color& color);
+
+class Mesh
+{
+public:
+    const std::vector<Vertex>& Vertices() const { return m_Vertices; }
+    const std::vector<std::uint32_t>& Indices() const { return m_Indices; } // Three a triangle, clockwise from its front.
+
+    // Hands out both for a change; the renderer uploads them again.
+    std::vector<Vertex>& ChangeVertices();
+    std::vector<std::uint32_t>& ChangeIndices();
+    std::uint32_t Revision() const { return m_Revision; }
+
+private:
+    std::vector<Vertex> m_Vertices;
+    std::vector<std::uint32_t> m_Indices;
+    std::uint32_t m_Revision = 0;
+};
+
+// Basic bodies of one metre around their middle. Equal ones are shared.
+enum class Shape { Box, Sphere, Capsule, Cylinder, Cone, Torus, Plane, Gem };
+inline std::initializer_list<std::string_view> Names(Shape)
+{
+    return {"Box", "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem"};
+}
+std::shared_ptr<const Mesh> ShapeMesh(Shape shape);

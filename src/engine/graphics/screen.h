@@ -1,0 +1,15 @@
+// The screen that the program draws on, as the UI and the game see it: in a window, offscreen, or imagined by a test.
+#pragma once
+
+#include "engine/core/math.h"
+
+namespace Screen {
+
+Vec2 Size(); // In pixels.
+void Size(Vec2 pixels);
+
+// The part without notches and rounded corners, in pixels from the upper left.
+Rect SafeArea();
+void SafeArea(Rect area); // An empty one is the whole screen.
+
+} // namespace Screen

@@ -1,0 +1,48 @@
+// What is drawn, as plain data: pictures, meshes, materials, cameras. Works without a display; engine/render draws it.
+#pragma once
+
+#include "engine/core/asset.h"
+
+#include <cstdint>
+#include <vector>
+
+// Something that a material or an image shows.
+class Texture : public AssetBase
+{
+public:
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+
+protected:
+    int m_Width = 0;
+    int m_Height = 0;
+};
+
+// A picture from the content, or one that code paints, such as the glyphs of a font.
+class Picture final : public Texture
+{
+public:
+    static constexpr std::string_view Folder = "pictures", Ending = ".png";
+    static std::shared_ptr<Picture> Decode(std::string png, const std::string& name);
+
+    Picture(int width, int height);
+
+    // Rows from the top, four bytes a pixel: red, green, blue, alpha (not multiplied in).
+    const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
+    // For painting. The renderer uploads the picture again after a change.
+    std::vector<std::uint8_t>& ChangePixels();
+    std::uint32_t Revision() const { return m_Revision; }
+
+    std::string EncodePng() const;
+
+private:
+    std::vector<std::uint8_t> m_Pixels;
+    std::uint32_t m_Revision = 0;
+};
+
+// What a camera draws into, to be shown elsewhere: a model inside a window, a map behind the lobby.
+class RenderTexture final : public Texture
+{
+public:
+    RenderTexture(int width, int height);
+};

@@ -1,0 +1,52 @@
+// Base of everything that shows on a canvas: images, texts and whatever a feature draws itself.
+#pragma once
+
+#include "engine/graphics/drawing.h"
+#include "engine/ui/rect_transform.h"
+
+// The triangles of one graphic, in its object's own units.
+struct GraphicMesh
+{
+    std::vector<Vertex> Vertices;
+    std::vector<std::uint32_t> Indices;
+
+    // A rectangle with the part of the texture that it shows.
+    void AddQuad(const Rect& area, const Rect& uv, const Color& color);
+};
+
+class Graphic : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Property("Tint", &Graphic::Tint, &Graphic::Tint);
+        type.Field("Hits", &Graphic::m_Hits);
+    }
+
+    Color Tint() const { return m_Tint; }
+    void Tint(const Color& tint);
+
+    // Whether pointers meet it or pass through to what lies behind.
+    bool Hits() const { return m_Hits; }
+    void Hits(bool hits) { m_Hits = hits; }
+
+    // The canvas asks for these when something has changed, and keeps what it gets.
+    virtual void Build(GraphicMesh& mesh) = 0;
+    virtual Asset<Texture> Shown() const { return nullptr; } // None: plain colour.
+
+    // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free.
+    virtual Vec2 PreferredSize(float /*width*/) const { return {0, 0}; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFieldChanged() override;
+
+protected:
+    void LookChanged();          // Colour or content: builds the triangles anew.
+    void PreferredSizeChanged(); // Lays out the surroundings as well.
+
+private:
+    friend class Canvas;
+    Color m_Tint;
+    bool m_Hits = true;
+};

@@ -1,0 +1,66 @@
+// Taps and drags. A component takes part by extending the handlers that it wants:
+//
+//   class CardCell : public Component, public OnClick, public OnDrag { ... };
+//
+// A tap goes to the nearest object, from the one hit upwards, that has any handler for it, and reaches all of them there.
+// The pointer stays with what it went down on until it goes up.
+#pragma once
+
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+
+class SceneObject;
+
+struct PointerEvent
+{
+    int Pointer = 0;
+    Vec2 Position{0, 0};      // In pixels of the screen, from its upper left corner.
+    Vec2 Delta{0, 0};         // Since the last event of this pointer.
+    Vec2 PressPosition{0, 0}; // Where it went down.
+    Ref<SceneObject> Hit;     // What lies under it now, whoever gets the event.
+    Ref<SceneObject> Pressed; // What it went down on.
+    Ref<SceneObject> Dragged; // What is being dragged. A handler may set another object: it gets the drag from then on.
+};
+
+struct OnPointerDown
+{
+    virtual ~OnPointerDown() = default;
+    virtual void PointerDown(PointerEvent& event) = 0;
+};
+struct OnPointerUp
+{
+    virtual ~OnPointerUp() = default;
+    virtual void PointerUp(PointerEvent& event) = 0;
+};
+struct OnPointerEnter
+{
+    virtual ~OnPointerEnter() = default;
+    virtual void PointerEnter(PointerEvent& event) = 0;
+};
+struct OnPointerExit
+{
+    virtual ~OnPointerExit() = default;
+    virtual void PointerExit(PointerEvent& event) = 0;
+};
+struct OnClick // Down and up on the same object, without a drag between.
+{
+    virtual ~OnClick() = default;
+    virtual void Click(PointerEvent& event) = 0;
+};
+struct OnDrag
+{
+    virtual ~OnDrag() = default;
+    virtual void DragBegin(PointerEvent&) {}
+    virtual void Drag(PointerEvent& event) = 0;
+    virtual void DragEnd(PointerEvent&) {}
+};
+struct OnDrop // On what lies under the pointer when a drag ends.
+{
+    virtual ~OnDrop() = default;
+    virtual void Drop(PointerEvent& event) = 0;
+};
+struct OnScroll
+{
+    virtual ~OnScroll() = default;
+    virtual void Scroll(PointerEvent& event, Vec2 notches) = 0;
+};

@@ -1,0 +1,59 @@
+// The UI: rectangles on a canvas, what they show, and how they answer to the player.
+#pragma once
+
+#include "engine/core/scene_object.h"
+
+// Where a UI object lies in the rectangle of its parent. Canvas units: x right, y up. In templates it is called Rect.
+class RectTransform final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Property("anchorMin", &RectTransform::AnchorMin, &RectTransform::AnchorMin);
+        type.Property("anchorMax", &RectTransform::AnchorMax, &RectTransform::AnchorMax);
+        type.Property("pivot", &RectTransform::Pivot, &RectTransform::Pivot);
+        type.Property("position", &RectTransform::AnchoredPosition, &RectTransform::AnchoredPosition);
+        type.Property("size", &RectTransform::SizeDelta, &RectTransform::SizeDelta);
+        type.Property("anchor", &RectTransform::AnchorPreset, &RectTransform::AnchorPreset);
+        type.Property("margin", &RectTransform::Margin, &RectTransform::Margin);
+    }
+
+    // The anchors are points of the parent's rectangle, from 0, 0 at the lower left to 1, 1 at the upper right. Where
+    // they differ, the object stretches with its parent.
+    Vec2 AnchorMin() const { return m_AnchorMin; }
+    void AnchorMin(Vec2 anchor);
+    Vec2 AnchorMax() const { return m_AnchorMax; }
+    void AnchorMax(Vec2 anchor);
+    Vec2 Pivot() const { return m_Pivot; } // The point of the own rectangle that is placed, turned and scaled about.
+    void Pivot(Vec2 pivot);
+    Vec2 AnchoredPosition() const { return m_AnchoredPosition; } // Of the pivot, from the same point between the anchors.
+    void AnchoredPosition(Vec2 position);
+    Vec2 SizeDelta() const { return m_SizeDelta; } // What the size has beyond the distance of the anchors.
+    void SizeDelta(Vec2 size);
+
+    // For content: both anchors and the pivot in one word ("center", "top", "bottom left", "stretch", "stretch top"…).
+    const std::string& AnchorPreset() const { return m_AnchorPreset; }
+    void AnchorPreset(std::string preset);
+    // For stretched ones: how far each side stays inside the anchors: left, top, right, bottom.
+    Vec4 Margin() const;
+    void Margin(Vec4 margin);
+
+    // The rectangle as the layout made it, around the pivot, in the object's own units. Up to date after a rebuild.
+    const Rect& Area() const { return m_Area; }
+    Vec2 Size() const { return m_Area.Size; }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Canvas;
+
+    Vec2 m_AnchorMin{0.5f, 0.5f};
+    Vec2 m_AnchorMax{0.5f, 0.5f};
+    Vec2 m_Pivot{0.5f, 0.5f};
+    Vec2 m_AnchoredPosition{0, 0};
+    Vec2 m_SizeDelta{100, 100};
+    std::string m_AnchorPreset;
+    Rect m_Area;
+};
