@@ -1,0 +1,9 @@
+#include "coreobjects/records/playerentities.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<AchievementEntity, ItemEntity, LureEntity, LureSpawnEntity, MissionEntity,
+                             OutfitSuitEntity, RecommendEntity>
+    s_Registered;
+
+} // namespace CoreObjects
