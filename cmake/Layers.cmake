@@ -8,6 +8,7 @@ function(add_layer FOLDER)
 
   file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${FOLDER}/*.cpp ${PROJECT_SOURCE_DIR}/src/${FOLDER}/*.h)
   add_library(${NAME} OBJECT ${SOURCES})
+  set_target_properties(${NAME} PROPERTIES LINKER_LANGUAGE CXX)
   target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src)
   target_link_libraries(${NAME} PUBLIC ${LAYER_LINKS})
 
