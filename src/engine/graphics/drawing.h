@@ -20,6 +20,10 @@ class Drawable : public Component
 {
 public:
     virtual void Draw(std::vector<DrawItem>& items) = 0;
+
+    // None: it stands in the world, where cameras see it. Otherwise it lies on the screen itself: ToWorld leads to pixels
+    // from the lower left corner, and it is drawn over what the cameras showed, the lowest order first.
+    virtual std::optional<int> ScreenOrder() const { return std::nullopt; }
 };
 
 // Sees the drawables on the layers of its mask. Cameras draw in their order, each over what is there.
