@@ -49,6 +49,7 @@ void SceneObject::Parent(SceneObject* parent, bool keepWorldPlace)
         WorldPosition(position);
         Rotation(glm::inverse(target.WorldRotation()) * rotation);
     }
+    Tell(&Component::OnReordered);
     RefreshActive();
 }
 
@@ -63,6 +64,7 @@ void SceneObject::SiblingIndex(std::size_t index)
 {
     SceneObject& parent = *m_Parent;
     parent.Attach(Detach(), index);
+    Tell(&Component::OnReordered);
 }
 
 bool SceneObject::IsWithin(const SceneObject& ancestor) const
@@ -112,12 +114,20 @@ void SceneObject::PlaceChanged()
         child->PlaceChanged();
 }
 
+void SceneObject::Tell(void (Component::*hook)())
+{
+    if (m_World)
+        for (std::size_t i = 0; i < m_Components.size(); ++i)
+            (m_Components[i].get()->*hook)();
+}
+
 void SceneObject::Position(Vec3 position)
 {
     if (position == m_Position)
         return;
     m_Position = position;
     PlaceChanged();
+    Tell(&Component::OnMoved);
 }
 
 void SceneObject::Rotation(const Quat& rotation)
@@ -125,6 +135,7 @@ void SceneObject::Rotation(const Quat& rotation)
     m_Rotation = rotation;
     m_Euler = ToEuler(rotation);
     PlaceChanged();
+    Tell(&Component::OnMoved);
 }
 
 void SceneObject::Euler(Vec3 degrees)
@@ -134,6 +145,7 @@ void SceneObject::Euler(Vec3 degrees)
     m_Euler = degrees;
     m_Rotation = FromEuler(degrees);
     PlaceChanged();
+    Tell(&Component::OnMoved);
 }
 
 void SceneObject::Scale(Vec3 scale)
@@ -142,6 +154,7 @@ void SceneObject::Scale(Vec3 scale)
         return;
     m_Scale = scale;
     PlaceChanged();
+    Tell(&Component::OnMoved);
 }
 
 const Mat4& SceneObject::ToWorld() const

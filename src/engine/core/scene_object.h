@@ -109,6 +109,7 @@ private:
     std::unique_ptr<SceneObject> Detach();
     void RefreshActive();
     void PlaceChanged();
+    void Tell(void (Component::*hook)());
 
     template <class T> void Collect(std::vector<T*>& found, bool inactiveToo) const
     {
