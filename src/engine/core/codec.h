@@ -23,7 +23,7 @@ public:
 };
 
 // An enumeration declares its names, from 0 on, beside itself: `inline EnumNames Names(Align) { return {...}; }`
-using EnumNames = std::initializer_list<std::string_view>;
+using EnumNames = std::vector<std::string_view>;
 
 template <class T> struct Codec;
 

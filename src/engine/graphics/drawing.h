@@ -11,8 +11,8 @@ struct DrawItem
     const ::Material* Material = nullptr;
     Mat4 ToWorld{1};
     std::uint32_t FirstIndex = 0;
-    std::uint32_t IndexCount = 0;             // 0: the whole mesh.
-    std::optional<Rect> Clip;                 // In the mesh's own x and y.
+    std::uint32_t IndexCount = 0;            // 0: the whole mesh.
+    std::optional<Rect> Clip = std::nullopt; // In the mesh's own x and y.
 };
 
 // A component that shows something. Drawn in the order of the tree where depth doesn't decide.
@@ -21,8 +21,12 @@ class Drawable : public Component
 public:
     virtual void Draw(std::vector<DrawItem>& items) = 0;
 
-    // None: it stands in the world, where cameras see it. Otherwise it lies on the screen itself: ToWorld leads to pixels
-    // from the lower left corner, and it is drawn over what the cameras showed, the lowest order first.
+    // These enter it in the world's Stage: a class that extends them calls them too.
+    void OnEnable() override;
+    void OnDisable() override;
+
+    // None: it stands in the world, where cameras see it. Otherwise it lies on the screen itself: ToWorld leads to
+    // pixels from the lower left corner, and it is drawn over what the cameras showed, the lowest order first.
     virtual std::optional<int> ScreenOrder() const { return std::nullopt; }
 };
 
@@ -51,7 +55,7 @@ public:
     float Far = 500;
     bool Clear = true; // Fills the area with the background first; depth is always cleared.
     Color Background{0, 0, 0, 1};
-    Vec4 Area{0, 0, 1, 1};                // Left, top, width, height on the target, in parts of it.
+    Vec4 Area{0, 0, 1, 1};                 // Left, top, width, height on the target, in parts of it.
     std::shared_ptr<RenderTexture> Target; // None: the screen.
 
     Mat4 ToView() const;
@@ -63,6 +67,9 @@ public:
     };
     Ray RayThrough(Vec2 point, float aspect) const;
     Vec2 PointOf(Vec3 worldPosition, float aspect) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 // The sun, and the light that is everywhere, for Lit materials.
@@ -78,4 +85,7 @@ public:
     Color Sun{1, 1, 1, 1}; // Shines along the object's forward direction.
     Color Ambient{0.3f, 0.3f, 0.4f, 1};
     Color Rim{0, 0, 0, 1}; // Lights edges seen from the side, for a clear outline.
+
+    void OnEnable() override;
+    void OnDisable() override;
 };

@@ -1,35 +1,53 @@
-// How a surface looks: a shader with its parameters by name.
+// How a surface looks: a shader with its parameters.
 #pragma once
 
 #include "engine/core/fields.h"
 #include "engine/graphics/texture.h"
 
-#include <map>
-
-// Lit and Unlit take "Tint" (a colour) and "Picture"; Lit also "Glow" (a colour) and "Gloss" (0 to 1). UI is what canvases
-// use.
-enum class Shader { Lit, Unlit, UI };
+// Lit takes light, gloss and glow into account. UI is what canvases use: like Unlit, but drawn over what is there.
+enum class Shader
+{
+    Lit,
+    Unlit,
+    UI
+};
 inline EnumNames Names(Shader) { return {"Lit", "Unlit", "UI"}; }
 
-enum class Blend { Opaque, Alpha, Additive };
+enum class Blend
+{
+    Opaque,
+    Alpha,
+    Additive
+};
 inline EnumNames Names(Blend) { return {"Opaque", "Alpha", "Additive"}; }
 
 class Material
 {
 public:
+    static void Describe(auto& type)
+    {
+        type.Field("Shader", &Material::Shader);
+        type.Field("Blend", &Material::Blend);
+        type.Field("Tint", &Material::Tint);
+        type.Field("Glow", &Material::Glow);
+        type.Field("Gloss", &Material::Gloss);
+        type.Field("Picture", &Material::Picture);
+        type.Field("PictureOffset", &Material::PictureOffset);
+        type.Field("PictureScale", &Material::PictureScale);
+    }
+
     ::Shader Shader = ::Shader::Lit;
     ::Blend Blend = ::Blend::Opaque;
+    Color Tint;
+    Color Glow{0, 0, 0, 1}; // Light of its own, as strong as its alpha says.
+    float Gloss = 0;        // 0 is chalk, 1 is polished.
+    Asset<Texture> Picture;
+    Vec2 PictureOffset{0, 0}; // Moves and repeats the picture on the surface.
+    Vec2 PictureScale{1, 1};
 
-    // A parameter that the shader doesn't know has no effect.
+    // By name, for what animates a parameter that content chose. One that isn't there has no effect.
     void Set(std::string_view name, const Vec4& value);
     void Set(std::string_view name, const Color& value) { Set(name, Vec4(value.R, value.G, value.B, value.A)); }
     void Set(std::string_view name, float value) { Set(name, Vec4(value)); }
     void Set(std::string_view name, Asset<Texture> texture);
-
-    const std::map<std::string, Vec4, std::less<>>& Values() const { return m_Values; }
-    const std::map<std::string, Asset<Texture>, std::less<>>& Textures() const { return m_Textures; }
-
-private:
-    std::map<std::string, Vec4, std::less<>> m_Values;
-    std::map<std::string, Asset<Texture>, std::less<>> m_Textures;
 };

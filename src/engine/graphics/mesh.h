@@ -1,7 +1,8 @@
 // Triangles to draw.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/core/codec.h"
+#include "engine/graphics/device_copy.h"
 
 #include <cstdint>
 #include <memory>
@@ -11,17 +12,18 @@ struct Vertex
 {
     Vec3 Position{0, 0, 0};
     Vec3 Normal{0, 0, 0};
-    Vec2 UV{0, 0}; // 0, 0 is the texture's upper left corner.
+    Vec2 UV{0, 0};                    // 0, 0 is the texture's upper left corner.
     std::uint32_t Color = 0xffffffff; // Red in the lowest byte.
 };
 
 std::uint32_t PackColor(const Color& color);
 
-class Mesh
+class Mesh : public HasDeviceCopy
 {
 public:
     const std::vector<Vertex>& Vertices() const { return m_Vertices; }
-    const std::vector<std::uint32_t>& Indices() const { return m_Indices; } // Three a triangle, clockwise from its front.
+    // Three a triangle, clockwise from its front.
+    const std::vector<std::uint32_t>& Indices() const { return m_Indices; }
 
     // Hands out both for a change; the renderer uploads them again.
     std::vector<Vertex>& ChangeVertices();
@@ -35,9 +37,16 @@ private:
 };
 
 // Basic bodies of one metre around their middle. Equal ones are shared.
-enum class Shape { Box, Sphere, Capsule, Cylinder, Cone, Torus, Plane, Gem };
-inline std::initializer_list<std::string_view> Names(Shape)
+enum class Shape
 {
-    return {"Box", "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem"};
-}
+    Box,
+    Sphere,
+    Capsule,
+    Cylinder,
+    Cone,
+    Torus,
+    Plane,
+    Gem
+};
+inline EnumNames Names(Shape) { return {"Box", "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem"}; }
 std::shared_ptr<const Mesh> ShapeMesh(Shape shape);

@@ -1,13 +1,14 @@
 // What is drawn, as plain data: pictures, meshes, materials, cameras. Works without a display; engine/render draws it.
 #pragma once
 
-#include "engine/core/asset.h"
+#include "engine/core/codec.h"
+#include "engine/graphics/device_copy.h"
 
 #include <cstdint>
 #include <vector>
 
 // Something that a material or an image shows.
-class Texture : public AssetBase
+class Texture : public AssetBase, public HasDeviceCopy
 {
 public:
     int Width() const { return m_Width; }
@@ -38,6 +39,13 @@ public:
 private:
     std::vector<std::uint8_t> m_Pixels;
     std::uint32_t m_Revision = 0;
+};
+
+// A field for any texture takes the name of a picture from the content.
+template <> struct Codec<Asset<Texture>>
+{
+    static void Read(Asset<Texture>& value, const DataNode& node, const ReadContext*);
+    static DataNode Write(const Asset<Texture>& value);
 };
 
 // What a camera draws into, to be shown elsewhere: a model inside a window, a map behind the lobby.

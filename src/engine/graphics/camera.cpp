@@ -1,0 +1,39 @@
+#include "engine/graphics/drawing.h"
+
+#include "engine/core/scene_object.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/matrix.hpp>
+
+static const RegisterComponent<Camera> registered("Camera");
+
+// The scale of what the camera hangs on doesn't change what it sees.
+Mat4 Camera::ToView() const
+{
+    return glm::inverse(Compose(Object().WorldPosition(), Object().WorldRotation(), Vec3(1)));
+}
+
+Mat4 Camera::ToClip(float aspect) const
+{
+    if (OrthographicHeight <= 0)
+        return glm::perspectiveLH_NO(glm::radians(FieldOfView), aspect, Near, Far);
+    const float up = OrthographicHeight / 2;
+    return glm::orthoLH_NO(-up * aspect, up * aspect, -up, up, Near, Far);
+}
+
+Camera::Ray Camera::RayThrough(Vec2 point, float aspect) const
+{
+    const Mat4 toWorld = glm::inverse(ToClip(aspect) * ToView());
+    const auto at = [&](float depth) {
+        const Vec4 place = toWorld * Vec4(point.x * 2 - 1, 1 - point.y * 2, depth, 1);
+        return Vec3(place) / place.w;
+    };
+    const Vec3 origin = at(-1);
+    return {origin, glm::normalize(at(1) - origin)};
+}
+
+Vec2 Camera::PointOf(Vec3 worldPosition, float aspect) const
+{
+    const Vec4 clip = ToClip(aspect) * ToView() * Vec4(worldPosition, 1);
+    return {(clip.x / clip.w + 1) / 2, (1 - clip.y / clip.w) / 2};
+}

@@ -1,0 +1,17 @@
+#include "engine/graphics/mesh_renderer.h"
+
+#include "engine/core/scene_object.h"
+
+static const RegisterComponent<MeshRenderer> registered("Mesh");
+
+void MeshRenderer::Shape(::Shape shape)
+{
+    m_Shape = shape;
+    m_Mesh = ShapeMesh(shape);
+}
+
+void MeshRenderer::Draw(std::vector<DrawItem>& items)
+{
+    if (m_Mesh)
+        items.push_back({.Mesh = m_Mesh.get(), .Material = this, .ToWorld = Object().ToWorld()});
+}

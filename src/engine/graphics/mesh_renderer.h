@@ -1,0 +1,25 @@
+// A body in the scene: one of the basic shapes or a mesh that code makes, with its material. In templates it is "Mesh".
+#pragma once
+
+#include "engine/graphics/drawing.h"
+
+class MeshRenderer final : public Drawable, public Material
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Property("Shape", &MeshRenderer::Shape, &MeshRenderer::Shape);
+        Material::Describe(type);
+    }
+
+    ::Shape Shape() const { return m_Shape; }
+    void Shape(::Shape shape);
+    // In place of a basic shape.
+    void Show(std::shared_ptr<const Mesh> mesh) { m_Mesh = std::move(mesh); }
+
+    void Draw(std::vector<DrawItem>& items) override;
+
+private:
+    ::Shape m_Shape = ::Shape::Box;
+    std::shared_ptr<const Mesh> m_Mesh = ShapeMesh(::Shape::Box);
+};

@@ -1,0 +1,206 @@
+#include "engine/graphics/mesh.h"
+
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr float Pi = glm::pi<float>();
+
+struct Builder
+{
+    std::vector<Vertex> Vertices;
+    std::vector<std::uint32_t> Indices;
+
+    std::uint32_t Add(Vec3 position, Vec3 normal, Vec2 uv)
+    {
+        Vertices.push_back({position, normal, uv});
+        return static_cast<std::uint32_t>(Vertices.size() - 1);
+    }
+
+    // Turns the corners so that the front is where the normals point. A triangle without area is left out.
+    void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c)
+    {
+        const Vec3 origin = Vertices[a].Position;
+        const Vec3 across = glm::cross(Vertices[b].Position - origin, Vertices[c].Position - origin);
+        if (glm::dot(across, across) < 1e-12f)
+            return;
+        if (glm::dot(across, Vertices[a].Normal + Vertices[b].Normal + Vertices[c].Normal) < 0)
+            std::swap(b, c);
+        Indices.insert(Indices.end(), {a, b, c});
+    }
+
+    void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
+    {
+        AddTriangle(a, b, c);
+        AddTriangle(a, c, d);
+    }
+};
+
+// A strip of a body that is turned about the y axis, from one ring to the next. The normals are those of the outline.
+struct Strip
+{
+    struct Ring
+    {
+        float Radius, Y;
+        Vec2 Normal; // Outwards, up.
+    };
+    Ring Upper, Lower;
+};
+
+void AddTurned(Builder& body, const std::vector<Strip>& strips, int segments, float topY, float height)
+{
+    for (const Strip& strip : strips) {
+        std::vector<std::uint32_t> rings[2];
+        for (int i = 0; i <= segments; ++i) {
+            const float part = static_cast<float>(i) / static_cast<float>(segments);
+            const float x = std::sin(part * 2 * Pi), z = -std::cos(part * 2 * Pi);
+            for (int side = 0; side < 2; ++side) {
+                const Strip::Ring& ring = side == 0 ? strip.Upper : strip.Lower;
+                rings[side].push_back(body.Add({x * ring.Radius, ring.Y, z * ring.Radius},
+                                               {x * ring.Normal.x, ring.Normal.y, z * ring.Normal.x},
+                                               {part, (topY - ring.Y) / height}));
+            }
+        }
+        for (int i = 0; i < segments; ++i)
+            body.AddQuad(rings[0][i], rings[0][i + 1], rings[1][i + 1], rings[1][i]);
+    }
+}
+
+// An arc of the outline: part of a circle around a point beside or on the axis, smooth along its way.
+void AddArc(std::vector<Strip>& strips, Vec2 center, float radius, float fromDegrees, float toDegrees, int steps)
+{
+    const auto ring = [&](int step) {
+        const float angle = glm::radians(fromDegrees + (toDegrees - fromDegrees) * static_cast<float>(step) /
+                                                           static_cast<float>(steps));
+        const Vec2 normal(std::sin(angle), std::cos(angle));
+        return Strip::Ring{std::max(center.x + normal.x * radius, 0.0f), center.y + normal.y * radius, normal};
+    };
+    for (int i = 0; i < steps; ++i)
+        strips.push_back({ring(i), ring(i + 1)});
+}
+
+Builder Box()
+{
+    Builder body;
+    for (int axis = 0; axis < 3; ++axis)
+        for (const float side : {-0.5f, 0.5f}) {
+            Vec3 normal(0), up(0);
+            normal[axis] = side * 2;
+            up[axis == 1 ? 2 : 1] = 0.5f;
+            const Vec3 right = glm::cross(normal, up);
+            const Vec3 middle = normal * 0.5f;
+            body.AddQuad(body.Add(middle - right + up, normal, {0, 0}), body.Add(middle + right + up, normal, {1, 0}),
+                         body.Add(middle + right - up, normal, {1, 1}), body.Add(middle - right - up, normal, {0, 1}));
+        }
+    return body;
+}
+
+Builder Plane()
+{
+    Builder body;
+    const Vec3 up(0, 1, 0);
+    body.AddQuad(body.Add({-0.5f, 0, 0.5f}, up, {0, 0}), body.Add({0.5f, 0, 0.5f}, up, {1, 0}),
+                 body.Add({0.5f, 0, -0.5f}, up, {1, 1}), body.Add({-0.5f, 0, -0.5f}, up, {0, 1}));
+    return body;
+}
+
+// A cut stone: every face has one normal, so that each catches the light on its own.
+Builder Gem()
+{
+    constexpr int Sides = 6;
+    constexpr std::array<Vec2, 4> outline{Vec2(0.2f, 0.5f), Vec2(0.42f, 0.22f), Vec2(0.42f, 0.1f), Vec2(0, -0.5f)};
+    Builder body;
+    const auto corner = [&](std::size_t ring, int side) {
+        const float angle = 2 * Pi * static_cast<float>(side) / Sides;
+        return Vec3(std::sin(angle) * outline[ring].x, outline[ring].y, std::cos(angle) * outline[ring].x);
+    };
+    const auto face = [&](std::initializer_list<Vec3> corners) {
+        const Vec3* at = corners.begin();
+        Vec3 normal = glm::normalize(glm::cross(at[1] - at[0], at[2] - at[0]));
+        if (glm::dot(normal, at[0] + at[1] + at[2]) < 0)
+            normal = -normal;
+        std::vector<std::uint32_t> added;
+        for (const Vec3& place : corners)
+            added.push_back(body.Add(place, normal, {place.x + 0.5f, 0.5f - place.y}));
+        for (std::size_t i = 2; i < added.size(); ++i)
+            body.AddTriangle(added[0], added[i - 1], added[i]);
+    };
+    face({corner(0, 0), corner(0, 1), corner(0, 2), corner(0, 3), corner(0, 4), corner(0, 5)});
+    for (int side = 0; side < Sides; ++side) {
+        face({corner(0, side), corner(0, side + 1), corner(1, side + 1), corner(1, side)});
+        face({corner(1, side), corner(1, side + 1), corner(2, side + 1), corner(2, side)});
+        face({corner(2, side), corner(2, side + 1), corner(3, 0)});
+    }
+    return body;
+}
+
+Builder Turned(Shape shape)
+{
+    constexpr int Segments = 24;
+    std::vector<Strip> strips;
+    const auto cap = [&](float radius, float y, float up) {
+        strips.push_back({{0, y, {0, up}}, {radius, y, {0, up}}});
+    };
+    switch (shape) {
+    case Shape::Sphere:
+        AddArc(strips, {0, 0}, 0.5f, 0, 180, 14);
+        break;
+    case Shape::Capsule:
+        AddArc(strips, {0, 0.25f}, 0.25f, 0, 90, 6);
+        strips.push_back({{0.25f, 0.25f, {1, 0}}, {0.25f, -0.25f, {1, 0}}});
+        AddArc(strips, {0, -0.25f}, 0.25f, 90, 180, 6);
+        break;
+    case Shape::Cylinder:
+        cap(0.5f, 0.5f, 1);
+        strips.push_back({{0.5f, 0.5f, {1, 0}}, {0.5f, -0.5f, {1, 0}}});
+        cap(0.5f, -0.5f, -1);
+        break;
+    case Shape::Cone: {
+        const Vec2 slope = glm::normalize(Vec2(1, 0.5f));
+        strips.push_back({{0, 0.5f, slope}, {0.5f, -0.5f, slope}});
+        cap(0.5f, -0.5f, -1);
+        break;
+    }
+    default: // The torus.
+        AddArc(strips, {0.36f, 0}, 0.14f, 0, 360, 12);
+        break;
+    }
+    Builder body;
+    const float half = shape == Shape::Torus ? 0.14f : 0.5f;
+    AddTurned(body, strips, Segments, half, half * 2);
+    return body;
+}
+
+Builder Build(Shape shape)
+{
+    switch (shape) {
+    case Shape::Box:
+        return Box();
+    case Shape::Plane:
+        return Plane();
+    case Shape::Gem:
+        return Gem();
+    default:
+        return Turned(shape);
+    }
+}
+
+} // namespace
+
+std::shared_ptr<const Mesh> ShapeMesh(Shape shape)
+{
+    static std::array<std::weak_ptr<const Mesh>, 8> made;
+    std::weak_ptr<const Mesh>& known = made[static_cast<std::size_t>(shape)];
+    if (auto mesh = known.lock())
+        return mesh;
+    Builder body = Build(shape);
+    auto mesh = std::make_shared<Mesh>();
+    mesh->ChangeVertices() = std::move(body.Vertices);
+    mesh->ChangeIndices() = std::move(body.Indices);
+    known = mesh;
+    return mesh;
+}

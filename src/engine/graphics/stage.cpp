@@ -1,0 +1,39 @@
+#include "engine/graphics/stage.h"
+
+#include <algorithm>
+
+static const RegisterSystem<Stage> registered;
+
+static Stage::Painter* s_Painter = nullptr;
+
+void Stage::PaintWith(Painter* painter) { s_Painter = painter; }
+
+void Stage::Frame()
+{
+    if (s_Painter)
+        s_Painter->Paint(*this);
+}
+
+std::vector<const Camera*> Stage::Cameras() const
+{
+    std::vector<const Camera*> cameras = m_Cameras;
+    std::stable_sort(cameras.begin(), cameras.end(),
+                     [](const Camera* a, const Camera* b) { return a->Order < b->Order; });
+    return cameras;
+}
+
+void Drawable::OnEnable() { World::Current().Get<Stage>().m_Drawables.push_back(this); }
+void Drawable::OnDisable() { std::erase(World::Current().Get<Stage>().m_Drawables, this); }
+void Camera::OnEnable() { World::Current().Get<Stage>().m_Cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(World::Current().Get<Stage>().m_Cameras, this); }
+void Light::OnEnable() { World::Current().Get<Stage>().m_Lights.push_back(this); }
+void Light::OnDisable() { std::erase(World::Current().Get<Stage>().m_Lights, this); }
+
+std::vector<std::size_t> PlaceInTree(const SceneObject& object)
+{
+    std::vector<std::size_t> place;
+    for (const SceneObject* at = &object; at; at = at->Parent())
+        place.push_back(at->SiblingIndex());
+    std::reverse(place.begin(), place.end());
+    return place;
+}

@@ -1,0 +1,38 @@
+// What can be seen in a world: its drawables, cameras and lights that are active at the moment.
+#pragma once
+
+#include "engine/core/world.h"
+#include "engine/graphics/drawing.h"
+
+class Stage final : public System
+{
+public:
+    static constexpr Phase RunsIn = Phase::Render;
+
+    // The display takes this part while it is open. Without one, nothing is drawn.
+    struct Painter
+    {
+        virtual ~Painter() = default;
+        virtual void Paint(const Stage& stage) = 0;
+    };
+    static void PaintWith(Painter* painter);
+
+    void Frame() override;
+
+    // In no particular order: what needs the order of the tree sorts by PlaceInTree().
+    const std::vector<Drawable*>& Drawables() const { return m_Drawables; }
+    std::vector<const Camera*> Cameras() const;                                       // In their order of drawing.
+    const Light* Sun() const { return m_Lights.empty() ? nullptr : m_Lights.back(); } // The one that came last.
+
+private:
+    friend class Drawable;
+    friend class Camera;
+    friend class Light;
+
+    std::vector<Drawable*> m_Drawables;
+    std::vector<const Camera*> m_Cameras;
+    std::vector<const Light*> m_Lights;
+};
+
+// The way to an object from the top, as sibling indices: comparing two gives their order of drawing.
+std::vector<std::size_t> PlaceInTree(const SceneObject& object);
