@@ -2,7 +2,9 @@
 #pragma once
 
 #include "engine/graphics/drawing.h"
-#include "engine/ui/rect_transform.h"
+#include "engine/ui/rect_part.h"
+
+class Canvas;
 
 // The triangles of one graphic, in its object's own units.
 struct GraphicMesh
@@ -14,7 +16,7 @@ struct GraphicMesh
     void AddQuad(const Rect& area, const Rect& uv, const Color& color);
 };
 
-class Graphic : public Component
+class Graphic : public RectPart
 {
 public:
     static void Describe(auto& type)
@@ -34,10 +36,10 @@ public:
     virtual void Build(GraphicMesh& mesh) = 0;
     virtual Asset<Texture> Shown() const { return nullptr; } // None: plain colour.
 
-    // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free.
-    virtual Vec2 PreferredSize(float /*width*/) const { return {0, 0}; }
+    // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free. Without a wish,
+    // below 0, the size of its rectangle counts.
+    virtual Vec2 PreferredSize(float /*width*/) const { return {-1, -1}; }
 
-    void OnEnable() override;
     void OnDisable() override;
     void OnFieldChanged() override;
 
@@ -47,6 +49,18 @@ protected:
 
 private:
     friend class Canvas;
+    friend class CanvasMesh;
+    friend struct CanvasNode;
+    void Join(CanvasNode& node) override;
+
     Color m_Tint;
     bool m_Hits = true;
+
+    // What the canvas keeps.
+    Ref<Canvas> m_ShownOn;
+    GraphicMesh m_Mesh;
+    Asset<Texture> m_Texture;
+    bool m_Outdated = true;
+    std::uint32_t m_Slot = 0;
+    std::uint32_t m_VertexRoom = 0, m_IndexRoom = 0;
 };

@@ -3,20 +3,29 @@
 
 #include "engine/core/scene_object.h"
 
+struct CanvasNode;
+
 // Where a UI object lies in the rectangle of its parent. Canvas units: x right, y up. In templates it is called Rect.
 class RectTransform final : public Component
 {
 public:
     static void Describe(auto& type)
     {
+        // The preset comes first, so that a copy ends with the anchors that the original has by now.
+        type.Property("anchor", &RectTransform::AnchorPreset, &RectTransform::AnchorPreset);
         type.Property("anchorMin", &RectTransform::AnchorMin, &RectTransform::AnchorMin);
         type.Property("anchorMax", &RectTransform::AnchorMax, &RectTransform::AnchorMax);
         type.Property("pivot", &RectTransform::Pivot, &RectTransform::Pivot);
         type.Property("position", &RectTransform::AnchoredPosition, &RectTransform::AnchoredPosition);
         type.Property("size", &RectTransform::SizeDelta, &RectTransform::SizeDelta);
-        type.Property("anchor", &RectTransform::AnchorPreset, &RectTransform::AnchorPreset);
         type.Property("margin", &RectTransform::Margin, &RectTransform::Margin);
     }
+
+    RectTransform();
+    ~RectTransform() override;
+
+    // The object's own one; none when it has none.
+    static RectTransform* Of(const SceneObject& object);
 
     // The anchors are points of the parent's rectangle, from 0, 0 at the lower left to 1, 1 at the upper right. Where
     // they differ, the object stretches with its parent.
@@ -26,12 +35,17 @@ public:
     void AnchorMax(Vec2 anchor);
     Vec2 Pivot() const { return m_Pivot; } // The point of the own rectangle that is placed, turned and scaled about.
     void Pivot(Vec2 pivot);
-    Vec2 AnchoredPosition() const { return m_AnchoredPosition; } // Of the pivot, from the same point between the anchors.
+    Vec2 AnchoredPosition() const
+    {
+        return m_AnchoredPosition;
+    } // Of the pivot, from the same point between the anchors.
     void AnchoredPosition(Vec2 position);
     Vec2 SizeDelta() const { return m_SizeDelta; } // What the size has beyond the distance of the anchors.
     void SizeDelta(Vec2 size);
 
-    // For content: both anchors and the pivot in one word ("center", "top", "bottom left", "stretch", "stretch top"…).
+    // For content: both anchors and the pivot in one word. "center", "top", "bottom left" and so on stick to that point
+    // of the parent; "stretch" fills it; "stretch top" (bottom, left, right) fills that edge, "stretch wide" and
+    // "stretch high" a band through the middle. Stretched sides begin without a margin.
     const std::string& AnchorPreset() const { return m_AnchorPreset; }
     void AnchorPreset(std::string preset);
     // For stretched ones: how far each side stays inside the anchors: left, top, right, bottom.
@@ -42,12 +56,26 @@ public:
     const Rect& Area() const { return m_Area; }
     Vec2 Size() const { return m_Area.Size; }
 
+    // Lays out at once what changed on this canvas, for code that needs sizes before the frame does it.
+    void RebuildNow();
+
+    // What components beside it tell. A layout around it, if any, takes part:
+    void LayoutChanged(); // The wish for a size, or the way in which the children are laid out.
+    void LookChanged();   // What all that lies below inherits: alpha, clipping.
+    void PartsChanged();  // One of them came, went or was set anew.
+
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
+    void OnMoved() override;
+    void OnReordered() override;
 
 private:
     friend class Canvas;
+    friend struct CanvasNode;
+
+    Vec2 PlaceIn(const Rect& parentArea) const;
+    void ChildrenChanged();
 
     Vec2 m_AnchorMin{0.5f, 0.5f};
     Vec2 m_AnchorMax{0.5f, 0.5f};
@@ -56,4 +84,6 @@ private:
     Vec2 m_SizeDelta{100, 100};
     std::string m_AnchorPreset;
     Rect m_Area;
+    Vec2 m_LastPosition{0, 0}; // Of the object, as the last move left it.
+    std::unique_ptr<CanvasNode> m_Node;
 };

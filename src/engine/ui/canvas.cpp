@@ -1,0 +1,237 @@
+#include "engine/ui/canvas.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/graphics/screen.h"
+
+#include <glm/matrix.hpp>
+
+static const RegisterComponent<Canvas> registered("Canvas");
+static const RegisterSystem<Canvases> registeredSystem;
+
+void Canvases::Frame()
+{
+    for (Canvas* canvas : m_All)
+        canvas->Rebuild();
+}
+
+float Canvas::PixelsPerUnit()
+{
+    const Vec2 pixels = Screen::Size();
+    return std::min(pixels.x / 900, pixels.y / 1600);
+}
+
+// Life cycle
+// -----------------------------------------------------------------------------------------------------------------
+
+void Canvas::OnCreate()
+{
+    if (!RectTransform::Of(Object()))
+        Object().Add<RectTransform>();
+}
+
+bool Canvas::Nested() const { return Object().Parent() && Object().Parent()->GetInParents<Canvas>(); }
+
+void Canvas::OnEnable()
+{
+    if (Nested())
+        return;
+    Drawable::OnEnable();
+    World::Current().Get<Canvases>().m_All.push_back(this);
+    RectTransform& transform = *RectTransform::Of(Object());
+    transform.m_Node->On = this;
+    transform.PartsChanged();
+    transform.ChildrenChanged();
+}
+
+void Canvas::OnDisable()
+{
+    Drawable::OnDisable();
+    std::erase(World::Current().Get<Canvases>().m_All, this);
+}
+
+// What changed
+// ---------------------------------------------------------------------------------------------------------------
+
+void Canvas::MarkLayout(RectTransform& transform)
+{
+    CanvasNode& node = *transform.m_Node;
+    Canvas* canvas = node.On.Get();
+    if (!canvas || node.LayoutMarked)
+        return;
+    node.LayoutMarked = true;
+    canvas->m_LayoutMarks.push_back(transform);
+}
+
+void Canvas::MarkLook(RectTransform& transform)
+{
+    CanvasNode& node = *transform.m_Node;
+    Canvas* canvas = node.On.Get();
+    if (!canvas || node.LookMarked)
+        return;
+    node.LookMarked = true;
+    canvas->m_LookMarks.push_back(transform);
+}
+
+void Canvas::MarkGraphic(Graphic& graphic)
+{
+    if (const RectTransform* transform = RectTransform::Of(graphic.Object()))
+        if (Canvas* canvas = transform->m_Node->On.Get())
+            canvas->m_ChangedGraphics.push_back(graphic);
+}
+
+void Canvas::Hide(Graphic& graphic)
+{
+    if (Canvas* canvas = graphic.m_ShownOn.Get())
+        canvas->m_Mesh.Hide(graphic);
+}
+
+// Layout
+// ---------------------------------------------------------------------------------------------------------------------
+
+void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
+{
+    SceneObject& object = node.Transform.Object();
+    if (std::exchange(node.PartsStale, false)) {
+        node.Graphics.clear();
+        node.Arranges = nullptr;
+        node.Item = nullptr;
+        node.Fits = nullptr;
+        node.Masks = nullptr;
+        node.Groups = nullptr;
+        for (const auto& component : object.Components())
+            if (component->Running())
+                if (auto* part = dynamic_cast<RectPart*>(component.get()))
+                    part->Join(node);
+        node.Rearrange = true;
+        node.Transform.LookChanged();
+    }
+    if (!std::exchange(node.ChildrenStale, false))
+        return;
+    node.Children.clear();
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+        RectTransform* transform = RectTransform::Of(object.Child(i));
+        if (!transform || !transform->Running())
+            continue;
+        CanvasNode& child = *transform->m_Node;
+        node.Children.push_back(&child);
+        if (child.Parent == &node && child.On == this)
+            continue;
+        child.Unlink();
+        child.Parent = &node;
+        child.On = this;
+        child.PartsStale = child.ChildrenStale = true;
+        child.ForgetSizes();
+        changed.push_back(&child);
+        Refresh(child, changed);
+    }
+}
+
+void Canvas::PlaceRoot(CanvasNode& node)
+{
+    if (InWorld) {
+        node.Place(Object().Position(), node.Transform.SizeDelta());
+        return;
+    }
+    const float scale = PixelsPerUnit();
+    m_Screen = Screen::Size();
+    Object().Scale(Vec3(scale));
+    node.Place(m_Screen * node.Transform.Pivot(), m_Screen / scale);
+}
+
+void Canvas::RebuildLayout()
+{
+    RectTransform& root = *RectTransform::Of(Object());
+    if (!InWorld && m_Screen != Screen::Size())
+        root.LayoutChanged();
+
+    // Laying out may bring new wishes, which are met in another round; what never settles waits for the next frame.
+    for (int round = 0; round < 4 && !m_LayoutMarks.empty(); ++round) {
+        std::vector<CanvasNode*> changed;
+        for (const Ref<RectTransform>& mark : std::exchange(m_LayoutMarks, {})) {
+            CanvasNode* node = mark ? mark->m_Node.get() : nullptr;
+            if (!node || node->On != this)
+                continue;
+            node->LayoutMarked = false;
+            changed.push_back(node);
+            Refresh(*node, changed);
+        }
+        // Up to the rectangle that no layout places: all in between depends on what changed.
+        for (CanvasNode*& node : changed) {
+            node->ForgetSizes();
+            while (node->Arranged()) {
+                node = node->Parent;
+                node->ForgetSizes();
+                node->Rearrange = true;
+            }
+        }
+        for (CanvasNode* node : changed) {
+            if (node->Parent)
+                node->PlaceByAnchors();
+            else if (&node->Transform == &root)
+                PlaceRoot(*node);
+        }
+    }
+}
+
+// Picture
+// --------------------------------------------------------------------------------------------------------------------
+
+void Canvas::Rebuild()
+{
+    RebuildLayout();
+    for (const Ref<RectTransform>& mark : std::exchange(m_LookMarks, {}))
+        if (mark && mark->m_Node->LookMarked && mark->m_Node->On == this)
+            ShowBelow(*mark->m_Node);
+    for (const Ref<Graphic>& graphic : std::exchange(m_ChangedGraphics, {}))
+        if (graphic && graphic->m_Outdated && graphic->Running())
+            Show(*graphic, graphic->Transform().m_Node->Look);
+    if (std::exchange(m_MergeStale, false)) {
+        m_Mesh.Clear();
+        MergeBelow(*RectTransform::Of(Object())->m_Node);
+    }
+}
+
+void Canvas::ShowBelow(CanvasNode& node)
+{
+    node.LookMarked = false;
+    node.Inherit();
+    for (Graphic* graphic : node.Graphics)
+        Show(*graphic, node.Look);
+    for (CanvasNode* child : node.Children)
+        ShowBelow(*child);
+}
+
+void Canvas::Show(Graphic& graphic, const CanvasLook& look)
+{
+    if (std::exchange(graphic.m_Outdated, false)) {
+        graphic.m_Mesh.Vertices.clear();
+        graphic.m_Mesh.Indices.clear();
+        try {
+            graphic.Build(graphic.m_Mesh);
+            graphic.m_Texture = graphic.Shown();
+        } catch (const std::exception& error) {
+            Log::Error(Format("{0} on '{1}': {2}", graphic.Type().Name(), graphic.Object().Name(), error.what()));
+        }
+    }
+    graphic.m_ShownOn = this;
+    m_MergeStale = m_MergeStale || !m_Mesh.Update(graphic, look);
+}
+
+void Canvas::MergeBelow(CanvasNode& node)
+{
+    for (Graphic* graphic : node.Graphics)
+        m_Mesh.Add(*graphic, node.Look);
+    for (CanvasNode* child : node.Children)
+        MergeBelow(*child);
+}
+
+void Canvas::Draw(std::vector<DrawItem>& items) { m_Mesh.Draw(items, Object().ToWorld()); }
+
+std::optional<int> Canvas::ScreenOrder() const { return InWorld ? std::nullopt : std::optional(Order); }
+
+SceneObject* Canvas::ObjectAt(Vec2 point) const
+{
+    const Graphic* graphic = m_Mesh.At(point);
+    return graphic ? &graphic->Object() : nullptr;
+}

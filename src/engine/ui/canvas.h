@@ -1,0 +1,76 @@
+// The surface that a tree of UI objects lies on: the whole screen, or a panel in the world.
+#pragma once
+
+#include "engine/core/world.h"
+#include "engine/ui/canvas_mesh.h"
+#include "engine/ui/rect_transform.h"
+
+class Canvas final : public Drawable
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Order", &Canvas::Order);
+        type.Field("InWorld", &Canvas::InWorld);
+    }
+
+    int Order = 0;        // Among the canvases on the screen: the highest lies in front.
+    bool InWorld = false; // A panel of its rectangle's own size that cameras see; scale it down from units to metres.
+
+    // A screen of 9:16 measures 900 x 1600 units. Narrower ones keep the width, wider ones the height.
+    static float PixelsPerUnit();
+
+    // Brings layout and picture up to date. Every frame does it once.
+    void Rebuild();
+    void RebuildLayout();
+
+    // The foremost graphic at this point of the canvas that takes hits; none when there is none.
+    SceneObject* ObjectAt(Vec2 point) const;
+
+    void Draw(std::vector<DrawItem>& items) override;
+    std::optional<int> ScreenOrder() const override;
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class RectTransform;
+    friend class Graphic;
+
+    // A canvas inside another one is an ordinary part of it.
+    bool Nested() const;
+
+    void MergeAnew() { m_MergeStale = true; }
+    static void MarkLayout(RectTransform& transform);
+    static void MarkLook(RectTransform& transform);
+    static void MarkGraphic(Graphic& graphic);
+    static void Hide(Graphic& graphic);
+
+    // Looks up what stands on and below a rectangle, and adds what is new there.
+    void Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed);
+    void PlaceRoot(CanvasNode& node);
+    void ShowBelow(CanvasNode& node);
+    void Show(Graphic& graphic, const CanvasLook& look);
+    void MergeBelow(CanvasNode& node);
+
+    std::vector<Ref<RectTransform>> m_LayoutMarks, m_LookMarks;
+    std::vector<Ref<Graphic>> m_ChangedGraphics;
+    CanvasMesh m_Mesh;
+    bool m_MergeStale = true;
+    Vec2 m_Screen{0, 0}; // As it was laid out for.
+};
+
+// All canvases that can be seen.
+class Canvases final : public System
+{
+public:
+    static constexpr Phase RunsIn = Phase::Layout;
+    void Frame() override;
+
+    const std::vector<Canvas*>& All() const { return m_All; }
+
+private:
+    friend class Canvas;
+    std::vector<Canvas*> m_All; // They take themselves out.
+};

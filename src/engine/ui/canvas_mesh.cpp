@@ -1,0 +1,169 @@
+#include "engine/ui/canvas_mesh.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+namespace {
+
+bool Overlap(const Rect& a, const Rect& b)
+{
+    return a.Min.x < b.Max().x && b.Min.x < a.Max().x && a.Min.y < b.Max().y && b.Min.y < a.Max().y;
+}
+
+std::uint32_t Fade(std::uint32_t color, float alpha)
+{
+    const auto faded = static_cast<std::uint32_t>(static_cast<float>(color >> 24) * alpha + 0.5f);
+    return (color & 0xffffff) | faded << 24;
+}
+
+// What has outgrown its place once gets more than it needs, so that a counter doesn't move all others again and again.
+void MakeRoom(std::uint32_t& room, std::size_t needed)
+{
+    if (needed > room)
+        room = static_cast<std::uint32_t>(room == 0 ? needed : needed + needed / 2);
+}
+
+} // namespace
+
+void CanvasMesh::Clear()
+{
+    m_Mesh.ChangeVertices().clear();
+    m_Mesh.ChangeIndices().clear();
+    m_Slots.clear();
+    m_BatchesStale = true;
+}
+
+void CanvasMesh::Add(Graphic& graphic, const CanvasLook& look)
+{
+    MakeRoom(graphic.m_VertexRoom, graphic.m_Mesh.Vertices.size());
+    MakeRoom(graphic.m_IndexRoom, graphic.m_Mesh.Indices.size());
+    graphic.m_Slot = static_cast<std::uint32_t>(m_Slots.size());
+    Slot& slot = m_Slots.emplace_back();
+    slot.Owner = graphic;
+    slot.FirstVertex = static_cast<std::uint32_t>(m_Mesh.Vertices().size());
+    slot.FirstIndex = static_cast<std::uint32_t>(m_Mesh.Indices().size());
+    slot.VertexRoom = graphic.m_VertexRoom;
+    slot.IndexRoom = graphic.m_IndexRoom;
+    m_Mesh.ChangeVertices().resize(slot.FirstVertex + slot.VertexRoom);
+    m_Mesh.ChangeIndices().resize(slot.FirstIndex + slot.IndexRoom);
+    Write(slot, graphic, look);
+}
+
+bool CanvasMesh::Update(Graphic& graphic, const CanvasLook& look)
+{
+    Slot* slot = SlotOf(graphic);
+    if (!slot || graphic.m_Mesh.Vertices.size() > slot->VertexRoom || graphic.m_Mesh.Indices.size() > slot->IndexRoom)
+        return false;
+    Write(*slot, graphic, look);
+    return true;
+}
+
+// The place is kept, for when it shows again.
+void CanvasMesh::Hide(Graphic& graphic)
+{
+    Slot* slot = SlotOf(graphic);
+    if (!slot || !slot->Shown)
+        return;
+    slot->Shown = false;
+    const auto first = m_Mesh.ChangeIndices().begin() + slot->FirstIndex;
+    std::fill(first, first + slot->IndexRoom, slot->FirstVertex);
+}
+
+CanvasMesh::Slot* CanvasMesh::SlotOf(const Graphic& graphic)
+{
+    const bool known = graphic.m_Slot < m_Slots.size() && m_Slots[graphic.m_Slot].Owner == &graphic;
+    return known ? &m_Slots[graphic.m_Slot] : nullptr;
+}
+
+void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& look)
+{
+    const std::vector<Vertex>& from = graphic.m_Mesh.Vertices;
+    Vertex* to = m_Mesh.ChangeVertices().data() + slot.FirstVertex;
+    const Vec3 right = look.ToCanvas[0], up = look.ToCanvas[1], forward = look.ToCanvas[2], origin = look.ToCanvas[3];
+    Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
+    for (std::size_t i = 0; i < from.size(); ++i) {
+        const Vec3 at = from[i].Position;
+        to[i] = from[i];
+        to[i].Position = right * at.x + up * at.y + forward * at.z + origin;
+        to[i].Color = Fade(from[i].Color, look.Alpha);
+        low = glm::min(low, Vec2(to[i].Position));
+        high = glm::max(high, Vec2(to[i].Position));
+    }
+
+    // What is left of the place are triangles without an area.
+    const std::vector<std::uint32_t>& corners = graphic.m_Mesh.Indices;
+    std::uint32_t* index = m_Mesh.ChangeIndices().data() + slot.FirstIndex;
+    for (std::size_t i = 0; i < slot.IndexRoom; ++i)
+        index[i] = slot.FirstVertex + (i < corners.size() ? corners[i] : 0);
+
+    const Rect bounds{low, high - low};
+    if (slot.Picture != graphic.m_Texture || slot.Look.Clip != look.Clip || (look.Clip && slot.Bounds != bounds))
+        m_BatchesStale = true;
+    slot.Shown = true;
+    slot.Picture = graphic.m_Texture;
+    slot.Look = look;
+    slot.Bounds = bounds;
+}
+
+// Neighbours with the same texture and clipping are drawn at once. What lies outside its clipping doesn't part them,
+// and as it can't be seen, it may as well be drawn with them.
+void CanvasMesh::MakeBatches()
+{
+    m_BatchesStale = false;
+    m_Batches.clear();
+    std::map<Asset<Texture>, Material> unused = std::exchange(m_Materials, {});
+    bool gap = false; // Something with another clipping was left out behind the last batch.
+    for (const Slot& slot : m_Slots) {
+        if (slot.IndexRoom == 0)
+            continue;
+        if (slot.Look.Clip && !Overlap(*slot.Look.Clip, slot.Bounds)) {
+            gap = gap || m_Batches.empty() || m_Batches.back().Clip != slot.Look.Clip;
+            continue;
+        }
+        auto material = m_Materials.find(slot.Picture);
+        if (material == m_Materials.end()) {
+            auto node = unused.extract(slot.Picture); // The renderer may know it already.
+            if (node.empty()) {
+                Material made;
+                made.Shader = Shader::UI;
+                made.Blend = Blend::Alpha;
+                made.Picture = slot.Picture;
+                material = m_Materials.emplace(slot.Picture, std::move(made)).first;
+            } else {
+                material = m_Materials.insert(std::move(node)).position;
+            }
+        }
+        if (gap || m_Batches.empty() || m_Batches.back().Material != &material->second ||
+            m_Batches.back().Clip != slot.Look.Clip)
+            m_Batches.push_back({&material->second, slot.Look.Clip, slot.FirstIndex, 0});
+        m_Batches.back().IndexCount = slot.FirstIndex + slot.IndexRoom - m_Batches.back().FirstIndex;
+        gap = false;
+    }
+}
+
+void CanvasMesh::Draw(std::vector<DrawItem>& items, const Mat4& toWorld)
+{
+    if (m_BatchesStale)
+        MakeBatches();
+    for (const Batch& batch : m_Batches)
+        items.push_back({&m_Mesh, batch.Material, toWorld, batch.FirstIndex, batch.IndexCount, batch.Clip});
+}
+
+Graphic* CanvasMesh::At(Vec2 point) const
+{
+    for (auto slot = m_Slots.rbegin(); slot != m_Slots.rend(); ++slot) {
+        if (!slot->Shown || !slot->Look.Hits || (slot->Look.Clip && !slot->Look.Clip->Contains(point)))
+            continue;
+        Graphic* graphic = slot->Owner.Get();
+        if (!graphic || !graphic->Running() || !graphic->Hits())
+            continue;
+        const glm::mat2 toCanvas(Vec2(slot->Look.ToCanvas[0]), Vec2(slot->Look.ToCanvas[1]));
+        if (glm::determinant(toCanvas) == 0)
+            continue; // Seen from its edge, or scaled to nothing.
+        const Vec2 inside = glm::inverse(toCanvas) * (point - Vec2(slot->Look.ToCanvas[3]));
+        if (graphic->Transform().Area().Contains(inside))
+            return graphic;
+    }
+    return nullptr;
+}

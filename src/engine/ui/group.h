@@ -1,0 +1,30 @@
+// Rules a whole tree of UI objects at once: how strongly it shows, and whether it answers to the player.
+#pragma once
+
+#include "engine/ui/rect_part.h"
+
+class Group final : public RectPart
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Property("Alpha", &Group::Alpha, &Group::Alpha);
+        type.Property("Hits", &Group::Hits, &Group::Hits);
+        type.Property("Interactable", &Group::Interactable, &Group::Interactable);
+    }
+
+    float Alpha() const { return m_Alpha; } // Multiplies with what lies around and inside.
+    void Alpha(float alpha);
+    bool Hits() const { return m_Hits; } // Off: pointers pass through to what lies behind.
+    void Hits(bool hits);
+    bool Interactable() const { return m_Interactable; } // Off: its controls look disabled and take no input.
+    void Interactable(bool interactable);
+
+private:
+    void LookChanged();
+    void Join(CanvasNode& node) override;
+
+    float m_Alpha = 1;
+    bool m_Hits = true;
+    bool m_Interactable = true;
+};

@@ -1,0 +1,65 @@
+// A picture, or plain colour, in the rectangle of its object.
+#pragma once
+
+#include "engine/ui/graphic.h"
+
+enum class ImageType
+{
+    Simple, // Stretched over the rectangle.
+    Sliced, // Corners keep their size, edges and middle stretch.
+    Tiled,  // Repeated in its own size.
+    Filled  // Shows only a part of it: see Fill and Amount.
+};
+inline EnumNames Names(ImageType) { return {"Simple", "Sliced", "Tiled", "Filled"}; }
+
+enum class FillDirection
+{
+    Horizontal, // From the left.
+    Vertical,   // From the bottom.
+    Radial      // Clockwise from the top.
+};
+inline EnumNames Names(FillDirection) { return {"Horizontal", "Vertical", "Radial"}; }
+
+class Image final : public Graphic
+{
+public:
+    static void Describe(auto& type)
+    {
+        Graphic::Describe(type);
+        type.Property("Sprite", &Image::Sprite, &Image::Sprite);
+        type.Field("Type", &Image::m_Type);
+        type.Field("Border", &Image::m_Border);
+        type.Field("Scale", &Image::m_Scale);
+        type.Field("Fill", &Image::m_Fill);
+        type.Property("Amount", &Image::Amount, &Image::Amount);
+        type.Field("KeepAspect", &Image::m_KeepAspect);
+    }
+
+    const Asset<Texture>& Sprite() const { return m_Sprite; }
+    void Sprite(Asset<Texture> sprite);
+    // Shown instead of the sprite until it is none again.
+    void OverrideSprite(Asset<Texture> sprite);
+
+    float Amount() const { return m_Amount; } // Of a filled image, from 0 to 1.
+    void Amount(float amount);
+
+    void Build(GraphicMesh& mesh) override;
+    Asset<Texture> Shown() const override { return m_Override ? m_Override : m_Sprite; }
+
+private:
+    Rect Fitted(const Texture* texture) const;
+    void BuildSliced(GraphicMesh& mesh, const Texture& texture) const;
+    void BuildTiled(GraphicMesh& mesh, const Texture& texture) const;
+    void BuildFilled(GraphicMesh& mesh, const Rect& area) const;
+
+    Asset<Texture> m_Sprite;
+    Asset<Texture> m_Override;
+    ImageType m_Type = ImageType::Simple;
+    Vec4 m_Border{0, 0, 0, 0}; // Left, top, right, bottom, in pixels of the picture.
+    float m_Scale = 1;         // Units a pixel, for border and tiles.
+    FillDirection m_Fill = FillDirection::Horizontal;
+    float m_Amount = 1;
+    bool m_KeepAspect = false; // As large as fits into the rectangle without distortion.
+};
+
+void SetSprite(const Ref<Image>& image, Asset<Texture> sprite);

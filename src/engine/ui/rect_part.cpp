@@ -1,0 +1,17 @@
+#include "engine/ui/rect_part.h"
+
+void RectPart::OnCreate()
+{
+    if (!RectTransform::Of(Object()))
+        Object().Add<RectTransform>();
+}
+
+void RectPart::OnEnable() { TellTransform(); }
+void RectPart::OnDisable() { TellTransform(); }
+void RectPart::OnFieldChanged() { TellTransform(); }
+
+void RectPart::TellTransform()
+{
+    if (RectTransform* transform = RectTransform::Of(Object()))
+        transform->PartsChanged();
+}

@@ -1,0 +1,20 @@
+// Base of the components that stand beside a RectTransform and take part in its layout or its look.
+#pragma once
+
+#include "engine/ui/rect_transform.h"
+
+class RectPart : public Component
+{
+public:
+    RectTransform& Transform() const { return *RectTransform::Of(Object()); }
+
+    void OnCreate() override; // Adds the RectTransform where content left it out.
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFieldChanged() override;
+
+private:
+    friend class Canvas;
+    void TellTransform();
+    virtual void Join(CanvasNode& node) = 0; // Enters itself as what it is.
+};
