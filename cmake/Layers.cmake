@@ -41,6 +41,14 @@ function(use_layers TARGET)
   target_link_libraries(${TARGET} PRIVATE ${CLOSURE})
 endfunction()
 
+# add_program(shot USES engine/render): one program from the files in src/programs/shot.
+function(add_program NAME)
+  cmake_parse_arguments(PARSE_ARGV 1 PROGRAM "" "" "USES")
+  file(GLOB SOURCES CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/programs/${NAME}/*.cpp)
+  add_executable(${NAME} ${SOURCES})
+  use_layers(${NAME} ${PROGRAM_USES})
+endfunction()
+
 # Runs the check with every build.
 function(check_layers)
   get_property(TABLE GLOBAL PROPERTY LAYER_TABLE)

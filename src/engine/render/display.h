@@ -1,2 +1,36 @@
 // The window or offscreen surface that the program draws on, with OpenGL ES 3 behind it.
+//
+//   Display display({.Title = "Game"});
+//   while (display.ReadEvents(world.Get<Input>()))
+//       world.Frame(); // Draws the world's stage, and shows it.
 #pragma once
+
+#include "engine/core/input.h"
+#include "engine/graphics/texture.h"
+
+class Display
+{
+public:
+    struct Options
+    {
+        std::string Title;
+        Vec2 Size{540, 960};
+        bool Offscreen = false; // Needs no display; the picture is the same.
+    };
+
+    // Throws when there is no display to open a window on, or no OpenGL ES 3.
+    explicit Display(const Options& options);
+    ~Display();
+    Display(const Display&) = delete;
+    Display& operator=(const Display&) = delete;
+
+    // Hands on what the player did since the last call, and keeps Screen up to date. False once the window was closed.
+    bool ReadEvents(Input& input);
+
+    // What the last frame drew.
+    std::shared_ptr<Picture> Capture() const;
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> m_Parts;
+};

@@ -1,0 +1,114 @@
+#include "engine/render/display.h"
+
+#include "engine/graphics/screen.h"
+#include "engine/render/stage_renderer.h"
+#include "engine/render/window_events.h"
+
+#include <SDL.h>
+
+#include <optional>
+#include <stdexcept>
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+// The video part of SDL, for as long as a display is open.
+struct Video
+{
+    explicit Video(bool offscreen)
+    {
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // A touch is a pointer of its own, not a mouse as well.
+        SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+        if (SDL_VideoInit(offscreen ? "offscreen" : nullptr) != 0)
+            Fail("no display");
+    }
+    ~Video() { SDL_VideoQuit(); }
+};
+
+} // namespace
+
+struct Display::Parts final : Stage::Painter
+{
+    explicit Parts(const Options& options);
+    ~Parts() override;
+    void Paint(const Stage& stage) override;
+    void Resize();
+
+    Video SdlVideo;
+    SDL_Window* Window = nullptr;
+    SDL_GLContext Context = nullptr;
+    WindowEvents Events;
+    std::optional<StageRenderer> Renderer;
+    std::optional<DrawTarget> Screen;
+};
+
+Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
+{
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    Window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              static_cast<int>(options.Size.x), static_cast<int>(options.Size.y),
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!Window)
+        Fail("the window can't be opened");
+    Context = SDL_GL_CreateContext(Window);
+    if (!Context)
+        Fail("no OpenGL ES 3");
+    static unsigned count = 0;
+    Gl::Context(++count);
+    SDL_GL_SetSwapInterval(1);
+    Renderer.emplace();
+    Resize();
+    Stage::PaintWith(this);
+}
+
+Display::Parts::~Parts()
+{
+    Stage::PaintWith(nullptr);
+    Screen.reset();
+    Renderer.reset();
+    Gl::Context(0);
+    SDL_GL_DeleteContext(Context);
+    SDL_DestroyWindow(Window);
+}
+
+void Display::Parts::Resize()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(Window, &width, &height);
+    if (width <= 0 || height <= 0 || (Screen && Screen->Width() == width && Screen->Height() == height))
+        return;
+    Screen.emplace(width, height);
+    Screen::Size({width, height});
+}
+
+void Display::Parts::Paint(const Stage& stage)
+{
+    Renderer->Draw(stage, *Screen);
+    const int width = Screen->Width(), height = Screen->Height();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Screen->Finished());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    SDL_GL_SwapWindow(Window);
+}
+
+Display::Display(const Options& options) : m_Parts(std::make_unique<Parts>(options)) {}
+Display::~Display() = default;
+
+bool Display::ReadEvents(Input& input)
+{
+    const bool open = m_Parts->Events.Read(*m_Parts->Window, input);
+    m_Parts->Resize();
+    return open;
+}
+
+std::shared_ptr<Picture> Display::Capture() const
+{
+    const DrawTarget& screen = *m_Parts->Screen;
+    auto picture = std::make_shared<Picture>(screen.Width(), screen.Height());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen.Finished());
+    glReadPixels(0, 0, screen.Width(), screen.Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture->ChangePixels().data());
+    return picture;
+}

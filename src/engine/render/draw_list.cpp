@@ -1,0 +1,120 @@
+#include "engine/render/draw_list.h"
+
+#include "engine/render/device_copies.h"
+
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+#include <algorithm>
+#include <cstddef>
+#include <tuple>
+
+namespace {
+
+bool Mirrored(const DrawItem& item) { return glm::determinant(glm::mat3(item.ToWorld)) < 0; }
+
+// What has to be equal for items to go in one call.
+auto Look(const DrawItem& item)
+{
+    return std::tuple(item.Material->Shader, item.Material->Picture.get(), item.Mesh, item.FirstIndex, item.IndexCount,
+                      Mirrored(item));
+}
+
+ItemValues ValuesOf(const DrawItem& item)
+{
+    const Material& material = *item.Material;
+    const Mat4 rows = glm::transpose(item.ToWorld);
+    const Color& tint = material.Tint;
+    const Color& glow = material.Glow;
+    constexpr float Endless = 1e9f;
+    ItemValues values{
+        .ToWorld = {rows[0], rows[1], rows[2]},
+        .Tint = {tint.R, tint.G, tint.B, tint.A},
+        .Glow = {Vec3(glow.R, glow.G, glow.B) * glow.A, material.Gloss},
+        .Picture = {material.PictureOffset, material.PictureScale},
+        .Clip = {-Endless, -Endless, Endless, Endless},
+        .Cover = {material.Blend == Blend::Opaque ? 1 : 0, material.Blend == Blend::Additive ? 0 : 1, 0, 0},
+    };
+    if (item.Clip)
+        values.Clip = Vec4(item.Clip->Min, item.Clip->Max());
+    return values;
+}
+
+} // namespace
+
+DrawList::DrawList()
+{
+    std::ranges::fill(m_White.ChangePixels(), std::uint8_t{255});
+    for (const Gl::Sampler* sampler : {&m_Repeating, &m_Ending}) {
+        const GLint wrap = sampler == &m_Repeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glSamplerParameteri(*sampler, GL_TEXTURE_WRAP_S, wrap);
+        glSamplerParameteri(*sampler, GL_TEXTURE_WRAP_T, wrap);
+        glSamplerParameteri(*sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glSamplerParameteri(*sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    }
+}
+
+void DrawList::Draw(std::vector<DrawItem>& items, Order order, const ShaderProgram::View& view)
+{
+    if (items.empty())
+        return;
+    const bool solid = order == Order::Any;
+    if (solid)
+        std::ranges::stable_sort(items, {}, Look);
+
+    std::vector<ItemValues> values;
+    values.reserve(items.size());
+    std::ranges::transform(items, std::back_inserter(values), ValuesOf);
+    glBindBuffer(GL_ARRAY_BUFFER, m_Values);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(values.size() * sizeof(ItemValues)), values.data(),
+                 GL_STREAM_DRAW);
+
+    const auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    enable(GL_DEPTH_TEST, order != Order::Over);
+    enable(GL_CULL_FACE, solid);
+    enable(GL_BLEND, !solid);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(solid);
+
+    const ShaderProgram* program = nullptr;
+    for (std::size_t first = 0, next; first < items.size(); first = next) {
+        const DrawItem& item = items[first];
+        next = first + 1;
+        while (next < items.size() && Look(items[next]) == Look(item))
+            ++next;
+
+        const Shader shader = item.Material->Shader;
+        const ShaderProgram* needed = shader == Shader::Lit ? &m_Lit : &m_Flat;
+        if (program != needed)
+            (program = needed)->Use(view);
+        const Texture* picture = item.Material->Picture.get();
+        const GLuint texture = OnDevice(picture ? *picture : m_White);
+        glBindTexture(GL_TEXTURE_2D, texture);
+        glBindSampler(0, shader == Shader::UI ? m_Ending : m_Repeating);
+        glFrontFace(Mirrored(item) ? GL_CW : GL_CCW);
+
+        const MeshOnDevice& mesh = OnDevice(*item.Mesh);
+        glBindVertexArray(mesh.Array);
+        ReadValuesFrom(first);
+        const GLsizei count = item.IndexCount ? static_cast<GLsizei>(item.IndexCount) : mesh.IndexCount;
+        glDrawElementsInstanced(GL_TRIANGLES, count, GL_UNSIGNED_INT,
+                                reinterpret_cast<const void*>(item.FirstIndex * sizeof(std::uint32_t)),
+                                static_cast<GLsizei>(next - first));
+    }
+    glBindVertexArray(0);
+}
+
+// Lets the vertex array that is bound take the items' values, from the given one on.
+void DrawList::ReadValuesFrom(std::size_t firstItem) const
+{
+    constexpr GLuint Count = sizeof(ItemValues) / sizeof(Vec4);
+    glBindBuffer(GL_ARRAY_BUFFER, m_Values);
+    for (GLuint i = 0; i < Count; ++i) {
+        const GLuint attribute = ItemValues::FirstAttribute + i;
+        glEnableVertexAttribArray(attribute);
+        glVertexAttribDivisor(attribute, 1);
+        glVertexAttribPointer(attribute, 4, GL_FLOAT, GL_FALSE, sizeof(ItemValues),
+                              reinterpret_cast<const void*>(firstItem * sizeof(ItemValues) + i * sizeof(Vec4)));
+    }
+}

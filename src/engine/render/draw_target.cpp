@@ -1,0 +1,38 @@
+#include "engine/render/draw_target.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+DrawTarget::DrawTarget(int width, int height) : m_Width(width), m_Height(height)
+{
+    GLint samples = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &samples);
+    samples = std::min(samples, 4);
+
+    glBindRenderbuffer(GL_RENDERBUFFER, m_Color);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+    glBindRenderbuffer(GL_RENDERBUFFER, m_Depth);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH_COMPONENT24, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Samples);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_Color);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, m_Depth);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw std::runtime_error("the graphics device can't draw into a texture");
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+
+    glBindTexture(GL_TEXTURE_2D, m_Texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Finished);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Texture, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void DrawTarget::Begin() { glBindFramebuffer(GL_FRAMEBUFFER, m_Samples); }
+
+void DrawTarget::Finish()
+{
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Finished);
+    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}

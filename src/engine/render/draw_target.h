@@ -1,0 +1,26 @@
+// A picture that the device draws: several samples a pixel while drawing, smoothed into a texture afterwards.
+//
+// Every target is drawn with its upper row first, which is how textures are read and PNG files are written.
+#pragma once
+
+#include "engine/render/gl.h"
+
+class DrawTarget
+{
+public:
+    DrawTarget(int width, int height);
+
+    int Width() const { return m_Width; }
+    int Height() const { return m_Height; }
+
+    void Begin();  // Draws into it from here on.
+    void Finish(); // Makes the texture of what was drawn.
+    GLuint Texture() const { return m_Texture; }
+    GLuint Finished() const { return m_Finished; } // The framebuffer behind the texture.
+
+private:
+    int m_Width, m_Height;
+    Gl::Renderbuffer m_Color, m_Depth;
+    Gl::Framebuffer m_Samples, m_Finished;
+    Gl::Texture m_Texture;
+};

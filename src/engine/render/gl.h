@@ -1,0 +1,44 @@
+// OpenGL ES 3 with owners for its objects.
+#pragma once
+
+#include <GLES3/gl3.h>
+
+#include <utility>
+
+namespace Gl {
+
+// The number of the open context, 0 without one. What was made in one that has closed went with it.
+unsigned Context();
+void Context(unsigned number);
+
+template <void (*Make)(GLsizei, GLuint*), void (*Free)(GLsizei, const GLuint*)> class Owned
+{
+public:
+    Owned() : m_Context(Gl::Context()) { Make(1, &m_Name); }
+    ~Owned()
+    {
+        if (m_Name && m_Context == Gl::Context())
+            Free(1, &m_Name);
+    }
+    Owned(Owned&& other) noexcept : m_Name(std::exchange(other.m_Name, 0)), m_Context(other.m_Context) {}
+    Owned& operator=(Owned&& other) noexcept
+    {
+        std::swap(m_Name, other.m_Name);
+        std::swap(m_Context, other.m_Context);
+        return *this;
+    }
+    operator GLuint() const { return m_Name; }
+
+private:
+    GLuint m_Name = 0;
+    unsigned m_Context;
+};
+
+using Buffer = Owned<glGenBuffers, glDeleteBuffers>;
+using VertexArray = Owned<glGenVertexArrays, glDeleteVertexArrays>;
+using Texture = Owned<glGenTextures, glDeleteTextures>;
+using Sampler = Owned<glGenSamplers, glDeleteSamplers>;
+using Framebuffer = Owned<glGenFramebuffers, glDeleteFramebuffers>;
+using Renderbuffer = Owned<glGenRenderbuffers, glDeleteRenderbuffers>;
+
+} // namespace Gl

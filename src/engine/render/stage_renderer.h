@@ -1,0 +1,18 @@
+// Draws everything that a stage shows: each camera's view, then what lies on the screen itself.
+#pragma once
+
+#include "engine/graphics/stage.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/draw_target.h"
+
+class StageRenderer
+{
+public:
+    void Draw(const Stage& stage, DrawTarget& screen);
+
+private:
+    void DrawView(const Stage& stage, const Camera& camera, const DrawTarget& target);
+    void DrawScreen(const Stage& stage, const DrawTarget& screen);
+
+    DrawList m_List;
+};

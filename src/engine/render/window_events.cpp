@@ -1,0 +1,126 @@
+#include "engine/render/window_events.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string Clipboard()
+{
+    char* text = SDL_GetClipboardText();
+    std::string copy = text;
+    SDL_free(text);
+    return copy;
+}
+
+std::optional<KeyInput> KeyOf(const SDL_Keysym& pressed)
+{
+    using Key = KeyInput::Key;
+    const auto key = [&](Key what) { return KeyInput{what, "", (pressed.mod & KMOD_SHIFT) != 0}; };
+    if (pressed.mod & (KMOD_CTRL | KMOD_GUI))
+        switch (pressed.sym) {
+        case SDLK_a:
+            return key(Key::SelectAll);
+        case SDLK_c:
+            return key(Key::Copy);
+        case SDLK_x:
+            return key(Key::Cut);
+        case SDLK_v:
+            return KeyInput{Key::Paste, Clipboard()};
+        default:
+            return std::nullopt;
+        }
+    switch (pressed.sym) {
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+        return key(Key::Enter);
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+        return key(Key::Back);
+    case SDLK_BACKSPACE:
+        return key(Key::Erase);
+    case SDLK_DELETE:
+        return key(Key::EraseAhead);
+    case SDLK_LEFT:
+        return key(Key::Left);
+    case SDLK_RIGHT:
+        return key(Key::Right);
+    case SDLK_HOME:
+        return key(Key::Home);
+    case SDLK_END:
+        return key(Key::End);
+    default:
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+// The mouse is 0; fingers count from 1, each taking the lowest free number.
+int WindowEvents::FingerNumber(SDL_FingerID finger, bool lifted)
+{
+    auto place = std::ranges::find(m_Fingers, std::optional(finger));
+    if (place == m_Fingers.end())
+        place = std::ranges::find_if(m_Fingers, [](const auto& free) { return !free; });
+    if (place == m_Fingers.end())
+        place = m_Fingers.insert(place, finger);
+    *place = lifted ? std::nullopt : std::optional(finger);
+    return static_cast<int>(place - m_Fingers.begin()) + 1;
+}
+
+bool WindowEvents::Read(SDL_Window& window, Input& input)
+{
+    // Windows may count in points that are several pixels wide.
+    int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
+    SDL_GetWindowSize(&window, &width, &height);
+    SDL_GL_GetDrawableSize(&window, &pixelsWide, &pixelsHigh);
+    const Vec2 pixels(pixelsWide, pixelsHigh);
+    const auto mouse = [&](PointerInput::Phase what, int x, int y, Vec2 scroll = {0, 0}) {
+        input.Add(PointerInput{what, Vec2(x, y) * pixels / Vec2(std::max(width, 1), std::max(height, 1)), scroll});
+    };
+    const auto finger = [&](PointerInput::Phase what, const SDL_TouchFingerEvent& touch) {
+        const int number = FingerNumber(touch.fingerId, what == PointerInput::Phase::Up);
+        input.Add(PointerInput{what, Vec2(touch.x, touch.y) * pixels, {0, 0}, number});
+    };
+
+    using Phase = PointerInput::Phase;
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        switch (event.type) {
+        case SDL_QUIT:
+            m_Open = false;
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                mouse(event.type == SDL_MOUSEBUTTONDOWN ? Phase::Down : Phase::Up, event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEMOTION:
+            mouse(Phase::Move, event.motion.x, event.motion.y);
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            mouse(Phase::Scroll, x, y, {event.wheel.preciseX, event.wheel.preciseY});
+            break;
+        }
+        case SDL_FINGERDOWN:
+            finger(Phase::Down, event.tfinger);
+            break;
+        case SDL_FINGERMOTION:
+            finger(Phase::Move, event.tfinger);
+            break;
+        case SDL_FINGERUP:
+            finger(Phase::Up, event.tfinger);
+            break;
+        case SDL_TEXTINPUT:
+            input.Add(KeyInput{KeyInput::Key::Text, event.text.text});
+            break;
+        case SDL_KEYDOWN:
+            if (auto key = KeyOf(event.key.keysym))
+                input.Add(std::move(*key));
+            break;
+        default:
+            break;
+        }
+    return m_Open;
+}

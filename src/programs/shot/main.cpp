@@ -1,0 +1,129 @@
+// shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]
+//
+// Draws a template, after the given time, as a picture. What has no camera of its own is shown in full from its front.
+#include "base/files.h"
+#include "base/numbers.h"
+#include "engine/core/templates.h"
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/stage.h"
+#include "engine/render/display.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include <cstdio>
+#include <limits>
+
+namespace {
+
+struct Options
+{
+    std::string Name, Output, Content = "content";
+    Vec2 Size{540, 960};
+    double Seconds = 1;
+};
+
+Options Parse(int count, char** arguments)
+{
+    Options options;
+    std::vector<std::string> names;
+    const auto number = [](std::string_view text) {
+        const auto value = Numbers::ParseReal(text);
+        if (!value || *value < 0)
+            throw std::invalid_argument("'" + std::string(text) + "' is no number");
+        return *value;
+    };
+    for (int i = 1; i < count; ++i) {
+        const std::string argument = arguments[i];
+        if (!argument.starts_with("--")) {
+            names.push_back(argument);
+            continue;
+        }
+        const std::string value = ++i < count ? arguments[i] : "";
+        if (argument == "--size")
+            options.Size = {number(value.substr(0, value.find('x'))), number(value.substr(value.find('x') + 1))};
+        else if (argument == "--content")
+            options.Content = value;
+        else if (argument == "--seconds")
+            options.Seconds = number(value);
+        else
+            throw std::invalid_argument("there is no option " + argument);
+    }
+    if (names.size() != 2)
+        throw std::invalid_argument("usage: shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]");
+    options.Name = names[0];
+    options.Output = names[1];
+    return options;
+}
+
+// Puts a camera where everything on the stage fits in, seen from the front and a little from above.
+void AddCamera(World& world)
+{
+    Vec3 least(std::numeric_limits<float>::max()), most(std::numeric_limits<float>::lowest());
+    std::vector<DrawItem> items;
+    for (Drawable* drawable : world.Get<Stage>().Drawables())
+        if (!drawable->ScreenOrder())
+            drawable->Draw(items);
+    for (const DrawItem& item : items)
+        for (const Vertex& vertex : item.Mesh->Vertices()) {
+            const Vec3 place = item.ToWorld * Vec4(vertex.Position, 1);
+            least = glm::min(least, place);
+            most = glm::max(most, place);
+        }
+    if (items.empty())
+        return;
+
+    SceneObject& object = world.Create("Camera");
+    Camera& camera = object.Add<Camera>();
+    camera.Background = {0.07f, 0.1f, 0.17f, 1};
+    object.Euler({18, 205, 0});
+    const float aspect = Screen::Size().x / Screen::Size().y;
+    const float halfView = std::atan(std::tan(glm::radians(camera.FieldOfView / 2)) * std::min(aspect, 1.0f));
+    const float distance = glm::length(most - least) / 2 / std::sin(halfView);
+    object.Position((least + most) / 2.0f - object.Rotation() * Vec3(0, 0, distance));
+    camera.Far = std::max(camera.Far, distance * 2);
+}
+
+void Run(const Options& options)
+{
+    const auto package = Package::Open(options.Content);
+    if (!package)
+        throw std::runtime_error("there is no content at " + options.Content);
+    Content::Mount(package);
+    const auto shown = LoadAsset<Template>(options.Name);
+    if (!shown)
+        throw std::runtime_error("the template " + options.Name + " can't be read");
+
+    constexpr double Step = 1.0 / 60;
+    ManualClock clock;
+    World world(clock);
+    Screen::Size(options.Size);
+    Instantiate(*shown);
+    for (double time = Step; time < options.Seconds; time += Step) {
+        clock.Advance(Step);
+        world.Frame();
+    }
+    if (world.Get<Stage>().Cameras().empty())
+        AddCamera(world);
+
+    // Only the last frame has to be drawn.
+    const Display display({.Title = "shot", .Size = options.Size, .Offscreen = true});
+    clock.Advance(Step);
+    world.Frame();
+    if (!Files::Write(options.Output, display.Capture()->EncodePng()))
+        throw std::runtime_error(options.Output + " can't be written");
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    try {
+        Run(Parse(count, arguments));
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
