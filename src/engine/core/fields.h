@@ -30,9 +30,15 @@ public:
     virtual DataNode Write(const void* object) const = 0;
     virtual void Copy(const void* from, void* to) const = 0;
 
-    // For animation: the value as up to four numbers; a field without channels can't be animated.
+    // For animation: a value that content names, read once to be set many times.
+    using Setter = std::function<void(void* object)>;
+    virtual Setter ReadSetter(const DataNode& node, const ReadContext* context) const = 0;
+
+    // For animation: the value as up to four numbers. A field without channels (a switch, a text, a picture) jumps from
+    // one value to the next.
     using Numbers = std::array<float, 4>;
     virtual int Channels() const = 0;
+    virtual Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const = 0;
     virtual Numbers GetNumbers(const void* object) const = 0;
     virtual void SetNumbers(void* object, const Numbers& numbers) const = 0;
 
@@ -156,10 +162,18 @@ private:
             m_Set(*static_cast<T*>(to), std::move(value));
         }
 
+        Setter ReadSetter(const DataNode& node, const ReadContext* context) const override
+        {
+            Value value{};
+            ReadValue(value, node, context);
+            return [set = m_Set, value](void* object) { set(*static_cast<T*>(object), value); };
+        }
         int Channels() const override
         {
             if constexpr (std::is_same_v<Value, Color>)
                 return 4;
+            else if constexpr (std::is_same_v<Value, bool>)
+                return 0;
             else if constexpr (std::is_arithmetic_v<Value>)
                 return 1;
             else if constexpr (requires { Value::length(); })
@@ -167,27 +181,22 @@ private:
             else
                 return 0;
         }
+        Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const override
+        {
+            Value value{};
+            ReadValue(value, node, context);
+            return ToNumbers(value);
+        }
         Numbers GetNumbers(const void* object) const override
         {
-            Numbers numbers{};
-            [[maybe_unused]] const Value value = m_Get(*static_cast<const T*>(object));
-            if constexpr (std::is_same_v<Value, Color>)
-                numbers = {value.R, value.G, value.B, value.A};
-            else if constexpr (std::is_arithmetic_v<Value>)
-                numbers[0] = static_cast<float>(value);
-            else if constexpr (requires { Value::length(); })
-                for (int i = 0; i < Value::length(); ++i)
-                    numbers[i] = value[i];
-            return numbers;
+            return ToNumbers(m_Get(*static_cast<const T*>(object)));
         }
         void SetNumbers(void* object, const Numbers& numbers) const override
         {
             [[maybe_unused]] T& target = *static_cast<T*>(object);
             if constexpr (std::is_same_v<Value, Color>) {
                 m_Set(target, Color{numbers[0], numbers[1], numbers[2], numbers[3]});
-            } else if constexpr (std::is_same_v<Value, bool>) {
-                m_Set(target, numbers[0] >= 0.5f);
-            } else if constexpr (std::is_integral_v<Value>) {
+            } else if constexpr (std::is_integral_v<Value> && !std::is_same_v<Value, bool>) {
                 m_Set(target, static_cast<Value>(std::lround(numbers[0])));
             } else if constexpr (std::is_floating_point_v<Value>) {
                 m_Set(target, numbers[0]);
@@ -200,6 +209,19 @@ private:
         }
 
     private:
+        static Numbers ToNumbers([[maybe_unused]] const Value& value)
+        {
+            Numbers numbers{};
+            if constexpr (std::is_same_v<Value, Color>)
+                numbers = {value.R, value.G, value.B, value.A};
+            else if constexpr (std::is_arithmetic_v<Value>)
+                numbers[0] = static_cast<float>(value);
+            else if constexpr (requires { Value::length(); })
+                for (int i = 0; i < Value::length(); ++i)
+                    numbers[i] = value[i];
+            return numbers;
+        }
+
         Get m_Get;
         Set m_Set;
     };

@@ -1,6 +1,6 @@
 #include "engine/core/templates.h"
 
-#include "base/strings.h"
+#include "engine/core/tree_context.h"
 
 #include <cctype>
 
@@ -24,70 +24,20 @@ Component* FindComponent(const SceneObject& object, const ComponentType& type)
     return nullptr;
 }
 
-// Whether the object's path inside the root ends with these names, the last of them first.
-bool PathEndsWith(const SceneObject* object, const SceneObject& root, const std::vector<std::string_view>& names)
-{
-    for (auto name = names.rbegin(); name != names.rend(); ++name) {
-        if (!object || object->Name() != *name)
-            return false;
-        object = object == &root ? nullptr : object->Parent();
-    }
-    return true;
-}
-
-void FindAll(SceneObject& object, const SceneObject& root, const std::vector<std::string_view>& names,
-             std::vector<SceneObject*>& found)
-{
-    if (PathEndsWith(&object, root, names))
-        found.push_back(&object);
-    for (std::size_t i = 0; i < object.ChildCount(); ++i)
-        FindAll(object.Child(i), root, names, found);
-}
-
 } // namespace
 
 // Builds the objects first and sets their fields afterwards, when every reference has its target.
-class TemplateBuilder final : public ReadContext
+class TemplateBuilder final : public TreeContext
 {
 public:
     std::unique_ptr<SceneObject> Build(const DataNode& node)
     {
-        m_Theme = Theme::Current();
         std::unique_ptr<SceneObject> root = MakeObject(node);
         m_Root = root.get();
         for (const auto& [object, content] : m_Objects)
             SetFields(*object, *content);
         return root;
     }
-
-    SceneObject& FindObject(const DataNode& path) const override { return FindObject(path.Scalar(), path); }
-
-    BoundCall FindCall(const DataNode& node) const override
-    {
-        const DataNode* call = node.IsScalar() ? &node : node.Find("Call");
-        if (!call)
-            throw DataError(node, "a call was expected, as in Window.Close or { Call: Window.Show, With: 2 }");
-        const std::string& text = call->Scalar();
-        const std::size_t dot = text.rfind('.');
-        if (dot == std::string::npos)
-            throw DataError(*call, "'" + text + "' names no method of an object");
-        const SceneObject& object = FindObject(text.substr(0, dot), *call);
-        for (const auto& component : object.Components()) {
-            const Method* method = component->Type().Fields().FindMethod(text.substr(dot + 1));
-            if (!method)
-                continue;
-            BoundCall bound{component.get(), method, {}};
-            if (const DataNode* with = node.Find("With")) {
-                if (!method->TakesArgument())
-                    throw DataError(*with, "'" + text + "' takes no argument");
-                bound.With = method->ReadArgument(*with, this);
-            }
-            return bound;
-        }
-        throw DataError(*call, "no component of '" + object.Name() + "' has a method '" + text.substr(dot + 1) + "'");
-    }
-
-    std::optional<Color> FindColor(std::string_view name) const override { return m_Theme->FindColor(name); }
 
 private:
     std::unique_ptr<SceneObject> MakeObject(const DataNode& node)
@@ -171,7 +121,7 @@ private:
         if (!names)
             return styles;
         const auto add = [&](const DataNode& name) {
-            styles.push_back(m_Theme->FindStyle(name.Scalar()));
+            styles.push_back(CurrentTheme().FindStyle(name.Scalar()));
             if (!styles.back())
                 throw DataError(name, "the theme has no style '" + name.Scalar() + "'");
         };
@@ -182,20 +132,6 @@ private:
         return styles;
     }
 
-    SceneObject& FindObject(std::string_view path, const DataNode& where) const
-    {
-        std::vector<SceneObject*> found;
-        FindAll(*m_Root, *m_Root, Strings::Split(path, '/'), found);
-        if (found.size() == 1)
-            return *found[0];
-        if (SceneObject* exact = m_Root->Find(path))
-            return *exact;
-        throw DataError(where, found.empty() ? "there is no object '" + std::string(path) + "'"
-                                             : "several objects are called '" + std::string(path) + "'");
-    }
-
-    SceneObject* m_Root = nullptr;
-    Asset<Theme> m_Theme;
     std::vector<std::pair<SceneObject*, const DataNode*>> m_Objects; // In the order in which their fields are set.
 };
 

@@ -95,7 +95,7 @@ TEST_F(TemplatesTest, JoinStylesNestedTemplatesReferencesAndCalls)
 name: Room
 Shelf:
   Next: Second/Lid
-  OnOpen: [Second/Lid.Show, { Call: Room.Show, With: 3 }]
+  OnOpen: [Room/Second/Lid.Show, { Call: Room.Show, With: 3 }]
 children:
   - { name: First, template: box }
   - name: Second
