@@ -51,12 +51,9 @@ void Component::StartTask(Routine routine)
     if (!m_Object->ActiveInTree())
         return;
     std::erase_if(m_Tasks, [](const auto& task) { return !task->Running(); });
-    // Listed before its first step, so that a routine which deactivates its own object ends there.
-    const Ref<Component> self = this;
-    const auto task =
-        m_Object->m_World->Tasks().Start(std::move(routine), [self] { return self && self->m_Object->ActiveInTree(); });
-    if (task->Running())
-        m_Tasks.push_back(task);
+    m_Tasks.push_back(std::make_shared<RoutineTask>(std::move(routine)));
+    const auto task = m_Tasks.back(); // The first step may start others.
+    m_Object->m_World->Tasks().Start(task);
 }
 
 void Component::StopTasks()

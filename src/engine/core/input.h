@@ -10,7 +10,13 @@
 
 struct PointerInput
 {
-    enum class Phase { Down, Move, Up, Scroll };
+    enum class Phase
+    {
+        Down,
+        Move,
+        Up,
+        Scroll
+    };
     Phase What = Phase::Move;
     Vec2 Position{0, 0}; // In pixels of the screen, from its upper left corner.
     Vec2 Scroll{0, 0};   // Of a mouse wheel, in notches.
@@ -19,9 +25,24 @@ struct PointerInput
 
 struct KeyInput
 {
-    enum class Key { Text, Enter, Back, Erase, EraseAhead, Left, Right, Home, End, SelectAll, Copy, Cut, Paste };
+    enum class Key
+    {
+        Text,
+        Enter,
+        Back,
+        Erase,
+        EraseAhead,
+        Left,
+        Right,
+        Home,
+        End,
+        SelectAll,
+        Copy,
+        Cut,
+        Paste
+    };
     Key What = Key::Text;
-    std::string Text; // What was typed or pasted.
+    std::string Text;    // What was typed or pasted.
     bool Select = false; // Moves extend the selection.
 };
 

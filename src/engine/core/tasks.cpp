@@ -78,7 +78,9 @@ void RoutineTask::Stop()
 void RoutineTask::Free()
 {
     m_Wait = {};
-    const Routine routine = std::move(m_Routine); // What the frames leave behind may look at this task once more.
+    // Moved out first: what the frames leave behind may look at this task once more.
+    const Routine routine = std::move(m_Routine);
+    const KeepWorking keepWorking = std::move(m_KeepWorking);
 }
 
 void RoutineTask::Pause(bool paused)
@@ -137,14 +139,17 @@ void RoutineTask::Advance()
         Free();
 }
 
-std::shared_ptr<RoutineTask> TaskRunner::Start(Routine routine, RoutineTask::KeepWorking keepWorking, bool paused)
+void TaskRunner::Start(std::shared_ptr<RoutineTask> task)
 {
-    const auto task = std::make_shared<RoutineTask>(std::move(routine), std::move(keepWorking));
-    task->m_Paused = paused;
     m_Tasks.push_back(task);
-    if (!paused)
+    if (!task->m_Paused)
         task->Advance();
-    return task;
+}
+
+void TaskRunner::StopAll()
+{
+    for (const auto& task : std::exchange(m_Tasks, {}))
+        task->Stop();
 }
 
 void TaskRunner::StepFrame() { Step(false); }

@@ -10,8 +10,9 @@
 class RoutineTask
 {
 public:
+    // Asked before each step: the task ends without another one once this is false.
     using KeepWorking = std::function<bool()>;
-    RoutineTask(Routine routine, KeepWorking keepWorking);
+    explicit RoutineTask(Routine routine, KeepWorking keepWorking = nullptr);
     ~RoutineTask();
     RoutineTask(const RoutineTask&) = delete;
     RoutineTask& operator=(const RoutineTask&) = delete;
@@ -51,9 +52,10 @@ private:
 class TaskRunner
 {
 public:
-    // The first step runs inside this call, unless the task begins paused. The task ends without another step once
-    // keepWorking turns false.
-    std::shared_ptr<RoutineTask> Start(Routine routine, RoutineTask::KeepWorking keepWorking, bool paused = false);
+    // The first step runs inside this call, unless the task is paused.
+    void Start(std::shared_ptr<RoutineTask> task);
+
+    void StopAll();
 
     void StepFrame();
     void StepEndOfFrame();

@@ -50,7 +50,7 @@ World::~World()
     for (const auto& child : m_Root->m_Children)
         Destroy(child.get());
     DestroyNow();
-    m_Tasks = {};
+    m_Tasks.StopAll();
     m_Systems.clear();
     m_Root.reset();
     s_Current = nullptr;

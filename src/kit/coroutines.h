@@ -1,0 +1,86 @@
+// The kit: what all features stand on. Here, the slots that tasks run in.
+//
+//   class Panel : public Component
+//   {
+//       KSObjectCoroutine m_Fade{*this};
+//       void Close() { CoroutineManager::Start(m_Fade, CoFadeOut()); } // ends a fade that is still running
+//   };
+#pragma once
+
+#include "engine/core/scene_object.h"
+#include "engine/core/tasks.h"
+
+namespace KESTOVA::Coroutines {
+
+// Holds one run at a time; starting another ends the one before.
+class CoroutineState
+{
+public:
+    CoroutineState() = default;
+    virtual ~CoroutineState() { Reset(); }
+    CoroutineState(const CoroutineState&) = delete;
+    CoroutineState& operator=(const CoroutineState&) = delete;
+
+    // Ends the run where it stands. The routine itself may call this, or start its own slot anew.
+    void Reset();
+
+    bool isInvoking() const { return m_Task && m_Task->Running(); }
+    explicit operator bool() const { return isInvoking(); }
+
+    // `co_await CoroutineState::Return(value)` ends the whole task from any depth and leaves the value here, until the
+    // next start; `co_await CoroutineState::Break()` ends it without one.
+    static EndTask Return(std::any value) { return EndTask(std::move(value)); }
+    static EndTask Break() { return EndTask(); }
+
+    // The type's default when the run has left nothing; a value of another type throws.
+    template <class T> T GetResult() const
+    {
+        return m_Task && m_Task->Result().has_value() ? std::any_cast<T>(m_Task->Result()) : T{};
+    }
+
+    // The run ends without another step once this is false.
+    virtual bool keepWorking() const { return true; }
+
+private:
+    friend class CoroutineManager;
+    std::shared_ptr<RoutineTask> m_Task;
+};
+
+// A slot that is bound to the life of an object or component. It goes on while its owner is inactive.
+class CoroutineObject : public CoroutineState
+{
+public:
+    explicit CoroutineObject(Ref<EngineObject> owner) : m_Object(owner) {}
+
+    bool keepWorking() const override { return bool(m_Object); }
+
+private:
+    Ref<EngineObject> m_Object;
+};
+
+// The host of all slots. Stands on an object of its own that lives as long as the program; while that is inactive,
+// every slot stands still.
+class CoroutineManager : public Component
+{
+public:
+    // The first step runs inside the call.
+    static void Start(CoroutineState& slot, Routine routine);
+
+    // A task of its own, for work that must not end another: it lasts until it is done or its owner is gone.
+    static std::shared_ptr<CoroutineState> Start(Ref<EngineObject> owner, Routine routine);
+
+    void OnCreate() override;
+    void OnEnable() override { Pause(false); }
+    void OnDisable() override { Pause(true); }
+
+private:
+    void Run(CoroutineState& slot, Routine routine, RoutineTask::KeepWorking keepWorking);
+    void Pause(bool paused);
+
+    static Ref<CoroutineManager> m_Instance;
+    std::vector<std::weak_ptr<RoutineTask>> m_States; // In the order of their start.
+};
+
+} // namespace KESTOVA::Coroutines
+
+using KSObjectCoroutine = KESTOVA::Coroutines::CoroutineObject;

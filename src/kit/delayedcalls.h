@@ -1,0 +1,68 @@
+// Calls that come later without a task of their own, and waiting in real time.
+#pragma once
+
+#include "engine/core/clock.h"
+#include "engine/core/scene_object.h"
+
+namespace Kestova::Utility {
+
+// A pending call: a component on one hidden object, removed with its call. Destroying that object drops all of them.
+class ICallHelper : public Component
+{
+protected:
+    template <class Helper> static Helper& Begin(float time, std::function<void()> callback)
+    {
+        Helper& helper = AutoObj().template Add<Helper>();
+        helper.m_Time = time;
+        helper.m_Callback = std::move(callback);
+        return helper;
+    }
+    void Run(); // Once: the component is on its way out before the callback begins.
+
+    float m_Time = 0; // What was asked for.
+
+private:
+    static SceneObject& AutoObj();
+    std::function<void()> m_Callback;
+};
+
+// After so many seconds, of the game's time or of time without its scale, whichever end first. Without any, at once.
+class Invoker final : public ICallHelper
+{
+public:
+    static void Begin(float seconds, std::function<void()> callback);
+    void OnUpdate() override;
+
+private:
+    float m_GameTime = 0; // Since the beginning.
+    float m_Unscaled = 0;
+};
+
+// After so many whole frames: the call runs in the frame that follows them.
+class WaitFramesCaller final : public ICallHelper
+{
+public:
+    static void Begin(float frames, std::function<void()> callback);
+    void OnUpdate() override;
+
+private:
+    float m_Frames = 0;
+};
+
+} // namespace Kestova::Utility
+
+using KSWaitFrames = Kestova::Utility::WaitFramesCaller;
+
+// A wait in real time for `co_await`, which goes on while the game's time stands still and can be used again.
+class KSWaitForSecondsRealtime final : public Waitable
+{
+public:
+    explicit KSWaitForSecondsRealtime(float seconds) { ResetWithSeconds(seconds); }
+    void Reset() { m_RealtimeExpired = Time::Real() + m_Duration; }
+    void ResetWithSeconds(float seconds);
+    bool KeepWaiting() override { return Time::Real() < m_RealtimeExpired; }
+
+private:
+    double m_RealtimeExpired = 0;
+    float m_Duration = 0;
+};
