@@ -1,0 +1,80 @@
+#include "engine/audio/audio_source.h"
+
+#include "engine/audio/mixer.h"
+#include "engine/core/clock.h"
+
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <limits>
+
+static const RegisterComponent<AudioSource> registered("AudioSource");
+
+void AudioSource::Volume(float volume)
+{
+    m_Volume = std::clamp(volume, 0.0f, 1.0f);
+    ApplyVolume();
+}
+
+void AudioSource::Mute(bool mute)
+{
+    m_Mute = mute;
+    ApplyVolume();
+}
+
+void AudioSource::ApplyVolume()
+{
+    if (m_Channel >= 0)
+        Mix_Volume(m_Channel, m_Mute ? 0 : static_cast<int>(m_Volume * MIX_MAX_VOLUME));
+}
+
+double AudioSource::Now() const { return m_PausedAt.value_or(Time::Real()); }
+
+bool AudioSource::IsPlaying() const { return m_Channel >= 0 && Now() < m_EndsAt; }
+
+void AudioSource::Play()
+{
+    Stop();
+    if (!m_Sound || !Running())
+        return;
+    m_Channel = Mixer::Get().Take(m_Sound);
+    ApplyVolume();
+    Mix_PlayChannel(m_Channel, m_Sound->Samples(), m_Loop ? -1 : 0);
+    m_EndsAt = m_Loop ? std::numeric_limits<double>::infinity() : Time::Real() + m_Sound->Seconds();
+}
+
+void AudioSource::Stop()
+{
+    if (m_Channel < 0)
+        return;
+    if (IsPlaying()) // Otherwise the device may be a moment behind the clock, and plays the end.
+        Mix_HaltChannel(m_Channel);
+    Mixer::Get().Release(m_Channel);
+    m_Channel = -1;
+    m_PausedAt.reset();
+}
+
+void AudioSource::Pause()
+{
+    if (!IsPlaying() || m_PausedAt)
+        return;
+    Mix_Pause(m_Channel);
+    m_PausedAt = Time::Real();
+}
+
+void AudioSource::Resume()
+{
+    if (!m_PausedAt)
+        return;
+    Mix_Resume(m_Channel);
+    m_EndsAt += Time::Real() - *m_PausedAt;
+    m_PausedAt.reset();
+}
+
+void AudioSource::OnEnable()
+{
+    if (m_PlayOnEnable)
+        Play();
+}
+
+void AudioSource::OnDisable() { Stop(); }

@@ -1,0 +1,62 @@
+#include "engine/audio/mixer.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace {
+
+constexpr int SampleRate = 44100, Speakers = 2, SamplesAtOnce = 1024;
+
+bool OpenDevice() { return Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0; }
+
+} // namespace
+
+Mixer& Mixer::Get()
+{
+    static Mixer mixer;
+    return mixer;
+}
+
+Mixer::Mixer()
+{
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !OpenDevice()) {
+        Log::Info(Format("There is no sound device: {0}", SDL_GetError()));
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        if (SDL_AudioInit("dummy") != 0 || !OpenDevice())
+            throw std::runtime_error(SDL_GetError());
+    }
+    int rate = 0, speakers = 0;
+    Uint16 format = 0;
+    Mix_QuerySpec(&rate, &format, &speakers);
+    m_BytesPerSecond = double(rate) * speakers * SDL_AUDIO_BITSIZE(format) / 8;
+}
+
+Mixer::~Mixer()
+{
+    Mix_HaltChannel(-1);
+    m_Channels.clear();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+int Mixer::Take(Asset<Sound> sound)
+{
+    for (std::size_t i = 0; i < m_Channels.size(); ++i)
+        if (!m_Channels[i].Taken && !Mix_Playing(static_cast<int>(i)))
+            m_Channels[i].Played = nullptr;
+    auto free = std::ranges::find_if(m_Channels, [](const Channel& channel) { return !channel.Played; });
+    if (free == m_Channels.end()) {
+        free = m_Channels.emplace(free);
+        Mix_AllocateChannels(static_cast<int>(m_Channels.size()));
+    }
+    *free = {true, std::move(sound)};
+    return static_cast<int>(free - m_Channels.begin());
+}
+
+void Mixer::Release(int channel) { m_Channels[static_cast<std::size_t>(channel)].Taken = false; }

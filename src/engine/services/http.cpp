@@ -1,0 +1,158 @@
+#include "engine/services/http.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "base/strings.h"
+#include "engine/core/world.h"
+#include "engine/services/http_transfer.h"
+
+namespace {
+
+// Carries out the exchanges of a world. All of it happens on the main thread, a piece each frame.
+class HttpClient final : public System
+{
+public:
+    static constexpr Phase RunsIn = Phase::Input; // So that components and tasks meet the answers in the same frame.
+
+    ~HttpClient() override
+    {
+        for (const Entry& entry : m_Entries)
+            entry.Transfer->Fail("the program ends");
+        curl_multi_cleanup(m_Multi);
+    }
+
+    HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done)
+    {
+        if (!m_Multi)
+            m_Multi = curl_multi_init();
+        auto transfer = std::make_shared<HttpTransfer>(m_Multi, std::move(request));
+        m_Entries.push_back({transfer, owner, std::move(done)});
+        return HttpExchange(std::move(transfer));
+    }
+
+    void Frame() override
+    {
+        std::erase_if(m_Entries, [](const Entry& entry) { return entry.Transfer->Done() || !entry.IsWanted(); });
+        if (m_Entries.empty())
+            return;
+        Perform();
+        const std::vector<Entry> entries = m_Entries; // What is called may send more.
+        for (const Entry& entry : entries)
+            HandOn(entry);
+    }
+
+private:
+    struct Entry
+    {
+        std::shared_ptr<HttpTransfer> Transfer;
+        Ref<EngineObject> Owner;
+        std::function<void(const HttpExchange&)> Done;
+
+        bool IsWanted() const { return Transfer.use_count() > 1 || (Done && Owner); }
+    };
+
+    void Perform()
+    {
+        // As long as something is there to read, but not so long that a fast download holds up the frame.
+        constexpr int MostRounds = 32;
+        int ready = 1;
+        for (int round = 0; round < MostRounds && ready > 0; ++round) {
+            int running = 0;
+            curl_multi_perform(m_Multi, &running);
+            curl_multi_poll(m_Multi, nullptr, 0, 0, &ready);
+        }
+        int left = 0;
+        while (const CURLMsg* message = curl_multi_info_read(m_Multi, &left)) {
+            HttpTransfer* transfer = nullptr;
+            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+            transfer->Ended(message->data.result);
+        }
+    }
+
+    static void HandOn(const Entry& entry)
+    {
+        HttpTransfer& transfer = *entry.Transfer;
+        if (transfer.Done()) // Aborted by what an earlier one has called.
+            return;
+        try {
+            transfer.HandOn();
+        } catch (const std::exception& error) {
+            transfer.Fail(error.what());
+        }
+        if (!transfer.Done() || transfer.Aborted() || !entry.Done || !entry.Owner)
+            return;
+        try {
+            entry.Done(HttpExchange(entry.Transfer));
+        } catch (const std::exception& error) {
+            Log::Error(Format("What was called after an HTTP exchange failed: {0}", error.what()));
+        }
+    }
+
+    CURLM* m_Multi = nullptr;
+    std::vector<Entry> m_Entries;
+};
+const RegisterSystem<HttpClient> registered;
+
+} // namespace
+
+HttpRequest HttpRequest::PostForm(std::string url, const HttpFields& fields)
+{
+    return {.Url = std::move(url),
+            .Method = "POST",
+            .Headers = {{"Content-Type", "application/x-www-form-urlencoded"}},
+            .Body = Http::Encode(fields)};
+}
+
+HttpRequest HttpRequest::PostJson(std::string url, std::string json)
+{
+    return {.Url = std::move(url),
+            .Method = "POST",
+            .Headers = {{"Content-Type", "application/json"}},
+            .Body = std::move(json)};
+}
+
+bool HttpExchange::Done() const { return m_Transfer->Done(); }
+void HttpExchange::Abort() { m_Transfer->Abort(); }
+bool HttpExchange::Succeeded() const { return m_Transfer->Succeeded(); }
+const std::string& HttpExchange::Error() const { return m_Transfer->Error; }
+int HttpExchange::Status() const { return m_Transfer->Status; }
+const std::string& HttpExchange::Text() const { return m_Transfer->Text; }
+std::int64_t HttpExchange::Received() const { return m_Transfer->Received; }
+
+std::string_view HttpExchange::Header(std::string_view name) const
+{
+    for (const auto& [known, value] : m_Transfer->Headers)
+        if (Strings::ToLower(known) == Strings::ToLower(name))
+            return value;
+    return {};
+}
+
+float HttpExchange::Progress() const
+{
+    const auto length = static_cast<float>(m_Transfer->Length);
+    return length > 0 ? static_cast<float>(Received()) / length : 0;
+}
+
+namespace Http {
+
+HttpExchange Send(HttpRequest request) { return Send(std::move(request), nullptr, nullptr); }
+
+HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done)
+{
+    return World::Current().Get<HttpClient>().Send(std::move(request), owner, std::move(done));
+}
+
+std::string Encode(const HttpFields& fields)
+{
+    const auto encode = [](const std::string& text) {
+        const std::unique_ptr<char, decltype(&curl_free)> encoded(
+            curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
+        return std::string(encoded.get());
+    };
+    std::string text;
+    for (const auto& [name, value] : fields)
+        text += (text.empty() ? "" : "&") + encode(name) + "=" + encode(value);
+    return text;
+}
+
+} // namespace Http

@@ -1,0 +1,84 @@
+// Requests to web services. They go on beside the frame loop, any number at once; what they bring arrives at the
+// beginning of a frame. A routine waits for one:
+//
+//   HttpExchange news = Http::Send({.Url = address, .TimeOut = 10});
+//   co_await news;
+//   if (news.Succeeded())
+//       Show(news.Text());
+//
+// Everything else has itself called: `Http::Send({.Url = address}, this, [this](const HttpExchange& news) { ... });`
+#pragma once
+
+#include "base/files.h"
+#include "engine/core/ref.h"
+#include "engine/core/routine.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+using HttpFields = std::vector<std::pair<std::string, std::string>>; // Names with their values, in their order.
+
+struct HttpRequest
+{
+    std::string Url; // http or https.
+    std::string Method = "GET";
+    HttpFields Headers = {};
+    std::string Body = {};
+    double TimeOut = 0; // In real seconds for the whole exchange. 0: as long as the other side shows signs of life.
+
+    // Where the body of a successful answer goes while it arrives; otherwise, and for errors, it is kept for Text().
+    //
+    // Takes the next piece, or returns false to end the exchange.
+    std::function<bool(std::string_view piece)> Receive = nullptr;
+    // Goes on with what an earlier, broken exchange has left in the file. A server that can't do so sends all anew.
+    Files::Path SaveTo = {};
+
+    static HttpRequest PostForm(std::string url, const HttpFields& fields);
+    static HttpRequest PostJson(std::string url, std::string json);
+};
+
+// A request on its way, and what has come of it. Copies speak of the same one; it ends early when the last one goes,
+// unless somebody is to be called.
+class HttpExchange final : public Waitable
+{
+public:
+    explicit HttpExchange(std::shared_ptr<class HttpTransfer> transfer) : m_Transfer(std::move(transfer)) {}
+
+    bool KeepWaiting() override { return !Done(); }
+    bool Done() const;
+    void Abort(); // Nobody is called then.
+
+    bool Succeeded() const; // A complete answer with a status from 200 to 299.
+
+    // There is no complete answer: the network, the time-out, a full disk, the receiver, or Abort(). An answer that
+    // tells of an error is not a failure in this sense; it has its status.
+    bool Failed() const { return !Error().empty(); }
+    const std::string& Error() const;
+
+    int Status() const;                                   // 0 before the answer has begun.
+    std::string_view Header(std::string_view name) const; // In any case; empty when it isn't there.
+    const std::string& Text() const;
+
+    std::int64_t Received() const; // Bytes of the body so far.
+    float Progress() const;        // Of this exchange, 0 to 1; 0 while the length isn't known.
+
+private:
+    std::shared_ptr<HttpTransfer> m_Transfer;
+};
+
+namespace Http {
+
+HttpExchange Send(HttpRequest request);
+
+// Calls `done` when the exchange has ended, as long as its owner lives.
+HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done);
+
+// "name=value&..." with everything encoded, as it stands in forms and behind the "?" of an address.
+std::string Encode(const HttpFields& fields);
+
+} // namespace Http

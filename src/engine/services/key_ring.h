@@ -1,0 +1,14 @@
+// The desktop's key ring, where one runs. It keeps the key that opens this player's stored credentials.
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace KeyRing {
+
+// None when no key ring answers, or the player doesn't unlock it; empty when it holds no key yet.
+std::optional<std::string> Find();
+
+bool Store(const std::string& key);
+
+} // namespace KeyRing

@@ -1,0 +1,44 @@
+#include "engine/services/lasting_file.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+Files::Path LastingFile::Previous() const
+{
+    Files::Path previous = m_File;
+    previous += ".previous";
+    return previous;
+}
+
+bool LastingFile::Exists() const
+{
+    std::error_code ignored;
+    return std::filesystem::exists(m_File, ignored) || std::filesystem::exists(Previous(), ignored);
+}
+
+void LastingFile::Load(const std::function<bool(const std::string& bytes)>& use)
+{
+    if (m_File.empty())
+        return;
+    const auto newest = Files::Read(m_File);
+    m_NewestIsGood = newest && use(*newest);
+    if (m_NewestIsGood)
+        return;
+    const auto previous = Files::Read(Previous());
+    if (previous && use(*previous))
+        Log::Warning(Format("{0} can't be used; the version before it steps in", m_File.filename().string()));
+    else if (newest || previous)
+        Log::Warning(Format("{0} can't be used, nor can a version before it", m_File.filename().string()));
+}
+
+bool LastingFile::Write(std::string_view bytes)
+{
+    if (m_File.empty())
+        return true;
+    if (m_NewestIsGood) { // A damaged one must not take the place of the good one before it.
+        std::error_code ignored;
+        std::filesystem::rename(m_File, Previous(), ignored);
+    }
+    m_NewestIsGood = Files::WritePrivate(m_File, bytes);
+    return m_NewestIsGood;
+}

@@ -1,0 +1,17 @@
+// Encryption of small texts that lie in files: AES-256-GCM, which also notices every changed byte.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Sealing {
+
+std::string NewKey();
+
+std::string Seal(std::string_view key, std::string_view text);
+
+// None when the bytes were changed or another key has sealed them.
+std::optional<std::string> Unseal(std::string_view key, std::string_view sealed);
+
+} // namespace Sealing

@@ -1,0 +1,123 @@
+#include "engine/services/stored_settings.h"
+
+#include "engine/core/world.h"
+#include "engine/services/lasting_file.h"
+
+#include <nlohmann/json.hpp>
+
+namespace {
+
+using nlohmann::json;
+
+struct State
+{
+    LastingFile File;
+    json Values = json::object();
+    bool Changed = false;
+    bool SaveAsked = false;
+};
+
+State& Get()
+{
+    static State state;
+    return state;
+}
+
+const json* Find(std::string_view key)
+{
+    const json& values = Get().Values;
+    const auto found = values.find(key);
+    return found == values.end() ? nullptr : &*found;
+}
+
+void Set(std::string_view key, json value)
+{
+    json& stored = Get().Values[std::string(key)];
+    if (stored == value && stored.type() == value.type())
+        return;
+    stored = std::move(value);
+    Get().Changed = true;
+}
+
+class SettingsSaver final : public System
+{
+public:
+    static constexpr Phase RunsIn = Phase::Destruction;
+
+    ~SettingsSaver() override { StoredSettings::SaveNow(); }
+    void Frame() override
+    {
+        if (Get().SaveAsked)
+            StoredSettings::SaveNow();
+    }
+};
+const RegisterSystem<SettingsSaver> registered;
+
+} // namespace
+
+namespace StoredSettings {
+
+void Open(const Files::Path& folder)
+{
+    State& state = Get();
+    state = {};
+    if (folder.empty())
+        return;
+    state.File = LastingFile(folder / "settings.json");
+    state.File.Load([&state](const std::string& bytes) {
+        json values = json::parse(bytes, nullptr, false);
+        const bool usable = values.is_object();
+        if (usable)
+            state.Values = std::move(values);
+        return usable;
+    });
+}
+
+bool Has(std::string_view key) { return Find(key) != nullptr; }
+
+std::int64_t Int(std::string_view key, std::int64_t fallback)
+{
+    const json* value = Find(key);
+    return value && value->is_number_integer() ? value->get<std::int64_t>() : fallback;
+}
+
+float Float(std::string_view key, float fallback)
+{
+    const json* value = Find(key);
+    return value && value->is_number() ? value->get<float>() : fallback;
+}
+
+bool Bool(std::string_view key, bool fallback)
+{
+    const json* value = Find(key);
+    return value && value->is_boolean() ? value->get<bool>() : fallback;
+}
+
+std::string Text(std::string_view key, std::string_view fallback)
+{
+    const json* value = Find(key);
+    return value && value->is_string() ? value->get<std::string>() : std::string(fallback);
+}
+
+void SetInt(std::string_view key, std::int64_t value) { Set(key, value); }
+void SetFloat(std::string_view key, float value) { Set(key, value); }
+void SetBool(std::string_view key, bool value) { Set(key, value); }
+void SetText(std::string_view key, std::string_view value) { Set(key, value); }
+
+void Delete(std::string_view key)
+{
+    if (Get().Values.erase(std::string(key)) > 0)
+        Get().Changed = true;
+}
+
+void Save() { Get().SaveAsked = true; }
+
+void SaveNow()
+{
+    State& state = Get();
+    state.SaveAsked = false;
+    if (state.Changed)
+        state.Changed = !state.File.Write(state.Values.dump(1, ' ', false, json::error_handler_t::replace));
+}
+
+} // namespace StoredSettings

@@ -1,0 +1,36 @@
+// What the program remembers on this device from run to run: small values by name. Not for secrets, see credentials.h.
+#pragma once
+
+#include "base/files.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace StoredSettings {
+
+// Reads what the folder holds and keeps it there from now on. Without a folder the values last as long as the program.
+void Open(const Files::Path& folder);
+
+bool Has(std::string_view key);
+
+// The fallback serves when the key isn't there or holds another kind of value.
+std::int64_t Int(std::string_view key, std::int64_t fallback = 0);
+float Float(std::string_view key, float fallback = 0);
+bool Bool(std::string_view key, bool fallback = false);
+std::string Text(std::string_view key, std::string_view fallback = {});
+
+void SetInt(std::string_view key, std::int64_t value);
+void SetFloat(std::string_view key, float value);
+void SetBool(std::string_view key, bool value);
+void SetText(std::string_view key, std::string_view value);
+void Delete(std::string_view key);
+
+// Asks for the changes to be written: that happens once, at the end of the frame, however many ask. What nobody saved
+// is written when the world ends.
+void Save();
+
+// For a program that is being paused: there may be no further frame.
+void SaveNow();
+
+} // namespace StoredSettings

@@ -1,0 +1,98 @@
+#include "engine/services/credentials.h"
+
+#include "base/log.h"
+#include "base/strings.h"
+#include "engine/services/sealing.h"
+#include "tests/base/temporaryfolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Secret = "the-code-of-this-device";
+
+class CredentialsTest : public testing::Test
+{
+protected:
+    // Never the key ring of whoever runs the tests.
+    CredentialsTest()
+    {
+        unsetenv("DBUS_SESSION_BUS_ADDRESS");
+        unsetenv("XDG_RUNTIME_DIR");
+        unsetenv("DISPLAY");
+    }
+    void SetUp() override { Restart(); }
+    void TearDown() override { Credentials::Open({}); }
+    void Restart() { Credentials::Open(m_Folder.Path()); }
+
+    TemporaryFolder m_Folder;
+    std::string m_Log;
+    Log::Listening m_Listening{[this](Log::Level, std::string_view line) { m_Log += line; }};
+};
+
+} // namespace
+
+TEST_F(CredentialsTest, ASecretComesBackButCanNotBeFoundInTheFiles)
+{
+    Credentials::Set("MemberRCode", Secret);
+    Credentials::Set("Other", "\xff\x01 any bytes");
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), Secret);
+    EXPECT_EQ(Credentials::Get("Other"), "\xff\x01 any bytes");
+    EXPECT_EQ(Credentials::Get("Unknown"), "");
+
+    int files = 0;
+    for (const auto& entry : std::filesystem::directory_iterator(m_Folder.Path())) {
+        const std::string bytes = *Files::Read(entry.path());
+        EXPECT_EQ(bytes.find(Secret), bytes.npos) << entry.path();
+        EXPECT_EQ(bytes.find("MemberRCode"), bytes.npos) << entry.path();
+        EXPECT_EQ(entry.status().permissions(), std::filesystem::perms(0600)) << entry.path();
+        ++files;
+    }
+    EXPECT_GE(files, 2);
+    EXPECT_EQ(m_Log, "");
+
+    Credentials::Delete("MemberRCode");
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), "");
+}
+
+TEST_F(CredentialsTest, ADamagedFileFallsBackToTheOneBefore)
+{
+    Credentials::Set("MemberRCode", Secret);
+    Credentials::Set("Later", "x");
+    std::string bytes = *Files::Read(m_Folder.Path() / "credentials");
+    bytes[bytes.size() / 2] ^= 1;
+    Files::Write(m_Folder.Path() / "credentials", bytes);
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), Secret);
+    EXPECT_EQ(Credentials::Get("Later"), "");
+    EXPECT_NE(m_Log, "");
+    EXPECT_EQ(m_Log.find(Secret), m_Log.npos);
+}
+
+TEST_F(CredentialsTest, ALostKeyMeansStartingAnew)
+{
+    Credentials::Set("MemberRCode", Secret);
+    Files::Write(m_Folder.Path() / "credentials.key", Sealing::NewKey());
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), "");
+    Credentials::Set("MemberRCode", "another");
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), "another");
+}
+
+TEST_F(CredentialsTest, WithoutItsKeyRingNothingIsOverwritten)
+{
+    Credentials::Set("MemberRCode", Secret);
+    const Files::Path key = m_Folder.Path() / "credentials.key", away = m_Folder.Path() / "away";
+    std::filesystem::rename(key, away); // As if the key lay in the key ring, which isn't running.
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), "");
+    Credentials::Set("MemberRCode", "of this run");
+    EXPECT_EQ(Credentials::Get("MemberRCode"), "of this run");
+
+    std::filesystem::rename(away, key);
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), Secret);
+}
