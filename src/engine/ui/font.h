@@ -1,0 +1,52 @@
+// Fonts by name: a body face, a title face, and what stands in for characters that they lack.
+#pragma once
+
+#include "engine/core/fields.h"
+#include "engine/ui/font_face.h"
+
+// content/fonts/NAME.yaml
+class Font final : public AssetBase
+{
+public:
+    static constexpr std::string_view Folder = "fonts", Ending = ".yaml";
+    static std::shared_ptr<Font> Decode(std::string yaml, const std::string& name);
+
+    static void Describe(auto& type)
+    {
+        type.Field("Regular", &Font::m_Regular); // Files; see FontFace::Open().
+        type.Field("Bold", &Font::m_Bold);
+        type.Field("Face", &Font::m_Face); // Which one, in files that hold several.
+    }
+
+    // None when its file is missing. A font without a bold face shows its regular one.
+    const FontFace* Face(bool bold) const;
+
+private:
+    std::string m_Regular;
+    std::string m_Bold;
+    int m_Face = 0;
+};
+
+// What all texts share: content/fonts/common.yaml, which the program may rearrange.
+class TextDefaults
+{
+public:
+    static TextDefaults& Get();
+
+    static void Describe(auto& type)
+    {
+        type.Field("Font", &TextDefaults::Font);
+        type.Field("Fallbacks", &TextDefaults::Fallbacks);
+        type.Field("Pictures", &TextDefaults::Pictures);
+    }
+
+    Asset<::Font> Font; // Of labels that name none.
+
+    // Asked in this order for characters that a text's own font lacks. Chinese, Japanese and Korean share characters
+    // but draw them differently, so the font of the player's language should come first; its name ends with the
+    // language.
+    std::vector<Asset<::Font>> Fallbacks;
+
+    // Names of the inline pictures that <sprite=0>, <sprite=1>… stand for.
+    std::vector<std::string> Pictures;
+};

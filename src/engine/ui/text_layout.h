@@ -1,0 +1,94 @@
+// From characters to glyphs in their places: fallback fonts, shaping, writing directions and line breaks.
+#pragma once
+
+#include "engine/ui/font.h"
+#include "engine/ui/text_markup.h"
+
+struct TextMeasure
+{
+    float Size = 32;       // Of characters whose style names none.
+    float Shrink = 1;      // Makes all sizes smaller, for texts that must fit.
+    float Width = 0;       // Lines break to fit in; 0: only where the text says so.
+    float LineSpacing = 1; // In parts of the font's own.
+};
+
+struct TextLine
+{
+    std::size_t Begin = 0, End = 0; // Its characters, with the blanks at its end but without a line feed.
+    float Width = 0;                // Without those blanks.
+    float Baseline = 0;             // Below the top of the text.
+    float Top = 0, Height = 0;
+    bool RightToLeft = false;
+    bool CutsWord = false; // At its end: the word was longer than the line.
+};
+
+struct PlacedGlyph
+{
+    const FontFace* Face = nullptr; // None for an inline picture.
+    std::uint32_t Index = 0;
+    std::size_t Character = 0; // The first one that it shows.
+    float Size = 0;
+    float X = 0, Y = 0; // Of the pen, from the line's left end on its baseline; y up.
+    float Advance = 0;
+    bool RightToLeft = false;
+};
+
+// A text is shaped once; measuring it in other sizes and widths is cheap.
+class ShapedText
+{
+public:
+    ShapedText(StyledText text, const Font* font, bool bold);
+
+    const TextStyle& StyleAt(std::size_t character) const { return m_Text.Styles[m_Text.StyleOf[character]]; }
+
+    std::vector<TextLine> BreakLines(const TextMeasure& measure) const;
+    std::vector<PlacedGlyph> PlaceLine(const TextLine& line, const TextMeasure& measure) const; // From left to right.
+
+    // The same text, each line that is too wide and the last one that the room can hold ending with an ellipsis. None
+    // when all of it fits.
+    std::optional<StyledText> Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure, Vec2 room) const;
+
+    static Vec2 SizeOf(const std::vector<TextLine>& lines);
+
+    // Where an inline picture lies, from the line's left end on its baseline.
+    Rect PictureArea(const PlacedGlyph& picture, const TextMeasure& measure) const;
+
+private:
+    struct Glyph // In parts of the font size.
+    {
+        const FontFace* Face;
+        std::uint32_t Index;
+        std::size_t Character;
+        float OffsetX, OffsetY, Advance;
+    };
+    struct Paragraph
+    {
+        std::size_t Begin, End;
+        bool RightToLeft;
+    };
+
+    void ChooseFaces(const Font& font, bool bold);
+    void FindDirections();
+    void FindBreaks();
+    void Shape();
+    void ShapeRun(std::size_t begin, std::size_t end, std::uint32_t script);
+    float SizeAt(std::size_t character, const TextMeasure& measure) const;
+    std::size_t FindLineEnd(std::size_t begin, std::size_t end, float limit, const TextMeasure& measure) const;
+    std::size_t CutWord(std::size_t begin, std::size_t end) const;
+    TextLine MeasureLine(std::size_t begin, std::size_t end, const TextMeasure& measure) const;
+    float EllipsisWidth() const;
+    bool StartsGlyph(std::size_t character) const;
+    bool IsBlank(std::size_t character) const;
+
+    StyledText m_Text;
+    const FontFace* m_Main = nullptr;
+    std::vector<Paragraph> m_Paragraphs;
+    std::vector<Glyph> m_Glyphs; // In the order of their characters.
+
+    // One a character:
+    std::vector<const FontFace*> m_Faces;
+    std::vector<std::uint8_t> m_Levels; // Odd: from right to left.
+    std::vector<char> m_Breaks;
+    std::vector<float> m_Advances; // Of all its glyphs; 0 for those that an earlier character's glyph shows too.
+    std::vector<std::uint32_t> m_FirstGlyph;
+};
