@@ -1,5 +1,6 @@
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
+#include "tests/engine/core/memory_content.h"
 
 #include <gtest/gtest.h>
 
@@ -37,41 +38,9 @@ public:
 };
 const RegisterComponent<Shelf> registered("Shelf");
 
-class Memory final : public Package
-{
-public:
-    explicit Memory(std::map<std::string, std::string, std::less<>> files) : m_Files(std::move(files)) {}
-    std::optional<std::string> Read(std::string_view path) const override
-    {
-        const auto found = m_Files.find(path);
-        return found == m_Files.end() ? std::nullopt : std::optional(found->second);
-    }
-    std::vector<std::string> List() const override { return {}; }
-
-private:
-    std::map<std::string, std::string, std::less<>> m_Files;
-};
-
 class TemplatesTest : public testing::Test
 {
 protected:
-    TemplatesTest()
-    {
-        m_Package = std::make_shared<Memory>(std::map<std::string, std::string, std::less<>>{{"theme.yaml", R"(
-colors: { accent: "#ff8000" }
-styles:
-  bright: { Shelf: { Tint: accent 50%, Rewards: [{ Item: coin }] } }
-)"},
-                                                                                             {"templates/box.yaml", R"(
-name: Box
-children:
-  - name: Lid
-    style: bright
-)"}});
-        Content::Mount(m_Package);
-    }
-    ~TemplatesTest() override { Content::Unmount(m_Package); }
-
     static std::string ErrorOf(std::string yaml)
     {
         try {
@@ -82,7 +51,17 @@ children:
         }
     }
 
-    std::shared_ptr<Package> m_Package;
+    MemoryContent m_Content{{{"theme.yaml", R"(
+colors: { accent: "#ff8000" }
+styles:
+  bright: { Shelf: { Tint: accent 50%, Rewards: [{ Item: coin }] } }
+)"},
+                             {"templates/box.yaml", R"(
+name: Box
+children:
+  - name: Lid
+    style: bright
+)"}}};
     ManualClock m_Clock;
     World m_World{m_Clock};
 };

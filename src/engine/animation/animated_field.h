@@ -1,0 +1,54 @@
+// A field that animation drives, named as clips and tweens do:
+//
+//   rotation                 of the object itself
+//   Body/Arm.rotation.z      one number of a field, of an object below: x y z w, or r g b a
+//   Panel.Group.Alpha        of a component: Alpha of the Group on Panel
+#pragma once
+
+#include "engine/core/scene_object.h"
+
+struct FieldPath
+{
+    std::string Object;                       // Empty for the animated object itself.
+    const ComponentType* Component = nullptr; // None for a field of the object.
+    const ::Field* Field = nullptr;
+    int Channel = -1; // Which of the field's numbers; -1 is all of them.
+
+    // The place is where content names it, for the error.
+    static FieldPath Parse(std::string_view text, const DataNode& where);
+
+    int Channels() const { return Channel < 0 ? Field->Channels() : 1; }
+    bool IsRotation() const; // Of an object: all its angles, or one of them.
+};
+
+// The field on one object. With its target it goes: it reads as zeros then, and setting it does nothing.
+class AnimatedField
+{
+public:
+    using Numbers = Field::Numbers;
+
+    AnimatedField() = default;
+    AnimatedField(FieldPath path, SceneObject& root, const DataNode& where); // Throws when the target is missing.
+
+    explicit operator bool() const { return Address() != nullptr; }
+
+    // One number alone stands first.
+    Numbers Get() const;
+    // The same, but where the field is one angle, by the name that lies nearest to the goal: -10 rather than 350.
+    Numbers GetNear(const Numbers& goal) const;
+    void Set(const Numbers& numbers) const;
+    void Set(const Field::Setter& set) const;
+
+    // On the way between two values. Rotations turn the shortest way.
+    Numbers Blend(const Numbers& from, const Numbers& to, float weight) const;
+
+    bool Overlaps(const AnimatedField& other) const;
+
+private:
+    void* Address() const;
+    void Changed() const;
+
+    FieldPath m_Path;
+    Ref<SceneObject> m_Object;
+    Ref<Component> m_Component;
+};

@@ -1,0 +1,170 @@
+#include "engine/animation/animator.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/animation/motion.h"
+
+namespace {
+
+const RegisterComponent<Animator> registered("Animator");
+
+} // namespace
+
+class Animator::Step final : public Motion
+{
+public:
+    explicit Step(Animator& animator) : m_Animator(animator) {}
+
+private:
+    void Advance(float seconds) override
+    {
+        Animator* animator = m_Animator.Get();
+        if (!animator || !animator->Running() || !animator->Advance(seconds))
+            Rest();
+    }
+
+    Ref<Animator> m_Animator;
+};
+
+void Animator::OnEnable()
+{
+    if (m_State.empty() && !PlayingClip() && !m_States.List.empty())
+        Begin(m_States.List.front(), 0);
+    Wake();
+}
+
+void Animator::OnDisable()
+{
+    Stop();
+    m_Triggers.clear();
+}
+
+void Animator::Wake()
+{
+    m_Asked = true;
+    if (!Running())
+        return;
+    if (!m_Step)
+        m_Step = std::make_shared<Step>(*this);
+    m_Step->Unscaled(m_Unscaled);
+    World::Current().Get<Motions>().Start(m_Step);
+}
+
+bool Animator::Play(std::string_view name, float fade)
+{
+    const AnimatorState* state = m_States.Find(name);
+    if (!state) {
+        Log::Warning(Format("The animator of '{0}' has no state '{1}'", Object().Name(), name));
+        return false;
+    }
+    Begin(*state, fade);
+    Wake();
+    return true;
+}
+
+void Animator::Play(Asset<Clip> clip, float fade, float from)
+{
+    m_State.clear();
+    m_StateSpeed = 1;
+    if (clip)
+        m_Player.Play(std::move(clip), Object(), fade, from);
+    else
+        m_Player.Stop();
+    Wake();
+}
+
+void Animator::Begin(const AnimatorState& state, float fade)
+{
+    Play(state.Source, fade);
+    m_State = state.Name;
+    m_StateSpeed = state.Speed;
+}
+
+void Animator::Stop()
+{
+    m_State.clear();
+    m_Player.Stop();
+}
+
+void Animator::Trigger(std::string name)
+{
+    m_Triggers.push_back(std::move(name));
+    Wake();
+}
+
+void Animator::Number(const std::string& name, float value)
+{
+    m_Numbers[name] = value;
+    Wake();
+}
+
+void Animator::Unscaled(bool unscaled)
+{
+    m_Unscaled = unscaled;
+    Wake();
+}
+
+void Animator::Add(std::string name, Asset<Clip> clip)
+{
+    if (!m_States.Find(name))
+        m_States.List.push_back({std::move(name), std::move(clip), 1, {}, {}});
+}
+
+float Animator::Progress() const
+{
+    const Asset<Clip> clip = PlayingClip();
+    return clip && clip->Length() > 0 ? Time() / clip->Length() : 0;
+}
+
+std::vector<std::string> Animator::Faults() const
+{
+    std::vector<std::string> faults;
+    for (const AnimatorState& state : m_States.List)
+        if (state.Source)
+            for (std::string& fault : BoundClip(state.Source, Object()).Faults)
+                faults.push_back(std::move(fault));
+    return faults;
+}
+
+bool Animator::Advance(float seconds)
+{
+    m_Player.Advance(seconds * m_Speed * m_StateSpeed);
+    if (!Running())
+        return false; // One of its own events has switched it off.
+    if (m_Asked || m_Player.Ended())
+        Follow();
+    return m_Asked || !m_Player.Ended();
+}
+
+// One step to another state a frame, so that states which lead to each other don't hang the program.
+void Animator::Follow()
+{
+    m_Asked = false;
+    for (const AnimatorState& state : m_States.List)
+        if ((state.Name != m_State || state.When.What == AnimatorCondition::Kind::Trigger) && Take(state.When, state))
+            return;
+    if (const AnimatorState* current = m_States.Find(m_State))
+        for (const AnimatorExit& exit : current->Next)
+            if (Take(exit.When, *m_States.Find(exit.State)))
+                return;
+}
+
+// Enters the state when the condition holds.
+bool Animator::Take(const AnimatorCondition& condition, const AnimatorState& state)
+{
+    using Kind = AnimatorCondition::Kind;
+    const auto found = m_Numbers.find(condition.Name);
+    const float number = found == m_Numbers.end() ? 0 : found->second;
+    const auto trigger = std::find(m_Triggers.begin(), m_Triggers.end(), condition.Name);
+    const bool holds = (condition.What == Kind::End && m_Player.Ended()) ||
+                       (condition.What == Kind::Trigger && trigger != m_Triggers.end()) ||
+                       (condition.What == Kind::Above && number > condition.Value) ||
+                       (condition.What == Kind::Below && number < condition.Value) ||
+                       (condition.What == Kind::Equal && number == condition.Value);
+    if (!holds)
+        return false;
+    if (condition.What == Kind::Trigger)
+        m_Triggers.erase(trigger);
+    Begin(state, m_Fade);
+    return true;
+}

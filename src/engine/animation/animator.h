@@ -1,0 +1,112 @@
+// Animation: clips and states written as content, and tweens (tween.h) from code, on every field that a class
+// describes.
+//
+// A clip, content/clips/alien/wave.yaml:
+//
+//   loop: true                                   # else it plays once and stays on its last moment
+//   tracks:
+//     Arm.rotation.z: { 0: 0, 0.4: 120, 0.8: 90, 1.6: 0 }       # seconds: value, with a flowing curve through them
+//     Body.position: { 0: [0, 0, 0], 0.8 OutBounce: [0, 0.2, 0], 1.6: [0, 0, 0] }   # or coming there by an easing
+//     Eye.Mesh.Tint: { 0: accent, 0.2 Linear: "#ffffff", 0.4: accent }
+//     Spark.active: { 0: false, 0.4: true, 0.6: false }         # what has no numbers jumps
+//     Hat.rotation: 0                                           # one value all along
+//   events:
+//     0.4: Arm.PlaySound                         # as a template binds a control, from the animated object on
+//     1.2: { Call: Say, With: hello }            # without an object: its own method
+//
+// Objects are found by path, or by as much of its end as only one has. Angles go as they are written, so that 0 to 360
+// is a full turn. What a clip doesn't name stays as it is.
+//
+// What plays it, in a template. The first state begins when the object becomes active:
+//
+//   Animator:
+//     Fade: 0.15                                 # seconds to go over from one state to the next
+//     States:
+//       Idle: { Clip: alien/idle, Next: { Walk: Speed > 0.1 } }
+//       Walk: { Clip: alien/walk, Speed: 1.5, Next: { Idle: Speed < 0.1 } }
+//       Wave: { Clip: alien/wave, Next: Idle }   # at the end of the clip
+//       Hit: { Clip: alien/hit, When: Hit, Next: Idle }         # from every state, by a trigger
+//       Sit: alien/sit                           # no more than a clip
+//
+//   animator.Play("Wave");
+//   animator.Number("Speed", 2);
+//   animator.Trigger("Hit");
+//   co_await Until([=] { return !animator || !animator->Playing(); });   // a Ref
+#pragma once
+
+#include "engine/animation/animator_states.h"
+#include "engine/animation/clip_player.h"
+
+#include <map>
+
+class Animator final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("States", &Animator::m_States);
+        type.Field("Fade", &Animator::m_Fade);
+        type.Property("Speed", &Animator::Speed, &Animator::Speed);
+        type.Property("Unscaled", &Animator::Unscaled, &Animator::Unscaled);
+        type.Method("Play", &Animator::PlayNamed);
+        type.Method("Trigger", &Animator::Trigger);
+        type.Method("Stop", &Animator::Stop);
+    }
+
+    // A state from its beginning; false when there is none of that name. On an object that isn't active yet it begins
+    // when that becomes so.
+    bool Play(std::string_view state) { return Play(state, m_Fade); }
+    bool Play(std::string_view state, float fade);
+
+    // A clip that is no state, from a fraction of its length on.
+    void Play(Asset<Clip> clip, float fade = 0, float from = 0);
+
+    void Stop(); // Leaves everything where it is.
+
+    // What the conditions of the states ask for. A trigger stays set until a state follows from it.
+    void Trigger(std::string name);
+    void Number(const std::string& name, float value);
+
+    // One more state that plays a clip, unless the name is taken.
+    void Add(std::string name, Asset<Clip> clip);
+    const AnimatorStates& States() const { return m_States; }
+
+    // What the clips of the states drive or call and isn't there, with file and line.
+    std::vector<std::string> Faults() const;
+
+    bool Playing() const { return !m_Player.Ended(); }   // False when the clip has come to its end.
+    const std::string& State() const { return m_State; } // Empty when none plays.
+    Asset<Clip> PlayingClip() const { return m_Player.Playing(); }
+    float Time() const { return m_Player.Time(); } // Of the clip, in seconds.
+    float Progress() const;                        // From 0 to 1.
+
+    float Speed() const { return m_Speed; }
+    void Speed(float speed) { m_Speed = speed; }
+    bool Unscaled() const { return m_Unscaled; } // Goes on while the game's time stands still.
+    void Unscaled(bool unscaled);
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    class Step;
+    void PlayNamed(std::string state) { Play(state); }
+    void Begin(const AnimatorState& state, float fade);
+    bool Advance(float seconds); // False when all is at rest.
+    void Follow();
+    bool Take(const AnimatorCondition& condition, const AnimatorState& state);
+    void Wake();
+
+    AnimatorStates m_States;
+    float m_Fade = 0;
+    float m_Speed = 1;
+    bool m_Unscaled = false;
+
+    ClipPlayer m_Player;
+    std::string m_State;
+    float m_StateSpeed = 1;
+    std::vector<std::string> m_Triggers;
+    std::map<std::string, float, std::less<>> m_Numbers;
+    bool m_Asked = false; // Something has changed that conditions may ask for.
+    std::shared_ptr<Step> m_Step;
+};

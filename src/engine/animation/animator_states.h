@@ -1,0 +1,68 @@
+// What an animator can play, and what leads from one state to the next. See animator.h for how it is written.
+#pragma once
+
+#include "engine/animation/clip.h"
+
+// "end" (of the clip), the name of a trigger, or a number compared: "Speed > 0.5", "Stage = 2".
+struct AnimatorCondition
+{
+    enum class Kind
+    {
+        Never,
+        End,
+        Trigger,
+        Above,
+        Below,
+        Equal
+    };
+    Kind What = Kind::Never;
+    std::string Name; // Of the trigger or the number.
+    float Value = 0;
+};
+
+struct AnimatorExit
+{
+    std::string State;
+    AnimatorCondition When;
+};
+
+struct AnimatorState
+{
+    static void Describe(auto& type)
+    {
+        type.Field("Clip", &AnimatorState::Source);
+        type.Field("Speed", &AnimatorState::Speed);
+        type.Field("When", &AnimatorState::When);
+        type.Field("Next", &AnimatorState::Next);
+    }
+
+    std::string Name;
+    Asset<Clip> Source; // None: everything stays where it is.
+    float Speed = 1;
+    AnimatorCondition When;         // Entered from every other state as soon as this holds.
+    std::vector<AnimatorExit> Next; // The first that holds is taken.
+};
+
+struct AnimatorStates
+{
+    const AnimatorState* Find(std::string_view name) const;
+
+    std::vector<AnimatorState> List;
+};
+
+// These stand in content only: nothing writes them.
+template <> struct Codec<AnimatorCondition>
+{
+    static void Read(AnimatorCondition& value, const DataNode& node, const ReadContext*);
+    static DataNode Write(const AnimatorCondition&) { return {}; }
+};
+template <> struct Codec<std::vector<AnimatorExit>>
+{
+    static void Read(std::vector<AnimatorExit>& value, const DataNode& node, const ReadContext*);
+    static DataNode Write(const std::vector<AnimatorExit>&) { return {}; }
+};
+template <> struct Codec<AnimatorStates>
+{
+    static void Read(AnimatorStates& value, const DataNode& node, const ReadContext* context);
+    static DataNode Write(const AnimatorStates&) { return {}; }
+};

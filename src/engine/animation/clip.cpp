@@ -1,0 +1,114 @@
+#include "engine/animation/clip.h"
+
+#include "engine/core/tree_context.h"
+
+#include <algorithm>
+
+std::shared_ptr<Clip> Clip::Decode(std::string yaml, const std::string& name)
+{
+    const auto clip = std::make_shared<Clip>();
+    clip->m_Content = DataNode::FromYaml(yaml, std::string(Folder) + "/" + name + std::string(Ending));
+    for (std::size_t i = 0; i < clip->m_Content.Keys().size(); ++i) {
+        const std::string& key = clip->m_Content.Keys()[i];
+        const DataNode& item = clip->m_Content.Items()[i];
+        if (key == "length")
+            ReadValue(clip->m_Length, item);
+        else if (key == "loop")
+            ReadValue(clip->m_Loops, item);
+        else if (key == "tracks")
+            for (std::size_t track = 0; track < item.Keys().size(); ++track)
+                clip->ReadTrack(item.Keys()[track], item.Items()[track]);
+        else if (key == "events")
+            clip->ReadEvents(item);
+        else
+            throw DataError(item, "a clip has no '" + key + "'");
+    }
+    clip->Finish();
+    return clip;
+}
+
+void Clip::ReadTrack(const std::string& path, const DataNode& node)
+{
+    const TreeContext colors;
+    Track track{FieldPath::Parse(path, node), &node, {}, {}};
+    const Field& field = *track.Path.Field;
+    std::vector<CurveKey> keys;
+    std::vector<Field::Numbers> values;
+    const auto add = [&](const CurveKey& key, const DataNode& value) {
+        keys.push_back(key);
+        if (field.Channels() == 0)
+            track.Steps.push_back({key.Time, field.ReadSetter(value, &colors)});
+        else if (track.Path.Channel < 0)
+            values.push_back(field.ReadNumbers(value, &colors));
+        else
+            ReadValue(values.emplace_back()[0], value);
+    };
+    if (node.GetKind() != DataNode::Kind::Map)
+        add({}, node); // One value for the whole clip.
+    for (std::size_t i = 0; i < node.Keys().size(); ++i)
+        add(CurveKey::Parse(node.Keys()[i], node.Items()[i], keys), node.Items()[i]);
+    if (keys.empty())
+        throw DataError(node, "a track needs a value");
+
+    for (int channel = 0; channel < track.Path.Channels(); ++channel) {
+        for (std::size_t i = 0; i < keys.size(); ++i)
+            keys[i].Value = values[i][channel];
+        track.Curves.emplace_back(keys);
+    }
+    m_LastKey = std::max(m_LastKey, keys.back().Time);
+    m_Tracks.push_back(std::move(track));
+}
+
+void Clip::ReadEvents(const DataNode& node)
+{
+    std::vector<CurveKey> keys;
+    for (std::size_t i = 0; i < node.Keys().size(); ++i) {
+        const DataNode& calls = node.Items()[i];
+        keys.push_back(CurveKey::Parse(node.Keys()[i], calls, keys));
+        if (calls.GetKind() != DataNode::Kind::List)
+            m_Events.push_back({keys.back().Time, &calls});
+        else
+            for (const DataNode& call : calls.Items())
+                m_Events.push_back({keys.back().Time, &call});
+        m_LastKey = std::max(m_LastKey, keys.back().Time);
+    }
+}
+
+void Clip::Finish()
+{
+    if (m_Length == 0)
+        m_Length = m_LastKey;
+    if (m_Length < m_LastKey)
+        throw DataError(m_Content, "the clip has keys beyond its length");
+    if (!m_Loops)
+        return;
+    for (Track& track : m_Tracks)
+        for (Curve& curve : track.Curves)
+            if (curve.Keys().front().Time == 0 && curve.Keys().back().Time == m_Length)
+                curve = Curve(curve.Keys(), Curve::Wrap::Loop); // Flows from its end into its beginning.
+}
+
+Field::Numbers Clip::Track::At(float time) const
+{
+    Field::Numbers numbers{};
+    for (std::size_t i = 0; i < Curves.size(); ++i)
+        numbers[i] = Curves[i].At(time);
+    return numbers;
+}
+
+BoundClip::BoundClip(Asset<Clip> clip, SceneObject& root) : Source(std::move(clip))
+{
+    const auto bind = [this](auto& list, auto find) {
+        list.emplace_back();
+        try {
+            list.back() = find();
+        } catch (const DataError& error) {
+            Faults.emplace_back(error.what());
+        }
+    };
+    for (const Clip::Track& track : Source->Tracks())
+        bind(Fields, [&] { return AnimatedField(track.Path, root, *track.Where); });
+    const TreeContext context(&root);
+    for (const Clip::Event& event : Source->Events())
+        bind(Calls, [&] { return context.FindCall(*event.Call); });
+}

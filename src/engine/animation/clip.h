@@ -1,0 +1,61 @@
+// A piece of animation, written under content/clips. Its tracks drive fields of an object and of what lies below it.
+#pragma once
+
+#include "engine/animation/animated_field.h"
+#include "engine/animation/curve.h"
+
+class Clip final : public AssetBase
+{
+public:
+    static constexpr std::string_view Folder = "clips", Ending = ".yaml";
+    static std::shared_ptr<Clip> Decode(std::string yaml, const std::string& name);
+
+    float Length() const { return m_Length; } // In seconds.
+    bool Loops() const { return m_Loops; }
+
+    struct Step
+    {
+        float Time = 0;
+        Field::Setter Set;
+    };
+    struct Track
+    {
+        FieldPath Path;
+        const DataNode* Where = nullptr; // In the clip's text.
+        std::vector<Curve> Curves;       // One for each of the field's numbers,
+        std::vector<Step> Steps;         // or what a field without numbers jumps to.
+
+        Field::Numbers At(float time) const;
+    };
+    const std::vector<Track>& Tracks() const { return m_Tracks; }
+
+    struct Event
+    {
+        float Time = 0;
+        const DataNode* Call = nullptr;
+    };
+    const std::vector<Event>& Events() const { return m_Events; } // In the order of their times.
+
+private:
+    void ReadTrack(const std::string& path, const DataNode& node);
+    void ReadEvents(const DataNode& node);
+    void Finish();
+
+    DataNode m_Content;
+    float m_LastKey = 0;
+    float m_Length = 0;
+    bool m_Loops = false;
+    std::vector<Track> m_Tracks;
+    std::vector<Event> m_Events;
+};
+
+// A clip joined to the objects that it moves. What isn't there is left out and told.
+struct BoundClip
+{
+    BoundClip(Asset<Clip> clip, SceneObject& root);
+
+    Asset<Clip> Source;
+    std::vector<AnimatedField> Fields; // One for each track.
+    std::vector<BoundCall> Calls;      // One for each event.
+    std::vector<std::string> Faults;   // With file and line.
+};

@@ -1,0 +1,114 @@
+#include "engine/animation/clip_player.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+#include <set>
+
+struct ClipPlayer::Run
+{
+    Run(Asset<Clip> clip, SceneObject& root) : Bound(std::move(clip), root), LastStep(Bound.Fields.size(), -1) {}
+
+    bool Loops() const { return Bound.Source->Loops() && Bound.Source->Length() > 0; }
+
+    BoundClip Bound;
+    std::vector<int> LastStep; // Where each track that jumps stands.
+    float Time = 0;
+    std::size_t NextEvent = 0;
+    bool Ended = false;
+
+    std::vector<Field::Numbers> FadeFrom;
+    float Fade = 0; // 0 once it is over.
+    float Faded = 0;
+};
+
+namespace {
+
+void WarnOnce(const std::string& fault)
+{
+    static std::set<std::string> told;
+    if (told.insert(fault).second)
+        Log::Warning(fault);
+}
+
+} // namespace
+
+void ClipPlayer::Play(Asset<Clip> clip, SceneObject& root, float fade, float from)
+{
+    const bool first = !m_Run;
+    const auto run = std::make_shared<Run>(std::move(clip), root);
+    const Clip& source = *run->Bound.Source;
+    for (const std::string& fault : run->Bound.Faults)
+        WarnOnce(fault);
+
+    run->Time = from * source.Length();
+    while (run->NextEvent < source.Events().size() && source.Events()[run->NextEvent].Time < run->Time)
+        ++run->NextEvent;
+    if (!first && fade > 0) {
+        run->Fade = fade;
+        for (std::size_t i = 0; i < run->Bound.Fields.size(); ++i)
+            run->FadeFrom.push_back(run->Bound.Fields[i].GetNear(source.Tracks()[i].At(run->Time)));
+    }
+    m_Run = run;
+    Show(run);
+}
+
+void ClipPlayer::Advance(float seconds)
+{
+    const std::shared_ptr<Run> run = m_Run;
+    if (Ended())
+        return;
+    const Clip& clip = *run->Bound.Source;
+    std::vector<const BoundCall*> due;
+    run->Time += seconds;
+    while (true) {
+        for (; run->NextEvent < clip.Events().size() && clip.Events()[run->NextEvent].Time <= run->Time;
+             ++run->NextEvent)
+            due.push_back(&run->Bound.Calls[run->NextEvent]);
+        if (!run->Loops() || run->Time < clip.Length())
+            break;
+        run->Time -= clip.Length();
+        run->NextEvent = 0;
+    }
+    run->Faded += seconds;
+    if (run->Faded >= run->Fade)
+        run->Fade = 0;
+    run->Ended = !run->Loops() && run->Time >= clip.Length() && run->Fade == 0;
+    run->Time = std::min(run->Time, clip.Length());
+    Show(run);
+
+    for (const BoundCall* call : due) {
+        if (m_Run != run)
+            return;
+        try {
+            call->Run({});
+        } catch (const std::exception& error) {
+            Log::Error(Format("An event of the clip '{0}': {1}", clip.Name(), error.what()));
+        }
+    }
+}
+
+// Setting a field may switch off what plays this, and so end it halfway.
+void ClipPlayer::Show(const std::shared_ptr<Run>& run)
+{
+    for (std::size_t i = 0; i < run->Bound.Fields.size() && m_Run == run; ++i) {
+        const Clip::Track& track = run->Bound.Source->Tracks()[i];
+        const AnimatedField& field = run->Bound.Fields[i];
+        if (track.Steps.empty()) {
+            const Field::Numbers numbers = track.At(run->Time);
+            field.Set(run->Fade > 0 ? field.Blend(run->FadeFrom[i], numbers, run->Faded / run->Fade) : numbers);
+            continue;
+        }
+        int step = 0;
+        while (step + 1 < static_cast<int>(track.Steps.size()) && track.Steps[step + 1].Time <= run->Time)
+            ++step;
+        if (std::exchange(run->LastStep[i], step) != step)
+            field.Set(track.Steps[step].Set);
+    }
+}
+
+Asset<Clip> ClipPlayer::Playing() const { return m_Run ? m_Run->Bound.Source : nullptr; }
+
+float ClipPlayer::Time() const { return m_Run ? m_Run->Time : 0; }
+
+bool ClipPlayer::Ended() const { return !m_Run || m_Run->Ended; }

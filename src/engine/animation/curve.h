@@ -1,0 +1,60 @@
+// A number that changes along a line: key frames with a flowing curve through them, or an easing between them.
+//
+//   Zoom: OutBack                                  # from 0 to 1 within a second
+//   Pitch: { 0: 20, 1.5: 45, 3 OutBounce: 60 }     # the time, how the curve comes there, and the value
+//   Sway: { 0: -1, 2: 1, wrap: PingPong }
+//   Fall: { 0 slope 0: 10, 1 slope -20 0: 0 }      # slopes by hand: one, or before and after the key
+#pragma once
+
+#include "engine/animation/ease.h"
+
+struct CurveKey
+{
+    float Time = 0;
+    float Value = 0;
+    Ease By = Ease::Smooth; // How the curve comes here from the key before.
+
+    // How steeply a smooth curve arrives and leaves. Left out, it flows through the key and never swings beyond it.
+    struct Slope
+    {
+        float In = 0, Out = 0;
+    };
+    std::optional<Slope> Slopes = std::nullopt;
+
+    // "1.5 OutBack": all but the value. It has to lie after the keys that stand before it.
+    static CurveKey Parse(std::string_view text, const DataNode& where, const std::vector<CurveKey>& before);
+};
+
+class Curve
+{
+public:
+    enum class Wrap
+    {
+        Once, // Outside its keys the curve stays level.
+        Loop,
+        PingPong
+    };
+
+    Curve(Ease ease = Ease::Linear);                                    // From 0 to 1 within a second.
+    explicit Curve(std::vector<CurveKey> keys, Wrap wrap = Wrap::Once); // In the order of their times.
+
+    float At(float time) const;
+
+    const std::vector<CurveKey>& Keys() const { return m_Keys; }
+    Wrap GetWrap() const { return m_Wrap; }
+
+private:
+    float Flow(std::size_t in, std::size_t out) const;
+
+    std::vector<CurveKey> m_Keys;
+    std::vector<CurveKey::Slope> m_Slopes; // One for each key.
+    Wrap m_Wrap = Wrap::Once;
+};
+
+inline EnumNames Names(Curve::Wrap) { return {"Once", "Loop", "PingPong"}; }
+
+template <> struct Codec<Curve>
+{
+    static void Read(Curve& value, const DataNode& node, const ReadContext*);
+    static DataNode Write(const Curve& value);
+};

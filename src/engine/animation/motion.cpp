@@ -1,0 +1,50 @@
+#include "engine/animation/motion.h"
+
+#include "base/format.h"
+#include "base/log.h"
+
+namespace {
+
+const RegisterSystem<Motions> registered;
+
+} // namespace
+
+double Motion::Now() const { return m_Unscaled ? Time::Unscaled() : Time::Now(); }
+
+void Motion::Unscaled(bool unscaled)
+{
+    if (std::exchange(m_Unscaled, unscaled) != unscaled)
+        m_Last = Now();
+}
+
+void Motions::Start(std::shared_ptr<Motion> motion)
+{
+    if (motion->m_Moving)
+        return;
+    motion->m_Moving = true;
+    motion->m_Last = motion->Now();
+    if (!std::exchange(motion->m_Listed, true))
+        m_Motions.push_back(std::move(motion));
+}
+
+void Motions::Frame()
+{
+    const std::size_t count = m_Motions.size(); // What starts meanwhile has its first step in the next frame.
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::shared_ptr<Motion> motion = m_Motions[i]; // The step may start others and move the list.
+        if (!motion->m_Moving)
+            continue;
+        const double now = motion->Now();
+        const auto seconds = static_cast<float>(now - std::exchange(motion->m_Last, now));
+        try {
+            motion->Advance(seconds);
+        } catch (const std::exception& error) {
+            Log::Error(Format("An animation ended early: {0}", error.what()));
+            motion->Rest();
+        }
+    }
+    std::erase_if(m_Motions, [](const auto& motion) {
+        motion->m_Listed = motion->m_Moving;
+        return !motion->m_Moving;
+    });
+}

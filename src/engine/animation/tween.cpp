@@ -1,0 +1,170 @@
+#include "engine/animation/tween.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/animation/motion.h"
+
+#include <cmath>
+
+class Tweening::State final : public Motion
+{
+public:
+    Ref<EngineObject> Owner;
+    AnimatedField Target;
+    std::function<void(const TweenValue&)> Set; // In place of a field.
+    Field::Numbers From{}, To{};
+    float Seconds = 0;
+    Ease By = Ease::Linear;
+
+    double Elapsed = 0; // Below 0 while the tween is delayed.
+    int Loops = 1;
+    bool PingPong = false;
+    std::function<void()> OnEnd;
+
+    void Retarget(const Field::Numbers& to)
+    {
+        To = to;
+        if (std::exchange(m_Begun, false)) {
+            From = m_Shown;
+            Elapsed = 0;
+        }
+    }
+    void Stop() { Rest(); }
+
+private:
+    void Advance(float seconds) override
+    {
+        Elapsed += seconds;
+        if (!Owner || (!Set && !Target))
+            return Rest();
+        if (Elapsed < 0)
+            return;
+        if (!std::exchange(m_Begun, true) && !Set)
+            Claim();
+
+        const int ways = PingPong ? 2 : 1;
+        if (Seconds <= 0 || (Loops > 0 && Elapsed >= static_cast<double>(Seconds) * Loops * ways)) {
+            Rest();
+            Show(PingPong ? From : To);
+            if (const auto call = OnEnd) // It may start this tween once more.
+                call();
+            return;
+        }
+        const double rounds = Elapsed / Seconds, round = std::floor(rounds);
+        const auto part = static_cast<float>(rounds - round);
+        const bool back = PingPong && std::fmod(round, 2) != 0;
+        Show(Target.Blend(From, To, Eased(By, back ? 1 - part : part)));
+    }
+
+    void Show(const Field::Numbers& numbers)
+    {
+        m_Shown = numbers;
+        if (Set)
+            Set(numbers);
+        else
+            Target.Set(numbers);
+    }
+
+    // Begins where the field is now, and ends what has moved it so far.
+    void Claim()
+    {
+        From = Target.Get();
+        for (const auto& motion : World::Current().Get<Motions>().List())
+            if (auto* other = dynamic_cast<State*>(motion.get()))
+                if (other != this && other->m_Begun && other->Target.Overlaps(Target))
+                    other->Rest();
+    }
+
+    Field::Numbers m_Shown{};
+    bool m_Begun = false;
+};
+
+Tweening::Tweening(std::shared_ptr<State> state) : m_State(std::move(state))
+{
+    World::Current().Get<Motions>().Start(m_State);
+}
+
+Tweening& Tweening::Delay(float seconds)
+{
+    if (m_State)
+        m_State->Elapsed = -seconds;
+    return *this;
+}
+
+Tweening& Tweening::PingPong()
+{
+    if (m_State)
+        m_State->PingPong = true;
+    return *this;
+}
+
+Tweening& Tweening::Loops(int count)
+{
+    if (m_State)
+        m_State->Loops = count;
+    return *this;
+}
+
+Tweening& Tweening::Unscaled()
+{
+    if (m_State)
+        m_State->Unscaled(true);
+    return *this;
+}
+
+Tweening& Tweening::OnEnd(std::function<void()> call)
+{
+    if (m_State)
+        m_State->OnEnd = std::move(call);
+    return *this;
+}
+
+void Tweening::Retarget(const TweenValue& to)
+{
+    if (!m_State)
+        return;
+    m_State->Retarget(to.Numbers());
+    World::Current().Get<Motions>().Start(m_State);
+}
+
+void Tweening::Stop()
+{
+    if (m_State)
+        m_State->Stop();
+}
+
+bool Tweening::Running() const { return m_State && m_State->Moving() && m_State->Owner; }
+
+Tweening Tween::To(std::string_view field, const TweenValue& to, float seconds, Ease ease) const
+{
+    SceneObject* object = m_Object.Get();
+    if (!object)
+        return {};
+    const auto state = std::make_shared<Tweening::State>();
+    try {
+        const DataNode code; // No place in any content.
+        state->Target = AnimatedField(FieldPath::Parse(field, code), *object, code);
+    } catch (const DataError& error) {
+        Log::Warning(Format("A tween of '{0}' moves nothing: {1}", object->Name(), error.what()));
+        return {};
+    }
+    state->Owner = m_Owner;
+    state->To = to.Numbers();
+    state->Seconds = seconds;
+    state->By = ease;
+    return Tweening(state);
+}
+
+Tweening Tween::Call(const TweenValue& from, const TweenValue& to, float seconds, Setter set, Ease ease) const
+{
+    if (!m_Owner)
+        return {};
+    const auto state = std::make_shared<Tweening::State>();
+    state->Owner = m_Owner;
+    state->Set = std::move(set);
+    state->From = from.Numbers();
+    state->To = to.Numbers();
+    state->Seconds = seconds;
+    state->By = ease;
+    return Tweening(state);
+}

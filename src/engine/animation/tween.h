@@ -1,0 +1,116 @@
+// Moves values from where they are to somewhere else, started from code in one line:
+//
+//   Tween(m_Card).Position({0, 2, 0}, 0.3f, Ease::OutBack);
+//   Tween(m_Panel).To("Group.Alpha", 1, 0.2f).Delay(0.1f).Unscaled();
+//   Tween(m_Star).Scale(1.2f, 0.5f).PingPong().Loops();
+//   Tween(*this).Value(0.0f, 250.0f, 1, [this](float gold) { ShowGold(gold); });
+//   co_await Tween(m_Door).To("Hinge.rotation.y", 90, 0.5f);
+//
+//   m_Slide = Tween(m_Marker).To("Rect.position", Vec2(0, 80), 0.3f); // a Tweening
+//   m_Slide.Retarget(Vec2(0, 160));
+//
+// A tween ends with its owner. Of two that move one field, the one that begins later wins.
+#pragma once
+
+#include "engine/animation/animated_field.h"
+#include "engine/animation/ease.h"
+
+// A number, a vector or a colour. One number alone stands for all of a vector.
+class TweenValue
+{
+public:
+    TweenValue(const Field::Numbers& numbers) : m_Numbers(numbers) {}
+    TweenValue(float value) : m_Numbers{value, value, value, value} {}
+    TweenValue(Vec2 value) : m_Numbers{value.x, value.y} {}
+    TweenValue(Vec3 value) : m_Numbers{value.x, value.y, value.z} {}
+    TweenValue(Vec4 value) : m_Numbers{value.x, value.y, value.z, value.w} {}
+    TweenValue(Color value) : m_Numbers{value.R, value.G, value.B, value.A} {}
+
+    const Field::Numbers& Numbers() const { return m_Numbers; }
+
+    template <class T> T As() const
+    {
+        const auto& [a, b, c, d] = m_Numbers;
+        if constexpr (std::is_arithmetic_v<T>)
+            return static_cast<T>(a);
+        else if constexpr (std::is_same_v<T, Vec2>)
+            return {a, b};
+        else if constexpr (std::is_same_v<T, Vec3>)
+            return {a, b, c};
+        else
+            return {a, b, c, d};
+    }
+
+private:
+    Field::Numbers m_Numbers;
+};
+
+// A tween that was started. It goes on when this is dropped.
+class Tweening final : public Waitable
+{
+public:
+    Tweening() = default;
+
+    Tweening& Delay(float seconds);
+    Tweening& PingPong();                        // Goes there and back.
+    Tweening& Loops(int count = 0);              // So many times; 0 is for ever.
+    Tweening& Unscaled();                        // Goes on while the game's time stands still.
+    Tweening& OnEnd(std::function<void()> call); // Not when it is stopped.
+
+    // Turns to another goal from where it is, with its whole time anew. One that has ended starts once more.
+    void Retarget(const TweenValue& to);
+    void Stop(); // Leaves the value where it is.
+    bool Running() const;
+    bool KeepWaiting() override { return Running(); }
+
+private:
+    friend class Tween;
+    class State;
+    explicit Tweening(std::shared_ptr<State> state);
+
+    std::shared_ptr<State> m_State; // None when there was nothing to move.
+};
+
+class Tween
+{
+public:
+    explicit Tween(SceneObject& object) : m_Owner(object), m_Object(object) {}
+    explicit Tween(Component& component) : m_Owner(component), m_Object(component.Object()) {}
+    // Nothing moves when the reference is unset.
+    template <class T> explicit Tween(const Ref<T>& owner)
+    {
+        if (T* target = owner.Get())
+            *this = Tween(*target);
+    }
+
+    Tweening Position(Vec3 to, float seconds, Ease ease = Ease::OutCubic) const
+    {
+        return To("position", to, seconds, ease);
+    }
+    Tweening Rotation(Vec3 degrees, float seconds, Ease ease = Ease::OutCubic) const // The shortest way.
+    {
+        return To("rotation", degrees, seconds, ease);
+    }
+    Tweening Scale(const TweenValue& to, float seconds, Ease ease = Ease::OutCubic) const
+    {
+        return To("scale", to, seconds, ease);
+    }
+
+    // Any field, named as in a clip.
+    Tweening To(std::string_view field, const TweenValue& to, float seconds, Ease ease = Ease::OutCubic) const;
+
+    // Hands the values to a setter.
+    template <class T, std::invocable<T> Set>
+    Tweening Value(T from, T to, float seconds, Set set, Ease ease = Ease::OutCubic) const
+    {
+        return Call(
+            from, to, seconds, [set](const TweenValue& value) mutable { set(value.As<T>()); }, ease);
+    }
+
+private:
+    using Setter = std::function<void(const TweenValue&)>;
+    Tweening Call(const TweenValue& from, const TweenValue& to, float seconds, Setter set, Ease ease) const;
+
+    Ref<EngineObject> m_Owner;
+    Ref<SceneObject> m_Object;
+};
