@@ -72,7 +72,7 @@ public:
     void OnDisable() override;
 };
 
-// The sun, and the light that is everywhere, for Lit materials.
+// The sun, and the light that is everywhere, for Lit materials. It shines for the cameras that see its layer.
 class Light : public Component
 {
 public:
@@ -81,10 +81,12 @@ public:
         type.Field("Sun", &Light::Sun);
         type.Field("Ambient", &Light::Ambient);
         type.Field("Rim", &Light::Rim);
+        type.Field("Shadow", &Light::Shadow);
     }
-    Color Sun{1, 1, 1, 1}; // Shines along the object's forward direction.
-    Color Ambient{0.3f, 0.3f, 0.4f, 1};
-    Color Rim{0, 0, 0, 1}; // Lights edges seen from the side, for a clear outline.
+    Color Sun{1, 0.96f, 0.88f, 1}; // Shines along the object's forward direction.
+    Color Ambient{0.36f, 0.42f, 0.58f, 1};
+    Color Rim{0.16f, 0.2f, 0.28f, 1}; // Lights edges seen from the side, for a clear outline.
+    float Shadow = 0.8f;              // How much of the sun solid bodies take from what lies behind them.
 
     void OnEnable() override;
     void OnDisable() override;

@@ -22,6 +22,18 @@ std::vector<const Camera*> Stage::Cameras() const
     return cameras;
 }
 
+bool Stage::Sees(const Camera& camera, const Component& component)
+{
+    return camera.Mask >> component.Object().Layer() & 1;
+}
+
+const Light* Stage::LightFor(const Camera& camera) const
+{
+    const auto last =
+        std::find_if(m_Lights.rbegin(), m_Lights.rend(), [&](const Light* light) { return Sees(camera, *light); });
+    return last == m_Lights.rend() ? nullptr : *last;
+}
+
 void Drawable::OnEnable() { World::Current().Get<Stage>().m_Drawables.push_back(this); }
 void Drawable::OnDisable() { std::erase(World::Current().Get<Stage>().m_Drawables, this); }
 void Camera::OnEnable() { World::Current().Get<Stage>().m_Cameras.push_back(this); }

@@ -21,8 +21,9 @@ public:
 
     // In no particular order: what needs the order of the tree sorts by PlaceInTree().
     const std::vector<Drawable*>& Drawables() const { return m_Drawables; }
-    std::vector<const Camera*> Cameras() const;                                       // In their order of drawing.
-    const Light* Sun() const { return m_Lights.empty() ? nullptr : m_Lights.back(); } // The one that came last.
+    std::vector<const Camera*> Cameras() const; // In their order of drawing.
+    static bool Sees(const Camera& camera, const Component& component);
+    const Light* LightFor(const Camera& camera) const; // The one that came last, if there are several.
 
 private:
     friend class Drawable;

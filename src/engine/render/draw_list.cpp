@@ -54,11 +54,11 @@ DrawList::DrawList()
     }
 }
 
-void DrawList::Draw(std::vector<DrawItem>& items, Order order, const ShaderProgram::View& view)
+void DrawList::Draw(std::vector<DrawItem>& items, Pass pass, const ShaderProgram::View& view)
 {
     if (items.empty())
         return;
-    const bool solid = order == Order::Any;
+    const bool solid = pass == Pass::Solid || pass == Pass::Shadow;
     if (solid)
         std::ranges::stable_sort(items, {}, Look);
 
@@ -70,10 +70,12 @@ void DrawList::Draw(std::vector<DrawItem>& items, Order order, const ShaderProgr
                  GL_STREAM_DRAW);
 
     const auto enable = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
-    enable(GL_DEPTH_TEST, order != Order::Over);
+    enable(GL_DEPTH_TEST, pass != Pass::Screen);
     enable(GL_CULL_FACE, solid);
     enable(GL_BLEND, !solid);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    enable(GL_POLYGON_OFFSET_FILL, pass == Pass::Shadow); // A surface throws no shadow on itself.
+    glPolygonOffset(2, 4);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(solid);
 
@@ -84,14 +86,13 @@ void DrawList::Draw(std::vector<DrawItem>& items, Order order, const ShaderProgr
         while (next < items.size() && Look(items[next]) == Look(item))
             ++next;
 
-        const Shader shader = item.Material->Shader;
-        const ShaderProgram* needed = shader == Shader::Lit ? &m_Lit : &m_Flat;
-        if (program != needed)
-            (program = needed)->Use(view);
+        const ShaderProgram& needed = ProgramFor(*item.Material, pass);
+        if (program != &needed)
+            (program = &needed)->Use(view);
         const Texture* picture = item.Material->Picture.get();
         const GLuint texture = OnDevice(picture ? *picture : m_White);
         glBindTexture(GL_TEXTURE_2D, texture);
-        glBindSampler(0, shader == Shader::UI ? m_Ending : m_Repeating);
+        glBindSampler(0, item.Material->Shader == Shader::UI ? m_Ending : m_Repeating);
         glFrontFace(Mirrored(item) ? GL_CW : GL_CCW);
 
         const MeshOnDevice& mesh = OnDevice(*item.Mesh);
@@ -103,6 +104,13 @@ void DrawList::Draw(std::vector<DrawItem>& items, Order order, const ShaderProgr
                                 static_cast<GLsizei>(next - first));
     }
     glBindVertexArray(0);
+}
+
+const ShaderProgram& DrawList::ProgramFor(const Material& material, Pass pass) const
+{
+    if (pass == Pass::Shadow)
+        return m_Shadow;
+    return material.Shader == Shader::Lit ? m_Lit : m_Flat;
 }
 
 // Lets the vertex array that is bound take the items' values, from the given one on.

@@ -7,20 +7,25 @@
 class DrawList
 {
 public:
-    enum class Order
+    enum class Pass
     {
-        Any,    // Solid bodies: depth decides what hides what.
-        Behind, // As they come, behind solid bodies that are nearer.
-        Over    // As they come, over everything.
+        Shadow,  // Depth alone, for the shadow map.
+        Solid,   // In any order: depth decides what hides what.
+        Blended, // As they come, behind solid bodies that are nearer.
+        Screen   // As they come, over everything.
     };
 
     DrawList();
-    void Draw(std::vector<DrawItem>& items, Order order, const ShaderProgram::View& view);
+    void Draw(std::vector<DrawItem>& items, Pass pass, const ShaderProgram::View& view);
 
 private:
     void ReadValuesFrom(std::size_t firstItem) const;
 
-    ShaderProgram m_Lit{true}, m_Flat{false};
+    const ShaderProgram& ProgramFor(const Material& material, Pass pass) const;
+
+    ShaderProgram m_Lit{ShaderProgram::Kind::Lit};
+    ShaderProgram m_Flat{ShaderProgram::Kind::Flat};
+    ShaderProgram m_Shadow{ShaderProgram::Kind::Shadow};
     Gl::Buffer m_Values;
     Gl::Sampler m_Repeating, m_Ending;
     Picture m_White{1, 1};

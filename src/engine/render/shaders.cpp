@@ -23,6 +23,7 @@ layout(location = 11) in vec4 a_Cover;
 
 uniform mat4 u_ToClip;
 
+#ifndef SHADOW
 out vec2 v_UV;
 out vec4 v_Color;
 flat out vec2 v_Cover;
@@ -34,12 +35,14 @@ flat out vec4 v_Glow;
 out vec2 v_Place;
 flat out vec4 v_Clip;
 #endif
+#endif
 
 void main()
 {
     vec4 position = vec4(a_Position, 1);
     vec3 world = vec3(dot(a_ToWorld0, position), dot(a_ToWorld1, position), dot(a_ToWorld2, position));
     gl_Position = u_ToClip * vec4(world, 1);
+#ifndef SHADOW
     v_UV = a_UV * a_Picture.zw + a_Picture.xy;
     v_Color = a_Color * a_Tint;
     v_Cover = a_Cover.xy;
@@ -54,12 +57,16 @@ void main()
     v_Place = a_Position.xy;
     v_Clip = a_Clip;
 #endif
+#endif
 }
 )";
 
 // Colours are mixed as the eye sees them, as drawing programs do; light is added up in physical strength.
 constexpr const char* FragmentSource = R"(
 precision highp float;
+#ifdef SHADOW
+void main() {}
+#else
 
 uniform sampler2D u_Picture;
 
@@ -68,6 +75,9 @@ in vec4 v_Color;
 flat in vec2 v_Cover;
 #ifdef LIT
 uniform vec3 u_Eye, u_SunDirection, u_Sun, u_Ambient, u_Rim;
+uniform highp sampler2DShadow u_ShadowMap;
+uniform mat4 u_ToShadow;
+uniform float u_Shadow;
 in vec3 v_World;
 in vec3 v_Normal;
 flat in vec4 v_Glow;
@@ -82,6 +92,20 @@ out vec4 o_Color; // With alpha multiplied in.
 vec3 ToLight(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 ToColor(vec3 c) { return max(1.055 * pow(max(c, 0.0), vec3(1.0 / 2.4)) - 0.055, 0.0); }
 
+// How much of the sun arrives, with soft edges.
+float Sunlight()
+{
+    if (u_Shadow == 0.0)
+        return 1.0;
+    vec2 pixel = 1.0 / vec2(textureSize(u_ShadowMap, 0));
+    vec3 place = (u_ToShadow * vec4(v_World, 1)).xyz * 0.5 + 0.5;
+    float open = 0.0;
+    for (float x = -1.0; x <= 1.0; x += 1.0)
+        for (float y = -1.0; y <= 1.0; y += 1.0)
+            open += texture(u_ShadowMap, place + vec3(vec2(x, y) * pixel * 1.5, 0.0));
+    return 1.0 - u_Shadow * (1.0 - open / 9.0);
+}
+
 vec3 Shine(vec3 surface)
 {
     vec3 normal = normalize(v_Normal);
@@ -92,12 +116,13 @@ vec3 Shine(vec3 surface)
 
     // The sun reaches a little around the body, so that its dark side begins softly.
     float sun = clamp((dot(normal, -u_SunDirection) + 0.25) / 1.25, 0.0, 1.0);
+    vec3 sunlight = u_Sun * Sunlight();
     vec3 sky = u_Ambient * mix(0.55, 1.3, up);
-    vec3 light = surface * (u_Sun * sun * sun * (3.0 - 2.0 * sun) + sky);
+    vec3 light = surface * (sunlight * sun * sun * (3.0 - 2.0 * sun) + sky);
 
     float sharpness = exp2(3.0 + gloss * 6.0);
     float mirrored = max(dot(normal, normalize(toEye - u_SunDirection)), 0.0);
-    light += u_Sun * (pow(mirrored, sharpness) * gloss * (0.25 + gloss));
+    light += sunlight * (pow(mirrored, sharpness) * gloss * (0.25 + gloss));
     light += sky * (edge * gloss * 0.8) + u_Rim * (edge * up);
     return light + v_Glow.rgb;
 }
@@ -118,11 +143,12 @@ void main()
 #endif
     o_Color = vec4(color, alpha * v_Cover.y);
 }
+#endif
 )";
 
-GLuint Compile(GLenum kind, const char* source, bool lit)
+GLuint Compile(GLenum kind, const char* source, const char* define)
 {
-    const std::string whole = std::string("#version 300 es\n") + (lit ? "#define LIT\n" : "") + source;
+    const std::string whole = std::string("#version 300 es\n#define ") + define + "\n" + source;
     const char* text = whole.c_str();
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &text, nullptr);
@@ -139,10 +165,11 @@ GLuint Compile(GLenum kind, const char* source, bool lit)
 
 } // namespace
 
-ShaderProgram::ShaderProgram(bool lit) : m_Name(glCreateProgram())
+ShaderProgram::ShaderProgram(Kind kind) : m_Name(glCreateProgram())
 {
+    const char* define = kind == Kind::Lit ? "LIT" : kind == Kind::Flat ? "FLAT" : "SHADOW";
     for (const GLuint shader :
-         {Compile(GL_VERTEX_SHADER, VertexSource, lit), Compile(GL_FRAGMENT_SHADER, FragmentSource, lit)})
+         {Compile(GL_VERTEX_SHADER, VertexSource, define), Compile(GL_FRAGMENT_SHADER, FragmentSource, define)})
     {
         glAttachShader(m_Name, shader);
         glDeleteShader(shader); // Once the program lets go of it.
@@ -152,6 +179,8 @@ ShaderProgram::ShaderProgram(bool lit) : m_Name(glCreateProgram())
     glGetProgramiv(m_Name, GL_LINK_STATUS, &done);
     if (!done)
         throw std::runtime_error("a shader program doesn't link");
+    glUseProgram(m_Name);
+    glUniform1i(glGetUniformLocation(m_Name, "u_ShadowMap"), 1);
 }
 
 ShaderProgram::~ShaderProgram() { glDeleteProgram(m_Name); }
@@ -160,7 +189,7 @@ void ShaderProgram::Use(const View& view) const
 {
     glUseProgram(m_Name);
     glUniformMatrix4fv(glGetUniformLocation(m_Name, "u_ToClip"), 1, GL_FALSE, glm::value_ptr(view.ToClip));
-    // The unlit program has none of these, which the device ignores.
+    // The other programs have none of these, which the device ignores.
     const auto vector = [this](const char* name, Vec3 value) {
         glUniform3fv(glGetUniformLocation(m_Name, name), 1, glm::value_ptr(value));
     };
@@ -170,4 +199,6 @@ void ShaderProgram::Use(const View& view) const
     color("u_Sun", view.Sun);
     color("u_Ambient", view.Ambient);
     color("u_Rim", view.Rim);
+    glUniformMatrix4fv(glGetUniformLocation(m_Name, "u_ToShadow"), 1, GL_FALSE, glm::value_ptr(view.ToShadow));
+    glUniform1f(glGetUniformLocation(m_Name, "u_Shadow"), view.Shadow);
 }

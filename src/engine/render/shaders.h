@@ -27,9 +27,17 @@ public:
         Vec3 Eye{0, 0, 0};
         Vec3 SunDirection{0, -1, 0};
         Color Sun{}, Ambient{}, Rim{};
+        Mat4 ToShadow{1}; // Into the shadow map.
+        float Shadow = 0;
     };
 
-    explicit ShaderProgram(bool lit);
+    enum class Kind
+    {
+        Lit,
+        Flat,
+        Shadow // Draws depth alone.
+    };
+    explicit ShaderProgram(Kind kind);
     ~ShaderProgram();
     ShaderProgram(const ShaderProgram&) = delete;
     ShaderProgram& operator=(const ShaderProgram&) = delete;

@@ -4,6 +4,7 @@
 #include "engine/render/device_copies.h"
 
 #include <glm/gtc/matrix_transform.hpp>
+#include <glm/matrix.hpp>
 
 #include <algorithm>
 #include <map>
@@ -13,8 +14,8 @@ namespace {
 // Targets have their upper row first.
 Mat4 UpperRowFirst(const Mat4& toClip) { return glm::scale(Mat4(1), Vec3(1, -1, 1)) * toClip; }
 
-// Items whose order matters, by what they hang on.
-using Ordered = std::map<std::vector<std::size_t>, std::vector<DrawItem>>;
+// Items whose order matters, by the order of their canvas and by what they hang on.
+using Ordered = std::map<std::pair<int, std::vector<std::size_t>>, std::vector<DrawItem>>;
 
 std::vector<DrawItem> Joined(const Ordered& parts)
 {
@@ -24,19 +25,41 @@ std::vector<DrawItem> Joined(const Ordered& parts)
     return items;
 }
 
+Ball BallAround(const DrawItem& item)
+{
+    const MeshOnDevice& mesh = OnDevice(*item.Mesh);
+    const Mat4& place = item.ToWorld;
+    const float scale = std::max({glm::length(place[0]), glm::length(place[1]), glm::length(place[2])});
+    return {place * Vec4(mesh.Middle, 1), mesh.Radius * scale};
+}
+
+// Leaves those that reach into the view.
+void Cull(std::vector<DrawItem>& items, const Mat4& toClip)
+{
+    const Mat4 rows = glm::transpose(toClip);
+    std::erase_if(items, [&](const DrawItem& item) {
+        const Ball ball = BallAround(item);
+        for (int axis = 0; axis < 3; ++axis)
+            for (const float side : {-1.0f, 1.0f}) {
+                const Vec4 border = rows[3] + rows[axis] * side;
+                if (glm::dot(border, Vec4(ball.Middle, 1)) < -ball.Radius * glm::length(Vec3(border)))
+                    return true;
+            }
+        return false;
+    });
+}
+
 void Clear(const Camera& camera, const Rect& area)
 {
-    GLbitfield parts = GL_DEPTH_BUFFER_BIT;
-    if (camera.Clear) {
-        const Color& color = camera.Background;
-        glClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
-        parts |= GL_COLOR_BUFFER_BIT;
-    }
+    const auto left = static_cast<GLint>(area.Min.x), top = static_cast<GLint>(area.Min.y);
+    const auto width = static_cast<GLsizei>(area.Size.x), height = static_cast<GLsizei>(area.Size.y);
+    glViewport(left, top, width, height);
+    glScissor(left, top, width, height);
     glEnable(GL_SCISSOR_TEST);
-    glScissor(static_cast<GLint>(area.Min.x), static_cast<GLint>(area.Min.y), static_cast<GLsizei>(area.Size.x),
-              static_cast<GLsizei>(area.Size.y));
     glDepthMask(GL_TRUE);
-    glClear(parts);
+    const Color& color = camera.Background;
+    glClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+    glClear(GL_DEPTH_BUFFER_BIT | (camera.Clear ? GL_COLOR_BUFFER_BIT : 0));
     glDisable(GL_SCISSOR_TEST);
 }
 
@@ -49,20 +72,14 @@ void StageRenderer::Draw(const Stage& stage, DrawTarget& screen)
     std::ranges::stable_sort(
         cameras, {}, [](const Camera* camera) { return std::pair(camera->Target == nullptr, camera->Target.get()); });
 
-    DrawTarget* target = nullptr;
-    const auto change = [&](DrawTarget& next) {
-        if (target == &next)
-            return;
-        if (target)
-            target->Finish();
-        (target = &next)->Begin();
-    };
-    for (const Camera* camera : cameras)
-        if (camera->Target) {
-            change(TargetOnDevice(*camera->Target));
-            DrawView(stage, *camera, *target);
-        }
-    change(screen);
+    for (auto camera = cameras.begin(); camera != cameras.end() && (*camera)->Target; ++camera) {
+        DrawTarget& target = TargetOnDevice(*(*camera)->Target);
+        DrawView(stage, **camera, target);
+        if (camera + 1 == cameras.end() || camera[1]->Target != (*camera)->Target)
+            target.Finish();
+    }
+
+    screen.Begin();
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
     for (const Camera* camera : cameras)
@@ -72,20 +89,17 @@ void StageRenderer::Draw(const Stage& stage, DrawTarget& screen)
     screen.Finish();
 }
 
-void StageRenderer::DrawView(const Stage& stage, const Camera& camera, const DrawTarget& target)
+void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarget& target)
 {
     const Vec2 size(target.Width(), target.Height());
     const Rect area{Vec2(camera.Area) * size, Vec2(camera.Area.z, camera.Area.w) * size};
     if (area.Size.x < 1 || area.Size.y < 1)
         return;
-    glViewport(static_cast<GLint>(area.Min.x), static_cast<GLint>(area.Min.y), static_cast<GLsizei>(area.Size.x),
-               static_cast<GLsizei>(area.Size.y));
-    Clear(camera, area);
 
     std::vector<DrawItem> items, solid;
     Ordered blended;
     for (Drawable* drawable : stage.Drawables()) {
-        if (drawable->ScreenOrder() || !(camera.Mask >> drawable->Object().Layer() & 1))
+        if (drawable->ScreenOrder() || !Stage::Sees(camera, *drawable))
             continue;
         items.clear();
         drawable->Draw(items);
@@ -93,39 +107,62 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, const Dra
         const auto rest = std::stable_partition(items.begin(), items.end(), opaque);
         solid.insert(solid.end(), items.begin(), rest);
         if (rest != items.end())
-            std::copy(rest, items.end(), std::back_inserter(blended[PlaceInTree(drawable->Object())]));
+            std::copy(rest, items.end(), std::back_inserter(blended[{0, PlaceInTree(drawable->Object())}]));
     }
 
+    // A scene without a light has one beside the camera.
     static const Light usual;
-    const Light* sun = stage.Sun();
-    const Light& light = sun ? *sun : usual;
-    const ShaderProgram::View view{
-        .ToClip = UpperRowFirst(camera.ToClip(area.Size.x / area.Size.y) * camera.ToView()),
+    const Light* own = stage.LightFor(camera);
+    const Light& light = own ? *own : usual;
+    const Quat sunRotation =
+        own ? own->Object().WorldRotation() : camera.Object().WorldRotation() * FromEuler({40, 35, 0});
+    const Mat4 toClip = camera.ToClip(area.Size.x / area.Size.y) * camera.ToView();
+    ShaderProgram::View view{
+        .ToClip = UpperRowFirst(toClip),
         .Eye = camera.Object().WorldPosition(),
-        .SunDirection = (sun ? sun->Object().WorldRotation() : FromEuler({50, 30, 0})) * Vec3(0, 0, 1),
+        .SunDirection = sunRotation * Vec3(0, 0, 1),
         .Sun = light.Sun,
         .Ambient = light.Ambient,
         .Rim = light.Rim,
+        .Shadow = light.Shadow,
     };
-    m_List.Draw(solid, DrawList::Order::Any, view);
+    std::vector<DrawItem> seen = solid;
+    Cull(seen, toClip);
+    if (view.Shadow > 0 && !seen.empty())
+        DrawShadows(view, camera, sunRotation, seen, solid);
 
+    target.Begin();
+    Clear(camera, area);
+    m_List.Draw(seen, DrawList::Pass::Solid, view);
     items = Joined(blended);
-    m_List.Draw(items, DrawList::Order::Behind, view);
+    m_List.Draw(items, DrawList::Pass::Blended, view);
+}
+
+void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera, const Quat& sunRotation,
+                                const std::vector<DrawItem>& seen, std::vector<DrawItem>& all)
+{
+    std::vector<Ball> seenBalls, allBalls;
+    std::ranges::transform(seen, std::back_inserter(seenBalls), BallAround);
+    std::ranges::transform(all, std::back_inserter(allBalls), BallAround);
+    view.ToShadow = ShadowMap::ToClip(sunRotation, camera, UpperRowFirst(view.ToClip), seenBalls, allBalls);
+    Cull(all, view.ToShadow);
+    std::erase_if(all, [](const DrawItem& item) { return item.Material->Shader != Shader::Lit; });
+    m_Shadows.Begin();
+    m_List.Draw(all, DrawList::Pass::Shadow, {.ToClip = view.ToShadow});
+    m_Shadows.Bind();
 }
 
 void StageRenderer::DrawScreen(const Stage& stage, const DrawTarget& screen)
 {
-    std::map<int, Ordered> canvases;
+    Ordered canvases;
     for (Drawable* drawable : stage.Drawables())
         if (const auto order = drawable->ScreenOrder())
-            drawable->Draw(canvases[*order][PlaceInTree(drawable->Object())]);
+            drawable->Draw(canvases[{*order, PlaceInTree(drawable->Object())}]);
+    std::vector<DrawItem> items = Joined(canvases);
 
     const float width = static_cast<float>(screen.Width()), height = static_cast<float>(screen.Height());
     Mat4 toClip = glm::ortho(0.0f, width, 0.0f, height);
     toClip[2][2] = 0; // What is turned out of the screen's plane shows in full.
     glViewport(0, 0, screen.Width(), screen.Height());
-    for (const auto& [order, parts] : canvases) {
-        std::vector<DrawItem> items = Joined(parts);
-        m_List.Draw(items, DrawList::Order::Over, {.ToClip = UpperRowFirst(toClip)});
-    }
+    m_List.Draw(items, DrawList::Pass::Screen, {.ToClip = UpperRowFirst(toClip)});
 }

@@ -4,6 +4,7 @@
 #include "engine/graphics/stage.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/draw_target.h"
+#include "engine/render/shadow_map.h"
 
 class StageRenderer
 {
@@ -11,8 +12,11 @@ public:
     void Draw(const Stage& stage, DrawTarget& screen);
 
 private:
-    void DrawView(const Stage& stage, const Camera& camera, const DrawTarget& target);
+    void DrawView(const Stage& stage, const Camera& camera, DrawTarget& target);
+    void DrawShadows(ShaderProgram::View& view, const Camera& camera, const Quat& sunRotation,
+                     const std::vector<DrawItem>& seen, std::vector<DrawItem>& all);
     void DrawScreen(const Stage& stage, const DrawTarget& screen);
 
     DrawList m_List;
+    ShadowMap m_Shadows;
 };
