@@ -109,11 +109,8 @@ void AnimatedField::Set(const Numbers& numbers) const
     if (!address)
         return;
     const Numbers before = m_Path.Field->GetNumbers(address);
-    Numbers after = numbers;
-    if (m_Path.Channel >= 0) {
-        after = before;
-        after[m_Path.Channel] = numbers[0];
-    }
+    Numbers after = before;
+    std::copy_n(numbers.begin(), m_Path.Channels(), after.begin() + std::max(m_Path.Channel, 0));
     if (after == before)
         return;
     m_Path.Field->SetNumbers(address, after);

@@ -58,7 +58,6 @@ bool Animator::Play(std::string_view name, float fade)
         return false;
     }
     Begin(*state, fade);
-    Wake();
     return true;
 }
 
@@ -66,18 +65,24 @@ void Animator::Play(Asset<Clip> clip, float fade, float from)
 {
     m_State.clear();
     m_StateSpeed = 1;
-    if (clip)
-        m_Player.Play(std::move(clip), Object(), fade, from);
-    else
-        m_Player.Stop();
-    Wake();
+    Start(std::move(clip), fade, from);
 }
 
 void Animator::Begin(const AnimatorState& state, float fade)
 {
-    Play(state.Source, fade);
     m_State = state.Name;
     m_StateSpeed = state.Speed;
+    Start(state.Source, fade, 0);
+}
+
+// The clip's first moment may switch on objects whose hooks play something else here, so this comes last.
+void Animator::Start(Asset<Clip> clip, float fade, float from)
+{
+    Wake();
+    if (clip)
+        m_Player.Play(std::move(clip), Object(), fade, from);
+    else
+        m_Player.Stop();
 }
 
 void Animator::Stop()
@@ -131,7 +136,7 @@ bool Animator::Advance(float seconds)
     m_Player.Advance(seconds * m_Speed * m_StateSpeed);
     if (!Running())
         return false; // One of its own events has switched it off.
-    if (m_Asked || m_Player.Ended())
+    if (m_Asked || (m_Player.Ended() && !m_State.empty()))
         Follow();
     return m_Asked || !m_Player.Ended();
 }

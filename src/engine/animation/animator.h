@@ -9,13 +9,13 @@
 //     Body.position: { 0: [0, 0, 0], 0.8 OutBounce: [0, 0.2, 0], 1.6: [0, 0, 0] }   # or coming there by an easing
 //     Eye.Mesh.Tint: { 0: accent, 0.2 Linear: "#ffffff", 0.4: accent }
 //     Spark.active: { 0: false, 0.4: true, 0.6: false }         # what has no numbers jumps
+//     Rotor.rotation.y: { 0: 0, 1.6 Linear: 720 }               # two full turns: angles go as they are written
 //     Hat.rotation: 0                                           # one value all along
 //   events:
 //     0.4: Arm.PlaySound                         # as a template binds a control, from the animated object on
 //     1.2: { Call: Say, With: hello }            # without an object: its own method
 //
-// Objects are found by path, or by as much of its end as only one has. Angles go as they are written, so that 0 to 360
-// is a full turn. What a clip doesn't name stays as it is.
+// Objects are found by path, or by as much of its end as only one has. What a clip doesn't name stays as it is.
 //
 // What plays it, in a template. The first state begins when the object becomes active:
 //
@@ -92,6 +92,7 @@ private:
     class Step;
     void PlayNamed(std::string state) { Play(state); }
     void Begin(const AnimatorState& state, float fade);
+    void Start(Asset<Clip> clip, float fade, float from);
     bool Advance(float seconds); // False when all is at rest.
     void Follow();
     bool Take(const AnimatorCondition& condition, const AnimatorState& state);

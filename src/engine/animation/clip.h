@@ -10,6 +10,10 @@ public:
     static constexpr std::string_view Folder = "clips", Ending = ".yaml";
     static std::shared_ptr<Clip> Decode(std::string yaml, const std::string& name);
 
+    Clip() = default;
+    Clip(const Clip&) = delete; // Its tracks point into its own text.
+    Clip& operator=(const Clip&) = delete;
+
     float Length() const { return m_Length; } // In seconds.
     bool Loops() const { return m_Loops; }
 

@@ -83,6 +83,7 @@ public:
             *this = Tween(*target);
     }
 
+    // As SceneObject::Position(). On a canvas, To("Rect.position", ...) counts from the anchors instead.
     Tweening Position(Vec3 to, float seconds, Ease ease = Ease::OutCubic) const
     {
         return To("position", to, seconds, ease);
