@@ -13,7 +13,15 @@ namespace {
 
 constexpr int SampleRate = 44100, Speakers = 2, SamplesAtOnce = 1024;
 
-bool OpenDevice() { return Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0; }
+bool OpenDevice()
+{
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+        return false;
+    if (Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0)
+        return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
 
 } // namespace
 
@@ -25,10 +33,10 @@ Mixer& Mixer::Get()
 
 Mixer::Mixer()
 {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !OpenDevice()) {
-        Log::Info(Format("There is no sound device: {0}", SDL_GetError()));
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        if (SDL_AudioInit("dummy") != 0 || !OpenDevice())
+    if (!OpenDevice()) {
+        Log::Info(Format("Sounds play unheard, for there is no device: {0}", SDL_GetError()));
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        if (!OpenDevice())
             throw std::runtime_error(SDL_GetError());
     }
     int rate = 0, speakers = 0;

@@ -1,4 +1,4 @@
-// A sound of the content, ready to be played: a WAV or OGG file, whatever its name ends in.
+// A sound of the content, ready to be played.
 #pragma once
 
 #include "engine/core/asset.h"
@@ -8,7 +8,7 @@ struct Mix_Chunk;
 class Sound final : public AssetBase
 {
 public:
-    static constexpr std::string_view Folder = "sounds", Ending = ".ogg";
+    static constexpr std::string_view Folder = "sounds", Ending = ".wav";
     static std::shared_ptr<Sound> Decode(std::string bytes, const std::string& name);
 
     explicit Sound(Mix_Chunk* samples) : m_Samples(samples) {}

@@ -23,8 +23,10 @@ public:
 
     HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done)
     {
-        if (!m_Multi)
+        if (!m_Multi) {
             m_Multi = curl_multi_init();
+            curl_multi_setopt(m_Multi, CURLMOPT_MAX_HOST_CONNECTIONS, MostConnections);
+        }
         auto transfer = std::make_shared<HttpTransfer>(m_Multi, std::move(request));
         m_Entries.push_back({transfer, owner, std::move(done)});
         return HttpExchange(std::move(transfer));
@@ -87,6 +89,8 @@ private:
             Log::Error(Format("What was called after an HTTP exchange failed: {0}", error.what()));
         }
     }
+
+    static constexpr long MostConnections = 6; // To one server; further exchanges wait for their turn.
 
     CURLM* m_Multi = nullptr;
     std::vector<Entry> m_Entries;

@@ -8,34 +8,41 @@
 
 namespace {
 
-// The session bus, while the key ring is being asked. Nothing is told when there is none: that is usual on servers.
-class Session
+// The name isn't part of the search: a locked key ring finds nothing by it, and would never ask to be unlocked.
+const SecretSchema s_Schema = {"starwatch.credentials",
+                               SECRET_SCHEMA_DONT_MATCH_NAME,
+                               {{"starwatch", SECRET_SCHEMA_ATTRIBUTE_STRING}},
+                               0,
+                               0,
+                               0,
+                               0,
+                               0,
+                               0,
+                               0,
+                               0};
+
+// None on a machine without a desktop session, which is no news.
+GDBusConnection* SessionBus()
 {
-public:
-    Session() : m_Bus(g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr), g_object_unref)
-    {
-        if (m_Bus)
-            g_dbus_connection_set_exit_on_close(m_Bus.get(), false); // Or the end of the bus would end the program.
-    }
-    ~Session()
-    {
-        if (m_Bus)
-            secret_service_disconnect();
-    }
-    Session(const Session&) = delete;
-    Session& operator=(const Session&) = delete;
+    static GDBusConnection* const bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
+    if (bus)
+        g_dbus_connection_set_exit_on_close(bus, false); // Or the end of the bus would end the program.
+    return bus;
+}
 
-    explicit operator bool() const { return m_Bus != nullptr; }
-
-private:
-    std::unique_ptr<GDBusConnection, decltype(&g_object_unref)> m_Bus;
-};
-
-const SecretSchema* Schema()
+bool HasLockedKey()
 {
-    static const SecretSchema schema = {
-        "starwatch.credentials", SECRET_SCHEMA_NONE, {{"use", SECRET_SCHEMA_ATTRIBUTE_STRING}}, 0, 0, 0, 0, 0, 0, 0, 0};
-    return &schema;
+    GVariant* const reply = g_dbus_connection_call_sync(
+        SessionBus(), "org.freedesktop.secrets", "/org/freedesktop/secrets", "org.freedesktop.Secret.Service",
+        "SearchItems", g_variant_new_parsed("({'starwatch': 'credentials'},)"), G_VARIANT_TYPE("(aoao)"),
+        G_DBUS_CALL_FLAGS_NONE, -1, nullptr, nullptr);
+    if (!reply)
+        return false;
+    GVariant* const locked = g_variant_get_child_value(reply, 1);
+    const bool found = g_variant_n_children(locked) > 0;
+    g_variant_unref(locked);
+    g_variant_unref(reply);
+    return found;
 }
 
 } // namespace
@@ -44,25 +51,26 @@ namespace KeyRing {
 
 std::optional<std::string> Find()
 {
-    const Session session;
-    if (!session)
+    if (!SessionBus())
         return std::nullopt;
     GError* error = nullptr;
     const std::unique_ptr<gchar, decltype(&secret_password_free)> text(
-        secret_password_lookup_sync(Schema(), nullptr, &error, "use", "key", nullptr), secret_password_free);
+        secret_password_lookup_sync(&s_Schema, nullptr, &error, "starwatch", "credentials", nullptr),
+        secret_password_free);
     if (error) {
         g_error_free(error);
         return std::nullopt;
     }
-    return text ? Digest::FromBase64(text.get()) : "";
+    if (text)
+        return Digest::FromBase64(text.get());
+    return HasLockedKey() ? std::nullopt : std::optional<std::string>("");
 }
 
 bool Store(const std::string& key)
 {
-    const Session session;
-    return session &&
-           secret_password_store_sync(Schema(), SECRET_COLLECTION_DEFAULT, "Starwatch: key of the stored credentials",
-                                      Digest::Base64(key).c_str(), nullptr, nullptr, "use", "key", nullptr);
+    return SessionBus() && secret_password_store_sync(
+                               &s_Schema, SECRET_COLLECTION_DEFAULT, "Starwatch: key of the stored credentials",
+                               Digest::Base64(key).c_str(), nullptr, nullptr, "starwatch", "credentials", nullptr);
 }
 
 } // namespace KeyRing

@@ -158,13 +158,8 @@ TEST_F(HttpTest, MethodsHeadersAndStatuses)
 
 TEST_F(HttpTest, FailuresThatAreNoAnswer)
 {
-    int closedPort = 0;
-    {
-        httplib::Server gone;
-        closedPort = gone.bind_to_any_port("127.0.0.1");
-    }
     const std::vector<HttpRequest> requests = {
-        {.Url = "http://127.0.0.1:" + std::to_string(closedPort)},
+        {.Url = "http://127.0.0.1:1"},
         {.Url = m_Service.Url("/never"), .TimeOut = 0.05},
         {.Url = m_Service.Url("/cut")},
         {.Url = m_Service.Url("/boast")},
