@@ -204,7 +204,8 @@ void Canvas::ShowBelow(CanvasNode& node)
 
 void Canvas::Show(Graphic& graphic, const CanvasLook& look)
 {
-    if (std::exchange(graphic.m_Outdated, false)) {
+    const bool otherScreen = std::exchange(graphic.m_BuiltFor, PixelsPerUnit()) != PixelsPerUnit();
+    if (std::exchange(graphic.m_Outdated, false) || otherScreen) {
         graphic.m_Mesh.Vertices.clear();
         graphic.m_Mesh.Indices.clear();
         try {

@@ -1,5 +1,8 @@
 #include "engine/ui/canvas_mesh.h"
 
+#include "engine/graphics/screen.h"
+#include "engine/ui/canvas.h"
+
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
@@ -22,6 +25,15 @@ void MakeRoom(std::uint32_t& room, std::size_t needed)
 {
     if (needed > room)
         room = static_cast<std::uint32_t>(room == 0 ? needed : needed + needed / 2);
+}
+
+// The nearest place on the canvas where a pixel of the screen begins. The canvas's own origin is the screen's middle.
+Vec3 OnWholePixels(Vec3 place)
+{
+    const float pixels = Canvas::PixelsPerUnit();
+    const Vec2 middle = Screen::Size() * 0.5f;
+    const Vec2 snapped = (glm::round(Vec2(place) * pixels + middle) - middle) / pixels;
+    return {snapped.x, snapped.y, place.z};
 }
 
 } // namespace
@@ -80,7 +92,10 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
 {
     const std::vector<Vertex>& from = graphic.m_Mesh.Vertices;
     Vertex* to = m_Mesh.ChangeVertices().data() + slot.FirstVertex;
-    const Vec3 right = look.ToCanvas[0], up = look.ToCanvas[1], forward = look.ToCanvas[2], origin = look.ToCanvas[3];
+    const Vec3 right = look.ToCanvas[0], up = look.ToCanvas[1], forward = look.ToCanvas[2];
+    Vec3 origin = look.ToCanvas[3];
+    if (graphic.StandsOnPixels() && right == Vec3(1, 0, 0) && up == Vec3(0, 1, 0))
+        origin = OnWholePixels(origin);
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
     for (std::size_t i = 0; i < from.size(); ++i) {
         const Vec3 at = from[i].Position;

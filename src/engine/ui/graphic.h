@@ -36,6 +36,9 @@ public:
     virtual void Build(GraphicMesh& mesh) = 0;
     virtual Asset<Texture> Shown() const { return nullptr; } // None: plain colour.
 
+    // Whether it was built for whole pixels of the screen, as text is, and would blur between them.
+    virtual bool StandsOnPixels() const { return false; }
+
     // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free. Without a wish,
     // below 0, the size of its rectangle counts.
     virtual Vec2 PreferredSize(float /*width*/) const { return {-1, -1}; }
@@ -61,6 +64,7 @@ private:
     GraphicMesh m_Mesh;
     Asset<Texture> m_Texture;
     bool m_Outdated = true;
+    float m_BuiltFor = 0; // Pixels a unit.
     std::uint32_t m_Slot = 0;
     std::uint32_t m_VertexRoom = 0, m_IndexRoom = 0;
 };

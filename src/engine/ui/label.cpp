@@ -131,7 +131,9 @@ bool Label::BuildWith(FontAtlas& atlas, GraphicMesh& mesh) const
     const std::vector<TextLine>& lines = m_Layout->Lines;
     const TextMeasure& measure = m_Layout->Measure;
     const Rect area = Transform().Area();
-    const Vec2 size = ShapedText::SizeOf(lines);
+    Vec2 size = ShapedText::SizeOf(lines);
+    if (ShapedText::Wrapped(lines))
+        size.x = area.Size.x; // It fills the width, though no line may reach both sides.
     const std::optional<Rect> clip = m_Overflow == TextOverflow::Clip ? std::optional(area) : std::nullopt;
     const Vec2 aligned = PointOf(m_Align);
     const Vec2 block = area.Min + (area.Size - size) * aligned;

@@ -308,6 +308,13 @@ std::optional<StyledText> ShapedText::Shorten(const std::vector<TextLine>& lines
     return shortened;
 }
 
+bool ShapedText::Wrapped(const std::vector<TextLine>& lines)
+{
+    return std::adjacent_find(lines.begin(), lines.end(), [](const TextLine& line, const TextLine& next) {
+               return next.Begin == line.End;
+           }) != lines.end();
+}
+
 Vec2 ShapedText::SizeOf(const std::vector<TextLine>& lines)
 {
     Vec2 size{0, 0};

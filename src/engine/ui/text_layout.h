@@ -48,6 +48,7 @@ public:
     // when all of it fits.
     std::optional<StyledText> Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure, Vec2 room) const;
 
+    static bool Wrapped(const std::vector<TextLine>& lines); // Whether some line goes on in the next.
     static Vec2 SizeOf(const std::vector<TextLine>& lines);
 
     // Where an inline picture lies, from the line's left end on its baseline.
