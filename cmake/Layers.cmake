@@ -43,9 +43,10 @@ endfunction()
 
 # add_program(shot USES engine/render): one program from the files in src/programs/shot.
 function(add_program NAME)
-  cmake_parse_arguments(PARSE_ARGV 1 PROGRAM "" "" "USES")
+  cmake_parse_arguments(PARSE_ARGV 1 PROGRAM "" "" "USES;LINKS")
   file(GLOB SOURCES CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/programs/${NAME}/*.cpp)
   add_executable(${NAME} ${SOURCES})
+  target_link_libraries(${NAME} PRIVATE ${PROGRAM_LINKS})
   use_layers(${NAME} ${PROGRAM_USES})
 endfunction()
 

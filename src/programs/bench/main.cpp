@@ -1,0 +1,53 @@
+// Usage: bench [--benchmark_filter=WORDS]
+#include "programs/bench/compare.h"
+
+#include "base/format.h"
+
+#include <iostream>
+#include <map>
+
+namespace {
+
+// Prints a row once both of its sides were measured.
+class RatioReporter final : public benchmark::BenchmarkReporter
+{
+public:
+    bool ReportContext(const Context&) override { return true; }
+
+    void ReportRuns(const std::vector<Run>& runs) override
+    {
+        for (const Run& run : runs) {
+            const std::string name = run.benchmark_name();
+            const std::size_t bar = name.find(" | ");
+            const double micros = run.real_accumulated_time / static_cast<double>(run.iterations) * 1e6;
+            const auto [first, isFirst] = m_Measured.try_emplace(name.substr(0, bar), name.substr(bar + 3), micros);
+            if (isFirst)
+                continue;
+            const auto& [measured, measuredMicros] = first->second;
+            std::cout << Format("{0}\n    {1}: {2:0.000} µs\n    {3}: {4:0.000} µs\n    ratio: {5:0.00}\n",
+                                first->first, measured, measuredMicros, name.substr(bar + 3), micros,
+                                micros / measuredMicros)
+                      << std::flush;
+        }
+    }
+
+private:
+    std::map<std::string, std::pair<std::string, double>> m_Measured;
+};
+
+} // namespace
+
+Compare::Compare(const std::string& row, Side measured, Side baseline)
+{
+    for (Side& side : {std::ref(measured), std::ref(baseline)})
+        benchmark::RegisterBenchmark((row + " | " + side.Name).c_str(), std::move(side.Run));
+}
+
+int main(int count, char** arguments)
+{
+    benchmark::Initialize(&count, arguments);
+    if (benchmark::ReportUnrecognizedArguments(count, arguments))
+        return 2;
+    RatioReporter reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+}
