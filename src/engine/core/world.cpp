@@ -1,23 +1,12 @@
 #include "engine/core/world.h"
 
-#include "base/format.h"
-#include "base/log.h"
+#include "engine/core/guard.h"
 
 namespace {
 
 World* s_Current = nullptr;
 
 constexpr float LongestFrame = 1.0f / 3;
-
-// Runs a callback of game code. What it throws ends that callback and nothing else.
-template <class Callback> void Guard(const Component& component, Callback callback)
-{
-    try {
-        callback();
-    } catch (const std::exception& error) {
-        Log::Error(Format("{0} on '{1}': {2}", component.Type().Name(), component.Object().Name(), error.what()));
-    }
-}
 
 } // namespace
 

@@ -1,7 +1,6 @@
 #include "engine/ui/canvas.h"
 
-#include "base/format.h"
-#include "base/log.h"
+#include "engine/core/guard.h"
 #include "engine/graphics/screen.h"
 
 #include <glm/matrix.hpp>
@@ -208,12 +207,10 @@ void Canvas::Show(Graphic& graphic, const CanvasLook& look)
     if (std::exchange(graphic.m_Outdated, false) || otherScreen) {
         graphic.m_Mesh.Vertices.clear();
         graphic.m_Mesh.Indices.clear();
-        try {
+        Guard(graphic, [&] {
             graphic.Build(graphic.m_Mesh);
             graphic.m_Texture = graphic.Shown();
-        } catch (const std::exception& error) {
-            Log::Error(Format("{0} on '{1}': {2}", graphic.Type().Name(), graphic.Object().Name(), error.what()));
-        }
+        });
     }
     graphic.m_ShownOn = this;
     m_MergeStale = m_MergeStale || !m_Mesh.Update(graphic, look);

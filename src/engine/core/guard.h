@@ -1,0 +1,15 @@
+// Runs a callback of game code. What it throws is logged and ends that callback, and nothing else.
+#pragma once
+
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/core/scene_object.h"
+
+template <class Callback> void Guard(const Component& component, Callback callback)
+{
+    try {
+        callback();
+    } catch (const std::exception& error) {
+        Log::Error(Format("{0} on '{1}': {2}", component.Type().Name(), component.Object().Name(), error.what()));
+    }
+}
