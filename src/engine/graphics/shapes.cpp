@@ -56,10 +56,12 @@ void AddTurned(Builder& body, const std::vector<Strip>& strips, int segments, fl
     for (const Strip& strip : strips) {
         std::vector<std::uint32_t> rings[2];
         for (int i = 0; i <= segments; ++i) {
-            const float part = static_cast<float>(i) / static_cast<float>(segments);
-            const float x = std::sin(part * 2 * Pi), z = -std::cos(part * 2 * Pi);
             for (int side = 0; side < 2; ++side) {
                 const Strip::Ring& ring = side == 0 ? strip.Upper : strip.Lower;
+                // A tip belongs to one segment, and looks where that one does.
+                const float at = static_cast<float>(i) + (ring.Radius > 0 ? 0 : 0.5f);
+                const float part = at / static_cast<float>(segments);
+                const float x = std::sin(part * 2 * Pi), z = -std::cos(part * 2 * Pi);
                 rings[side].push_back(body.Add({x * ring.Radius, ring.Y, z * ring.Radius},
                                                {x * ring.Normal.x, ring.Normal.y, z * ring.Normal.x},
                                                {part, (topY - ring.Y) / height}));

@@ -115,16 +115,21 @@ vec3 Shine(vec3 surface)
     float edge = pow(1.0 - max(dot(normal, toEye), 0.0), 3.0);
 
     // The sun reaches a little around the body, so that its dark side begins softly.
-    float sun = clamp((dot(normal, -u_SunDirection) + 0.25) / 1.25, 0.0, 1.0);
-    vec3 sunlight = u_Sun * Sunlight();
+    float facing = dot(normal, -u_SunDirection);
+    float sun = clamp((facing + 0.25) / 1.25, 0.0, 1.0);
+    vec3 sunlight = u_Sun * mix(1.0, Sunlight(), smoothstep(0.0, 0.25, facing));
     vec3 sky = u_Ambient * mix(0.55, 1.3, up);
     vec3 light = surface * (sunlight * sun * sun * (3.0 - 2.0 * sun) + sky);
 
     float sharpness = exp2(3.0 + gloss * 6.0);
     float mirrored = max(dot(normal, normalize(toEye - u_SunDirection)), 0.0);
     light += sunlight * (pow(mirrored, sharpness) * gloss * (0.25 + gloss));
-    light += sky * (edge * gloss * 0.8) + u_Rim * (edge * up);
-    return light + v_Glow.rgb;
+    light += sky * (edge * gloss * 0.6) + u_Rim * (edge * up * (1.0 - normal.y * normal.y)); // The ground has no rim.
+    light += v_Glow.rgb;
+
+    // What is brighter than the screen can show keeps some of its shading.
+    vec3 bright = max(light - 0.6, 0.0);
+    return min(light, 0.6) + 0.4 * (1.0 - exp(-bright / 0.4));
 }
 #endif
 
