@@ -1,6 +1,5 @@
 #include "engine/audio/mixer.h"
 
-#include "base/format.h"
 #include "base/log.h"
 
 #include <SDL.h>
@@ -17,7 +16,8 @@ bool OpenDevice()
 {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return false;
-    if (Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0)
+    // Opening one that isn't there would make the system's sound library complain at length.
+    if (SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0)
         return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
@@ -34,7 +34,7 @@ Mixer& Mixer::Get()
 Mixer::Mixer()
 {
     if (!OpenDevice()) {
-        Log::Info(Format("Sounds play unheard, for there is no device: {0}", SDL_GetError()));
+        Log::Info("There is no sound device: sounds play unheard");
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         if (!OpenDevice())
             throw std::runtime_error(SDL_GetError());

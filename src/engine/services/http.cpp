@@ -38,9 +38,15 @@ public:
         if (m_Entries.empty())
             return;
         Perform();
-        const std::vector<Entry> entries = m_Entries; // What is called may send more.
-        for (const Entry& entry : entries)
-            HandOn(entry);
+        const std::size_t count = m_Entries.size(); // What is called may send more.
+        for (std::size_t i = 0; i < count; ++i) {
+            const std::shared_ptr<HttpTransfer> transfer = m_Entries[i].Transfer;
+            if (transfer->Done()) // Aborted by what an earlier one has called.
+                continue;
+            HandOn(*transfer);
+            if (transfer->Done() && !transfer->Aborted())
+                Tell(Entry(m_Entries[i]));
+        }
     }
 
 private:
@@ -71,20 +77,21 @@ private:
         }
     }
 
-    static void HandOn(const Entry& entry)
+    static void HandOn(HttpTransfer& transfer)
     {
-        HttpTransfer& transfer = *entry.Transfer;
-        if (transfer.Done()) // Aborted by what an earlier one has called.
-            return;
         try {
             transfer.HandOn();
         } catch (const std::exception& error) {
             transfer.Fail(error.what());
         }
-        if (!transfer.Done() || transfer.Aborted() || !entry.Done || !entry.Owner)
+    }
+
+    static void Tell(const Entry& ended)
+    {
+        if (!ended.Done || !ended.Owner)
             return;
         try {
-            entry.Done(HttpExchange(entry.Transfer));
+            ended.Done(HttpExchange(ended.Transfer));
         } catch (const std::exception& error) {
             Log::Error(Format("What was called after an HTTP exchange failed: {0}", error.what()));
         }

@@ -31,9 +31,8 @@ struct HttpRequest
     std::string Body = {};
     double TimeOut = 0; // In real seconds for the whole exchange. 0: as long as the other side shows signs of life.
 
-    // Where the body of a successful answer goes while it arrives; otherwise, and for errors, it is kept for Text().
-    //
-    // Takes the next piece, or returns false to end the exchange.
+    // Without either of these the body is kept for Text(), as is that of an answer which tells of an error.
+    // Takes the body piece by piece; returns false to end the exchange.
     std::function<bool(std::string_view piece)> Receive = nullptr;
     // Goes on with what an earlier, broken exchange has left in the file. A server that can't do so sends all anew.
     Files::Path SaveTo = {};
@@ -73,7 +72,7 @@ private:
 
 namespace Http {
 
-HttpExchange Send(HttpRequest request);
+[[nodiscard]] HttpExchange Send(HttpRequest request);
 
 // Calls `done` when the exchange has ended, as long as its owner lives.
 HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done);
