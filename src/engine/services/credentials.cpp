@@ -5,6 +5,7 @@
 #include "engine/services/lasting_file.h"
 #include "engine/services/sealing.h"
 
+#include <map>
 #include <nlohmann/json.hpp>
 
 namespace {
