@@ -16,15 +16,20 @@ public:
         type.Field("Regular", &Font::m_Regular); // Files; see FontFace::Open().
         type.Field("Bold", &Font::m_Bold);
         type.Field("Face", &Font::m_Face); // Which one, in files that hold several.
+        type.Field("LineHeight", &Font::m_LineHeight);
     }
 
     // None when its file is missing. A font without a bold face shows its regular one.
     const FontFace* Face(bool bold) const;
 
+    // The least distance of lines in parts of the font size, for scripts with marks above and below.
+    float LineHeight() const { return m_LineHeight; }
+
 private:
     std::string m_Regular;
     std::string m_Bold;
     int m_Face = 0;
+    float m_LineHeight = 0;
 };
 
 // What all texts share: content/fonts/common.yaml, which the program may rearrange.

@@ -5,6 +5,7 @@
 #include <hb.h>
 #include <limits>
 #include <linebreak.h>
+#include <thai/thwbrk.h>
 
 namespace {
 
@@ -43,6 +44,7 @@ void ShapedText::ChooseFaces(const Font& font, bool bold)
 {
     const std::u32string& text = m_Text.Characters;
     m_Faces.resize(text.size());
+    m_LineHeight = font.LineHeight();
     for (std::size_t i = 0; i < text.size(); ++i) {
         const TextStyle& style = m_Text.Styles[m_Text.StyleOf[i]];
         if (style.Inline)
@@ -61,6 +63,7 @@ void ShapedText::ChooseFaces(const Font& font, bool bold)
             const FontFace* face = fallback ? fallback->Face(isBold) : nullptr;
             if (face && face->Has(text[i])) {
                 m_Faces[i] = face;
+                m_LineHeight = std::max(m_LineHeight, fallback->LineHeight());
                 break;
             }
         }
@@ -107,6 +110,26 @@ void ShapedText::FindBreaks()
     for (std::size_t i = 0; i + 1 < characters.size(); ++i) // Korean words stay whole.
         if (ScriptOf(characters[i]) == HB_SCRIPT_HANGUL && ScriptOf(characters[i + 1]) == HB_SCRIPT_HANGUL)
             m_Breaks[i] = LINEBREAK_NOBREAK;
+    FindThaiBreaks();
+}
+
+// Thai has no blanks between words: a dictionary tells them apart.
+void ShapedText::FindThaiBreaks()
+{
+    const auto isThai = [](char32_t character) { return ScriptOf(character) == HB_SCRIPT_THAI; };
+    const std::u32string& text = m_Text.Characters;
+    for (auto begin = std::find_if(text.begin(), text.end(), isThai); begin != text.end();) {
+        static const std::unique_ptr<ThBrk, decltype(&th_brk_delete)> dictionary(th_brk_new(nullptr), th_brk_delete);
+        if (!dictionary)
+            return;
+        const auto end = std::find_if_not(begin, text.end(), isThai);
+        const std::basic_string<thwchar_t> words(begin, end);
+        std::vector<int> breaks(words.size());
+        const int count = th_brk_wc_find_breaks(dictionary.get(), words.c_str(), breaks.data(), breaks.size());
+        for (int i = 0; i < count; ++i)
+            m_Breaks[static_cast<std::size_t>(begin - text.begin() + breaks[i] - 1)] = LINEBREAK_ALLOWBREAK;
+        begin = std::find_if(end, text.end(), isThai);
+    }
 }
 
 void ShapedText::Shape()
@@ -213,7 +236,8 @@ std::vector<TextLine> ShapedText::BreakLines(const TextMeasure& measure) const
             line.RightToLeft = paragraph.RightToLeft;
             line.Top = top;
             line.Baseline += top;
-            top += line.Height * measure.LineSpacing;
+            top += line.Height * std::max(m_LineHeight / (m_Main->Ascent() + m_Main->Descent()), 1.0f) *
+                   measure.LineSpacing;
             lines.push_back(line);
             begin = end;
         } while (begin < paragraph.End);

@@ -71,6 +71,7 @@ private:
     void ChooseFaces(const Font& font, bool bold);
     void FindDirections();
     void FindBreaks();
+    void FindThaiBreaks();
     void Shape();
     void ShapeRun(std::size_t begin, std::size_t end, std::uint32_t script);
     float SizeAt(std::size_t character, const TextMeasure& measure) const;
@@ -83,6 +84,7 @@ private:
 
     StyledText m_Text;
     const FontFace* m_Main = nullptr;
+    float m_LineHeight = 0; // At least.
     std::vector<Paragraph> m_Paragraphs;
     std::vector<Glyph> m_Glyphs; // In the order of their characters.
 
