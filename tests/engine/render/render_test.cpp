@@ -1,0 +1,194 @@
+#include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/screen.h"
+#include "engine/graphics/stage.h"
+#include "engine/render/display.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A rectangle on the screen or in the world, from 0, 0 to its size.
+class Panel : public Drawable
+{
+public:
+    Panel() { Look.Shader = Shader::UI; }
+
+    void Draw(std::vector<DrawItem>& items) override
+    {
+        if (m_Mesh.Indices().empty()) {
+            m_Mesh.ChangeVertices() = {{{0, 0, 0}, {0, 0, -1}, {0, 1}},
+                                       {{0, 1, 0}, {0, 0, -1}, {0, 0}},
+                                       {{1, 1, 0}, {0, 0, -1}, {1, 0}},
+                                       {{1, 0, 0}, {0, 0, -1}, {1, 1}}};
+            m_Mesh.ChangeIndices() = {0, 1, 2, 0, 2, 3};
+        }
+        items.push_back({.Mesh = &m_Mesh, .Material = &Look, .ToWorld = Object().ToWorld(), .Clip = Clip});
+    }
+    std::optional<int> ScreenOrder() const override { return 0; }
+
+    Mesh m_Mesh;
+    Material Look;
+    std::optional<Rect> Clip;
+};
+const RegisterComponent<Panel> registered("TestPanel");
+
+constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1};
+
+class RenderTest : public testing::Test
+{
+protected:
+    Panel& AddPanel(Vec2 place, Vec2 size, const Color& tint)
+    {
+        SceneObject& object = m_World.Create("Panel");
+        object.Position(Vec3(place, 0));
+        object.Scale(Vec3(size, 1));
+        Panel& panel = object.Add<Panel>();
+        panel.Look.Tint = tint;
+        return panel;
+    }
+
+    MeshRenderer& AddBody(Shape shape, Vec3 place, const Color& tint, Shader shader = Shader::Unlit)
+    {
+        SceneObject& object = m_World.Create("Body");
+        object.Position(place);
+        MeshRenderer& body = object.Add<MeshRenderer>();
+        body.Shape(shape);
+        body.Material::Shader = shader;
+        body.Tint = tint;
+        return body;
+    }
+
+    Camera& AddCamera()
+    {
+        SceneObject& object = m_World.Create("Camera");
+        object.Position({0, 0, -5});
+        Camera& camera = object.Add<Camera>();
+        camera.OrthographicHeight = 4;
+        return camera;
+    }
+
+    void Draw()
+    {
+        m_World.Frame();
+        m_Shown = m_Display->Capture();
+    }
+    // From the upper left corner.
+    Color At(int x, int y) const
+    {
+        const std::uint8_t* pixel = &m_Shown->Pixels()[static_cast<std::size_t>(y * m_Shown->Width() + x) * 4];
+        return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+    }
+
+    ManualClock m_Clock;
+    World m_World{m_Clock};
+    std::optional<Display> m_Display{std::in_place,
+                                     Display::Options{.Title = "", .Size = {80, 120}, .Offscreen = true}};
+    std::shared_ptr<Picture> m_Shown;
+};
+
+} // namespace
+
+TEST_F(RenderTest, BodiesAreLitFromTheSunsSide)
+{
+    AddCamera().Background = Blue;
+    AddBody(Shape::Sphere, {0, 0, 0}, {0.8f, 0.8f, 0.8f, 1}, Shader::Lit).Object().Scale(Vec3(2));
+    SceneObject& sun = m_World.Create("Sun");
+    sun.Euler({0, 60, 0}); // Shines to the right.
+    sun.Add<Light>();
+    Draw();
+    EXPECT_EQ(Screen::Size(), Vec2(80, 120));
+    EXPECT_EQ(At(2, 2), Blue);
+    EXPECT_GT(At(20, 60).R, At(40, 60).R + 0.03f);
+    EXPECT_GT(At(40, 60).R, At(60, 60).R + 0.2f);
+    EXPECT_GT(At(60, 60).B, 0.1f); // The ambient light.
+}
+
+TEST_F(RenderTest, EdgesAreSmooth)
+{
+    AddCamera();
+    AddBody(Shape::Box, {0, 0, 0}, {1, 1, 1, 1}).Object().Euler({0, 0, 30});
+    Draw();
+    int between = 0;
+    for (int y = 0; y < 120; ++y)
+        for (int x = 0; x < 80; ++x)
+            between += At(x, y).R > 0.1f && At(x, y).R < 0.9f;
+    EXPECT_GT(between, 40);
+}
+
+TEST_F(RenderTest, CamerasChooseByLayerAndDrawInTheirOrderAndArea)
+{
+    Camera& front = AddCamera();
+    front.Order = 1;
+    front.Mask = 1 << 3;
+    front.Area = {0, 0, 0.5f, 1};
+    front.Clear = false;
+    Camera& back = AddCamera();
+    back.Mask = ~(1 << 3);
+    back.Background = Blue;
+    AddBody(Shape::Box, {0, 0, -1}, Red).Object().Scale({9, 1, 1});
+    AddBody(Shape::Box, {0, 0, 1}, Green).Object().Layer(3); // Farther away, but in the camera that draws later.
+    Draw();
+    EXPECT_EQ(At(20, 60), Green);
+    EXPECT_EQ(At(40, 60), Red);
+    EXPECT_EQ(At(60, 60), Red);
+    EXPECT_EQ(At(20, 20), Blue);
+}
+
+TEST_F(RenderTest, PanelsBlendInTheOrderOfTheTreeAndAreClipped)
+{
+    AddPanel({0, 0}, {80, 120}, Red).Look.Blend = Blend::Alpha;
+    AddPanel({0, 0}, {80, 60}, Green.WithAlpha(0.5f)).Look.Blend = Blend::Alpha;
+    AddPanel({0, 0}, {40, 120}, Blue).Look.Blend = Blend::Additive;
+    Panel& clipped = AddPanel({80, 120}, {40, 40}, {1, 1, 1, 1}); // Turned around its corner, the upper right one.
+    clipped.Object().Euler({0, 0, 180});
+    clipped.Clip = Rect{{0, 0}, {0.5f, 1}};
+    Draw();
+    const Color mixed = At(60, 100);
+    EXPECT_NEAR(mixed.R, 0.5f, 0.01f);
+    EXPECT_NEAR(mixed.G, 0.5f, 0.01f);
+    EXPECT_EQ(At(20, 50), (Color{1, 0, 1, 1}));
+    EXPECT_EQ(At(70, 10), (Color{1, 1, 1, 1}));
+    EXPECT_EQ(At(50, 10), Red);
+}
+
+TEST_F(RenderTest, TexturesOfCamerasAreShownUprightInTheSameFrame)
+{
+    const auto texture = std::make_shared<RenderTexture>(32, 32);
+    Camera& camera = AddCamera();
+    camera.Target = texture;
+    camera.Background = {0, 0, 0, 0};
+    AddBody(Shape::Box, {-1, 1, 0}, Green);
+    AddPanel({0, 0}, {80, 80}, {1, 1, 1, 1}).Look.Blend = Blend::Opaque;
+    Panel& panel = AddPanel({0, 0}, {80, 80}, {1, 1, 1, 1});
+    panel.Look.Blend = Blend::Alpha;
+    panel.Look.Picture = texture;
+    Draw();
+    EXPECT_EQ(At(20, 60), Green); // Upper left.
+    for (const Vec2 clear : {Vec2(60, 60), Vec2(20, 100), Vec2(60, 100)})
+        EXPECT_EQ(At(static_cast<int>(clear.x), static_cast<int>(clear.y)), (Color{1, 1, 1, 1}));
+}
+
+TEST_F(RenderTest, ChangesOfPicturesAndMeshesShowAndOutliveTheDisplay)
+{
+    const auto picture = std::make_shared<Picture>(1, 2);
+    const auto paint = [&](std::initializer_list<std::uint8_t> pixels) { picture->ChangePixels() = pixels; };
+    paint({255, 0, 0, 255, 0, 0, 255, 255});
+    Panel& panel = AddPanel({0, 0}, {80, 120}, {1, 1, 1, 1});
+    panel.Look.Picture = picture;
+    Draw();
+    EXPECT_EQ(At(40, 5), Red); // The first row is the upper one.
+    EXPECT_EQ(At(40, 115), Blue);
+
+    paint({0, 255, 0, 255, 0, 255, 0, 255});
+    for (Vertex& vertex : panel.m_Mesh.ChangeVertices())
+        vertex.Position.x /= 2;
+    Draw();
+    EXPECT_EQ(At(10, 60), Green);
+    EXPECT_EQ(At(70, 60), (Color{0, 0, 0, 1}));
+
+    m_Display.reset();
+    m_World.Frame();
+    m_Display.emplace(Display::Options{.Title = "", .Size = {60, 60}, .Offscreen = true});
+    Draw();
+    EXPECT_EQ(At(10, 30), Green);
+}

@@ -1,0 +1,84 @@
+#include "engine/render/display.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+void Push(SDL_Event event) { SDL_PushEvent(&event); }
+
+SDL_Event Touch(Uint32 type, SDL_FingerID finger, float x, float y)
+{
+    SDL_Event event{};
+    event.tfinger.type = type;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = x;
+    event.tfinger.y = y;
+    return event;
+}
+
+SDL_Event Key(SDL_Keycode key, Uint16 with = 0)
+{
+    SDL_Event event{};
+    event.key.type = SDL_KEYDOWN;
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = with;
+    return event;
+}
+
+} // namespace
+
+TEST(Display, HandsOnWhatThePlayerDoes)
+{
+    ManualClock clock;
+    World world(clock);
+    Input& input = world.Get<Input>();
+    Display display({.Title = "", .Size = {100, 200}, .Offscreen = true});
+    display.ReadEvents(input);
+    world.Frame();
+
+    SDL_Event press{};
+    press.button.type = SDL_MOUSEBUTTONDOWN;
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.x = 30;
+    press.button.y = 40;
+    Push(press);
+    Push(Touch(SDL_FINGERDOWN, 70, 0.5f, 0.25f));
+    Push(Touch(SDL_FINGERDOWN, 71, 0, 0));
+    Push(Touch(SDL_FINGERUP, 70, 0.5f, 0.5f));
+    Push(Touch(SDL_FINGERDOWN, 72, 1, 1));
+    Push(Key(SDLK_ESCAPE));
+    Push(Key(SDLK_LEFT, KMOD_LSHIFT));
+    Push(Key(SDLK_a, KMOD_LCTRL));
+    EXPECT_TRUE(display.ReadEvents(input));
+
+    ASSERT_EQ(input.Pointers().size(), 5u);
+    struct Case
+    {
+        int Pointer;
+        Vec2 Position;
+        PointerInput::Phase What;
+    };
+    std::size_t index = 0;
+    using enum PointerInput::Phase;
+    for (const auto& [pointer, position, what] :
+         {Case{0, {30, 40}, Down}, Case{1, {50, 50}, Down}, Case{2, {0, 0}, Down}, Case{1, {50, 100}, Up},
+          Case{1, {100, 200}, Down}})
+    {
+        SCOPED_TRACE(index);
+        const PointerInput& got = input.Pointers()[index++];
+        EXPECT_EQ(got.Pointer, pointer);
+        EXPECT_EQ(got.Position, position);
+        EXPECT_EQ(got.What, what);
+    }
+    ASSERT_EQ(input.Keys().size(), 3u);
+    EXPECT_EQ(input.Keys()[0].What, KeyInput::Key::Back);
+    EXPECT_EQ(input.Keys()[1].What, KeyInput::Key::Left);
+    EXPECT_TRUE(input.Keys()[1].Select);
+    EXPECT_EQ(input.Keys()[2].What, KeyInput::Key::SelectAll);
+
+    SDL_Event quit{};
+    quit.type = SDL_QUIT;
+    Push(quit);
+    EXPECT_FALSE(display.ReadEvents(input));
+}
