@@ -1,0 +1,100 @@
+#include "base/log.h"
+#include "engine/animation/animator.h"
+#include "engine/audio/sound.h"
+#include "engine/core/templates.h"
+#include "engine/graphics/texture.h"
+#include "engine/ui/font.h"
+#include "programs/pack/packing.h"
+
+namespace {
+
+class PackedFiles final : public Package
+{
+public:
+    explicit PackedFiles(const Packing& packing) : m_Packing(packing) {}
+
+    std::optional<std::string> Read(std::string_view path) const override
+    {
+        const auto file = m_Packing.Files.find(std::string(path));
+        return file == m_Packing.Files.end() ? std::nullopt : std::optional(file->second);
+    }
+    std::vector<std::string> List() const override { return {}; }
+
+private:
+    const Packing& m_Packing;
+};
+
+// Clips name objects below the one that plays them.
+void CheckClips(const SceneObject& object, Packing& packing)
+{
+    for (const auto& component : object.Components())
+        if (const auto* animator = dynamic_cast<const Animator*>(component.get()))
+            for (const std::string& fault : animator->Faults())
+                packing.Faults.insert(fault);
+    for (std::size_t i = 0; i < object.ChildCount(); ++i)
+        CheckClips(object.Child(i), packing);
+}
+
+// Notes what the step throws, and the warnings: a missing asset is no more than that when the program runs.
+template <class Step> void Try(const std::string& path, Packing& packing, Step step)
+{
+    const Log::Listening listening([&](Log::Level level, std::string_view message) {
+        if (level == Log::Level::Warning)
+            packing.Faults.insert(path + ": " + std::string(message));
+    });
+    try {
+        step();
+    } catch (const DataError& error) {
+        packing.Faults.insert(error.what()); // Tells its place itself.
+    } catch (const std::exception& error) {
+        packing.Faults.insert(path + ": " + error.what());
+    }
+}
+
+void CheckTheme(Packing& packing)
+{
+    const std::string path = "theme.yaml";
+    DataNode content;
+    Try(path, packing, [&] {
+        content = DataNode::FromYaml(packing.Files[path], path);
+        Theme::Decode(packing.Files[path], "theme");
+    });
+    if (const DataNode* colors = content.Find("colors"))
+        for (const std::string& name : colors->Keys())
+            Try(path, packing, [&] { Theme::Current()->FindColor(name); });
+    if (const DataNode* styles = content.Find("styles"))
+        for (const std::string& name : styles->Keys())
+            Try(path, packing, [&] { Template::Decode("style: " + DataNode::MakeText(name).ToJson(), path); });
+}
+
+template <class T> void Check(Packing& packing)
+{
+    const std::string folder = std::string(T::Folder) + "/";
+    for (auto file = packing.Files.lower_bound(folder); file != packing.Files.end() && file->first.starts_with(folder);
+         ++file)
+    {
+        const auto& [path, bytes] = *file;
+        if (path.ends_with(T::Ending))
+            Try(path, packing, [&, &path = path, &bytes = bytes] {
+                const auto asset =
+                    T::Decode(bytes, path.substr(folder.size(), path.size() - folder.size() - T::Ending.size()));
+                if constexpr (std::is_same_v<T, Template>)
+                    CheckClips(asset->Root(), packing);
+            });
+    }
+}
+
+} // namespace
+
+void CheckAssets(Packing& packing)
+{
+    const auto package = std::make_shared<PackedFiles>(packing);
+    Content::Mount(package);
+    CheckTheme(packing);
+    Check<Picture>(packing);
+    Check<Sound>(packing);
+    Check<Font>(packing);
+    Check<Clip>(packing);
+    Check<Template>(packing);
+    Content::Unmount(package);
+}

@@ -1,0 +1,55 @@
+// pack CONTENT OUTPUT
+//
+// Packs the folder CONTENT into packages in the folder OUTPUT. Tells every fault with its file and line.
+#include "programs/pack/packing.h"
+
+#include <cstdio>
+#include <stdexcept>
+
+namespace {
+
+Packing ReadFolder(const Files::Path& folder)
+{
+    Packing packing{folder, {}, {}};
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        const std::string path = entry.path().lexically_relative(folder).generic_string();
+        if (!entry.is_regular_file() || path.starts_with('.') || path.find("/.") != std::string::npos)
+            continue;
+        auto bytes = Files::Read(entry.path());
+        if (!bytes)
+            throw std::runtime_error(entry.path().string() + " can't be read");
+        packing.Files[path] = std::move(*bytes);
+    }
+    return packing;
+}
+
+// Whether the content is free of faults.
+bool Pack(const Files::Path& content, const Files::Path& output)
+{
+    Packing packing = ReadFolder(content);
+    DrawPictures(packing, output / "drawn");
+    MakeSounds(packing);
+    MakeDataSheet(packing);
+    CheckAssets(packing);
+    if (packing.Faults.empty())
+        WritePackages(packing, output);
+    for (const std::string& fault : packing.Faults)
+        std::fprintf(stderr, "%s\n", (content / fault).c_str());
+    return packing.Faults.empty();
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count != 3) {
+        std::fprintf(stderr, "usage: pack CONTENT OUTPUT\n");
+        return 2;
+    }
+    try {
+        return Pack(arguments[1], arguments[2]) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
