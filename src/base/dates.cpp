@@ -1,0 +1,85 @@
+#include "base/dates.h"
+
+#include "base/strings.h"
+
+#include <chrono>
+
+namespace Dates {
+
+namespace {
+
+// Takes a date's pieces from the front of the text. After a piece that isn't there, Failed stays set.
+struct Pieces
+{
+    std::string_view Left;
+    bool Failed = false;
+
+    bool Take(std::string_view oneOf)
+    {
+        if (Left.empty() || oneOf.find(Left.front()) == std::string_view::npos)
+            return false;
+        Left.remove_prefix(1);
+        return true;
+    }
+
+    void Expect(std::string_view oneOf)
+    {
+        if (!Take(oneOf))
+            Failed = true;
+    }
+
+    int Number(int fewestDigits, int mostDigits, int most)
+    {
+        int digits = 0;
+        int number = 0;
+        for (; digits < mostDigits && !Left.empty() && Left.front() >= '0' && Left.front() <= '9'; ++digits) {
+            number = number * 10 + (Left.front() - '0');
+            Left.remove_prefix(1);
+        }
+        if (digits < fewestDigits || number > most)
+            Failed = true;
+        return number;
+    }
+};
+
+} // namespace
+
+std::optional<std::int64_t> ParseUtc(std::string_view text)
+{
+    using namespace std::chrono;
+    Pieces pieces{Strings::Trim(text)};
+
+    const year y(pieces.Number(4, 4, 9999));
+    pieces.Expect("-/");
+    const month m(pieces.Number(1, 2, 12));
+    pieces.Expect("-/");
+    const day d(pieces.Number(1, 2, 31));
+    if (pieces.Failed || !year_month_day(y, m, d).ok())
+        return {};
+    sys_seconds time = sys_days(y / m / d);
+
+    if (pieces.Take(" T")) {
+        time += hours(pieces.Number(1, 2, 23));
+        pieces.Expect(":");
+        time += minutes(pieces.Number(2, 2, 59));
+        if (pieces.Take(":")) {
+            time += seconds(pieces.Number(2, 2, 59));
+            if (pieces.Take("."))
+                pieces.Number(1, 9, 999'999'999); // parts of a second
+        }
+        const bool east = pieces.Take("+");
+        if (east || pieces.Take("-")) {
+            const hours zoneHours(pieces.Number(2, 2, 14));
+            pieces.Expect(":");
+            const minutes zone = zoneHours + minutes(pieces.Number(2, 2, 59));
+            time += east ? -zone : zone;
+        } else {
+            pieces.Take("Z");
+        }
+    }
+    if (pieces.Failed || !pieces.Left.empty())
+        return {};
+    return time.time_since_epoch().count();
+}
+
+} // namespace Dates
