@@ -18,7 +18,7 @@ struct CoreSchemaElement
     std::string Name;
     CoreValue::Type Type = CoreValue::Type::Null;
     CoreValue::Type ElementType = CoreValue::Type::Null;
-    std::string RefCategory; // where the ids of a list belong whose category is left empty
+    std::string RefCategory; // of the records that the field names by their serials, or by ids without a category
     std::uint32_t Index = 0;
     CoreValue DefaultValue;
     std::map<std::string, CoreValue> AppInfo;

@@ -10,6 +10,8 @@
 //         FIELD(ETipType, Type)        // the panel that shows it
 //         FIELD(int, Weight, 1)        // a third entry is the default, otherwise 0, false or empty
 //         FIELD(CoreIDs, Card, "Card") // for ids it is the category that they belong to
+//         FIELD(int, StringID, "String")                 // the same for a number that is a serial; 0 or less: none
+//         FIELD(std::string, Skills, SerialsOf("Skill")) // and for a text of serials, "101 205"
 //     };
 //
 // Types are int, std::int64_t, double, bool, std::string, CoreIDs and any enum class; enumerations take numbers that
@@ -43,6 +45,13 @@ struct RecordClass
     static const RecordClass& Of(std::string_view category);
     static std::vector<std::string_view> Categories();
     static void Register(std::string_view category, CoreSchema declared, std::unique_ptr<CoreObject> (*make)());
+};
+
+// The category whose records a field names.
+struct SerialsOf
+{
+    explicit SerialsOf(const char* category) : Name(category) {}
+    const char* Name;
 };
 
 namespace Declaration {
@@ -92,16 +101,21 @@ template <class T> void Field(CoreSchema& schema, int slot, const char* name, T 
     Field(schema, slot, std::move(element));
 }
 
-template <class T>
-requires std::is_same_v<T, CoreObjects::CoreIDs>
-void Field(CoreSchema& schema, int slot, const char* name, const char* category)
+template <class T> void Field(CoreSchema& schema, int slot, const char* name, SerialsOf category)
 {
     CoreSchemaElement element;
     element.Name = name;
     element.Type = StoredType<T>();
-    element.RefCategory = category;
-    element.DefaultValue = CoreObjects::CoreIDs();
+    element.RefCategory = category.Name;
+    element.DefaultValue = T();
     Field(schema, slot, std::move(element));
+}
+
+template <class T, std::size_t Size>
+requires std::is_same_v<T, CoreObjects::CoreIDs> || std::is_integral_v<T>
+void Field(CoreSchema& schema, int slot, const char* name, const char (&category)[Size])
+{
+    Field<T>(schema, slot, name, SerialsOf(category));
 }
 
 template <class Record, int From = 0> void Fields(CoreSchema& schema)
@@ -135,6 +149,7 @@ private:
 
 using KESTOVA::CoreObjects::RecordClass;
 using KESTOVA::CoreObjects::RegisterRecords;
+using KESTOVA::CoreObjects::SerialsOf;
 
 #define RECORD(CLASS) RECORD_OF_CATEGORY(CLASS, #CLASS)
 

@@ -1,0 +1,16 @@
+// Lists of whole numbers that tables keep as one text.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+namespace NumberLists {
+
+// "101 205": serials with blanks between them. What is no number counts as -1, which no record has.
+std::vector<std::int32_t> Serials(std::string_view text);
+
+// "10,20,40": a value for each place. One that is missing or no number is 0, so that the others keep their places.
+std::vector<std::int32_t> Values(std::string_view text);
+
+} // namespace NumberLists
