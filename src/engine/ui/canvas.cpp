@@ -20,6 +20,12 @@ float Canvas::PixelsPerUnit()
     return std::min(pixels.x / 900, pixels.y / 1600);
 }
 
+Canvas* Canvas::Of(const SceneObject& object)
+{
+    const RectTransform* transform = RectTransform::Of(object);
+    return transform ? transform->m_Node->On.Get() : nullptr;
+}
+
 // Life cycle
 // -----------------------------------------------------------------------------------------------------------------
 

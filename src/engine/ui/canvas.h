@@ -17,6 +17,9 @@ public:
     int Order = 0;        // Among the canvases on the screen: the highest lies in front.
     bool InWorld = false; // A panel of its rectangle's own size that cameras see; scale it down from units to metres.
 
+    // The one that a UI object lies on; none when there is none.
+    static Canvas* Of(const SceneObject& object);
+
     // A screen of 9:16 measures 900 x 1600 units. Narrower ones keep the width, wider ones the height.
     static float PixelsPerUnit();
 

@@ -14,10 +14,14 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.Min.x < b.Max().x && b.Min.x < a.Max().x && a.Min.y < b.Max().y && b.Min.y < a.Max().y;
 }
 
-std::uint32_t Fade(std::uint32_t color, float alpha)
+std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint)
 {
-    const auto faded = static_cast<std::uint32_t>(static_cast<float>(color >> 24) * alpha + 0.5f);
-    return (color & 0xffffff) | faded << 24;
+    if (tint == 0xffffffff)
+        return color;
+    std::uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        result |= ((color >> shift & 255) * (tint >> shift & 255) + 127) / 255 << shift;
+    return result;
 }
 
 // What has outgrown its place once gets more than it needs, so that a counter doesn't move all others again and again.
@@ -92,8 +96,10 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
 {
     const std::vector<Vertex>& from = graphic.m_Mesh.Vertices;
     Vertex* to = m_Mesh.ChangeVertices().data() + slot.FirstVertex;
-    const Vec3 right = look.ToCanvas[0], up = look.ToCanvas[1], forward = look.ToCanvas[2];
-    Vec3 origin = look.ToCanvas[3];
+    const Vec3 right = Vec3(look.ToCanvas[0]) * look.Shrink, up = Vec3(look.ToCanvas[1]) * look.Shrink;
+    const Vec3 forward = look.ToCanvas[2];
+    const std::uint32_t tint = PackColor(look.Tint);
+    Vec3 origin = Vec3(look.ToCanvas[3]) * look.Shrink + Vec3(look.Shift, 0);
     if (graphic.StandsOnPixels() && right == Vec3(1, 0, 0) && up == Vec3(0, 1, 0))
         origin = OnWholePixels(origin);
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
@@ -101,7 +107,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
         const Vec3 at = from[i].Position;
         to[i] = from[i];
         to[i].Position = right * at.x + up * at.y + forward * at.z + origin;
-        to[i].Color = Fade(from[i].Color, look.Alpha);
+        to[i].Color = Tinted(from[i].Color, tint);
         low = glm::min(low, Vec2(to[i].Position));
         high = glm::max(high, Vec2(to[i].Position));
     }

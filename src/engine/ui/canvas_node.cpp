@@ -1,6 +1,7 @@
 #include "engine/ui/canvas_node.h"
 
 #include "engine/ui/canvas.h"
+#include "engine/ui/control.h"
 #include "engine/ui/group.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/mask.h"
@@ -103,8 +104,16 @@ void CanvasNode::Inherit()
             Look.ToCanvas = Look.ToCanvas * Compose(object.Position(), object.Rotation(), object.Scale());
     }
     if (Groups) {
-        Look.Alpha *= Groups->Alpha();
+        Look.Tint.A *= Groups->Alpha();
         Look.Hits = Look.Hits && Groups->Hits();
+        Look.Interactable = Look.Interactable && Groups->Interactable();
+    }
+    if (Controls) {
+        Look.Tint = Look.Tint * Controls->ShownTint(Look.Interactable);
+        const float scale = Controls->ShownScale();
+        const Vec2 middle(Look.ToCanvas * Vec4(Transform.Area().Center(), 0, 1));
+        Look.Shift += middle * (Look.Shrink * (1 - scale));
+        Look.Shrink *= scale;
     }
     if (Masks) {
         const Rect& area = Transform.Area();

@@ -9,6 +9,7 @@
 #include <vector>
 
 class Canvas;
+class Control;
 class FitToContent;
 class Graphic;
 class Group;
@@ -29,8 +30,12 @@ struct SizeWish
 struct CanvasLook
 {
     Mat4 ToCanvas{1};
-    float Alpha = 1;
+    Color Tint; // Multiplies with every colour.
     bool Hits = true;
+    bool Interactable = true;
+    // How pressed controls shrink on the canvas. Where they are hit, nothing changes.
+    float Shrink = 1;
+    Vec2 Shift{0, 0};
     std::optional<Rect> Clip; // In canvas units.
 };
 
@@ -50,6 +55,7 @@ struct CanvasNode
     const FitToContent* Fits = nullptr;
     const Mask* Masks = nullptr;
     const Group* Groups = nullptr;
+    const Control* Controls = nullptr;
 
     bool PartsStale = true;    // The components above are to be looked up anew,
     bool ChildrenStale = true; // and so are the children.

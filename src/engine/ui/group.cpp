@@ -20,7 +20,13 @@ void Group::Hits(bool hits)
     LookChanged();
 }
 
-void Group::Interactable(bool interactable) { m_Interactable = interactable; }
+void Group::Interactable(bool interactable)
+{
+    if (interactable == m_Interactable)
+        return;
+    m_Interactable = interactable;
+    LookChanged();
+}
 
 void Group::LookChanged()
 {

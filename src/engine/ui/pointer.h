@@ -2,8 +2,8 @@
 //
 //   class CardCell : public Component, public OnClick, public OnDrag { ... };
 //
-// A tap goes to the nearest object, from the one hit upwards, that has any handler for it, and reaches all of them there.
-// The pointer stays with what it went down on until it goes up.
+// A tap goes to the nearest object, from the one hit upwards, that has any handler for it, and reaches all of them
+// there. The pointer stays with what it went down on until it goes up.
 #pragma once
 
 #include "engine/core/math.h"
@@ -19,7 +19,9 @@ struct PointerEvent
     Vec2 PressPosition{0, 0}; // Where it went down.
     Ref<SceneObject> Hit;     // What lies under it now, whoever gets the event.
     Ref<SceneObject> Pressed; // What it went down on.
-    Ref<SceneObject> Dragged; // What is being dragged. A handler may set another object: it gets the drag from then on.
+    Ref<SceneObject>
+        Dragged; // What is being dragged, or will be. A handler may set another object, which gets the drag
+                 // from then on, with a beginning and an end of its own; or none, and the drag is over.
 };
 
 struct OnPointerDown
@@ -50,6 +52,7 @@ struct OnClick // Down and up on the same object, without a drag between.
 struct OnDrag
 {
     virtual ~OnDrag() = default;
+    virtual void DragPossible(PointerEvent&) {} // The pointer went down: a drag may follow.
     virtual void DragBegin(PointerEvent&) {}
     virtual void Drag(PointerEvent& event) = 0;
     virtual void DragEnd(PointerEvent&) {}

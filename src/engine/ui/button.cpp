@@ -1,0 +1,3 @@
+#include "engine/ui/button.h"
+
+static const RegisterComponent<Button> registered("Button");

@@ -1,0 +1,167 @@
+#include "engine/ui/pointers.h"
+
+#include "engine/core/guard.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/screen_point.h"
+
+#include <glm/geometric.hpp>
+
+static const RegisterSystem<Pointers> registered;
+
+namespace {
+
+constexpr float DragThreshold = 16; // In canvas units.
+
+template <class Handler> bool Handles(const SceneObject& object)
+{
+    for (const auto& component : object.Components())
+        if (component->Running() && dynamic_cast<Handler*>(component.get()))
+            return true;
+    return false;
+}
+
+// The nearest object, from this one upwards, that has any of these handlers.
+template <class... Handlers> SceneObject* Nearest(SceneObject* object)
+{
+    while (object && !(Handles<Handlers>(*object) || ...))
+        object = object->Parent();
+    return object;
+}
+
+// Calls all handlers of that kind on the object. They may do with it whatever they like.
+template <class Handler, class Call> void Tell(const Ref<SceneObject>& object, Call call)
+{
+    if (!object)
+        return;
+    std::vector<Ref<Component>> components;
+    for (const auto& component : object->Components())
+        components.push_back(component.get());
+    for (const Ref<Component>& component : components)
+        if (component && component->Running())
+            if (Handler* handler = dynamic_cast<Handler*>(component.Get()))
+                Guard(*component, [&] { call(*handler); });
+}
+
+} // namespace
+
+void Pointers::Frame()
+{
+    const std::vector<PointerInput> inputs = World::Current().Get<Input>().Pointers();
+    for (const PointerInput& input : inputs) {
+        if (!m_MultiTouch && OthersDown(input.Pointer))
+            continue;
+        Finger& finger = m_Fingers[input.Pointer];
+        PointerEvent& event = finger.Event;
+        event.Pointer = input.Pointer;
+        event.Delta = input.Position - event.Position;
+        event.Position = input.Position;
+        Hover(finger, ObjectAt(input.Position));
+        switch (input.What) {
+        case PointerInput::Phase::Down:
+            Press(finger);
+            break;
+        case PointerInput::Phase::Move:
+            Move(finger);
+            break;
+        case PointerInput::Phase::Up:
+            Release(finger);
+            if (input.Pointer != 0) { // A finger is gone; the mouse stays.
+                Hover(finger, nullptr);
+                m_Fingers.erase(input.Pointer);
+            }
+            break;
+        case PointerInput::Phase::Scroll:
+            Tell<OnScroll>(Nearest<OnScroll>(event.Hit.Get()),
+                           [&](OnScroll& handler) { handler.Scroll(event, input.Scroll); });
+            break;
+        }
+    }
+}
+
+bool Pointers::OthersDown(int pointer) const
+{
+    return std::any_of(m_Fingers.begin(), m_Fingers.end(),
+                       [&](const auto& entry) { return entry.first != pointer && entry.second.Down; });
+}
+
+void Pointers::Hover(Finger& finger, SceneObject* hit)
+{
+    finger.Event.Hit = hit;
+    const Ref<SceneObject> over = Nearest<OnPointerEnter, OnPointerExit>(hit);
+    if (over == finger.Over)
+        return;
+    Tell<OnPointerExit>(std::exchange(finger.Over, over),
+                        [&](OnPointerExit& handler) { handler.PointerExit(finger.Event); });
+    Tell<OnPointerEnter>(over, [&](OnPointerEnter& handler) { handler.PointerEnter(finger.Event); });
+}
+
+void Pointers::Press(Finger& finger)
+{
+    PointerEvent& event = finger.Event;
+    if (finger.Down)
+        Release(finger); // The system swallowed the end of the last touch.
+    finger.Down = true;
+    event.Delta = {0, 0};
+    event.PressPosition = event.Position;
+    event.Pressed = event.Hit;
+    event.Dragged = Nearest<OnDrag>(event.Hit.Get());
+    finger.Holding = Nearest<OnPointerDown, OnPointerUp>(event.Hit.Get());
+    finger.Tapped = Nearest<OnClick>(event.Hit.Get());
+    Tell<OnPointerDown>(finger.Holding, [&](OnPointerDown& handler) { handler.PointerDown(event); });
+    Tell<OnDrag>(event.Dragged, [&](OnDrag& handler) { handler.DragPossible(event); });
+}
+
+void Pointers::Move(Finger& finger)
+{
+    PointerEvent& event = finger.Event;
+    if (!finger.Down)
+        return;
+    if (!finger.Dragging && event.Dragged &&
+        glm::distance(event.Position, event.PressPosition) > DragThreshold * Canvas::PixelsPerUnit())
+        BeginDrag(finger);
+    if (finger.Dragging)
+        TellDragged(finger, [&](OnDrag& handler) { handler.Drag(event); });
+}
+
+void Pointers::BeginDrag(Finger& finger)
+{
+    PointerEvent& event = finger.Event;
+    finger.Dragging = true;
+    finger.Tapped = nullptr;
+    if (finger.Holding != event.Dragged) // What a scroll view takes along isn't pressed any more.
+        Tell<OnPointerUp>(std::exchange(finger.Holding, nullptr),
+                          [&](OnPointerUp& handler) { handler.PointerUp(event); });
+    TellDragged(finger, [&](OnDrag& handler) { handler.DragBegin(event); });
+}
+
+// The handler may hand the drag on. Whoever has it knows its beginning and its end.
+template <class Call> void Pointers::TellDragged(Finger& finger, Call call)
+{
+    PointerEvent& event = finger.Event;
+    Ref<SceneObject> dragged = event.Dragged;
+    Tell<OnDrag>(dragged, call);
+    constexpr int MostHands = 8; // Two that both refuse it would go on for ever.
+    for (int hands = 0; event.Dragged != dragged && hands < MostHands; ++hands) {
+        const Ref<SceneObject> next = event.Dragged;
+        Tell<OnDrag>(dragged, [&](OnDrag& handler) { handler.DragEnd(event); });
+        event.Dragged = dragged = next;
+        Tell<OnDrag>(dragged, [&](OnDrag& handler) { handler.DragBegin(event); });
+    }
+    finger.Dragging = bool(event.Dragged);
+}
+
+void Pointers::Release(Finger& finger)
+{
+    PointerEvent& event = finger.Event;
+    if (!std::exchange(finger.Down, false))
+        return;
+    Tell<OnPointerUp>(std::exchange(finger.Holding, nullptr), [&](OnPointerUp& handler) { handler.PointerUp(event); });
+    if (std::exchange(finger.Dragging, false)) {
+        const Ref<SceneObject> dragged = event.Dragged;
+        Tell<OnDrop>(Nearest<OnDrop>(event.Hit.Get()), [&](OnDrop& handler) { handler.Drop(event); });
+        Tell<OnDrag>(dragged, [&](OnDrag& handler) { handler.DragEnd(event); });
+    } else if (finger.Tapped && finger.Tapped == Nearest<OnClick>(event.Hit.Get())) {
+        Tell<OnClick>(finger.Tapped, [&](OnClick& handler) { handler.Click(event); });
+    }
+    event.Pressed = event.Dragged = finger.Tapped = nullptr;
+}

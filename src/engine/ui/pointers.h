@@ -1,0 +1,41 @@
+// Turns what fingers and mouse do into the calls that pointer.h describes.
+#pragma once
+
+#include "engine/core/input.h"
+#include "engine/ui/pointer.h"
+
+#include <map>
+
+class Pointers final : public System
+{
+public:
+    static constexpr Phase RunsIn = Phase::Input;
+
+    // Off: while one finger is down, others have no effect.
+    bool MultiTouch() const { return m_MultiTouch; }
+    void MultiTouch(bool on) { m_MultiTouch = on; }
+
+    void Frame() override;
+
+private:
+    struct Finger
+    {
+        PointerEvent Event;
+        bool Down = false;
+        bool Dragging = false;
+        Ref<SceneObject> Over;    // Was told that the pointer entered.
+        Ref<SceneObject> Holding; // Was told that the pointer went down.
+        Ref<SceneObject> Tapped;  // Gets the click, unless a drag begins.
+    };
+
+    void Press(Finger& finger);
+    void Move(Finger& finger);
+    void Release(Finger& finger);
+    void Hover(Finger& finger, SceneObject* hit);
+    void BeginDrag(Finger& finger);
+    template <class Call> void TellDragged(Finger& finger, Call call);
+    bool OthersDown(int pointer) const;
+
+    std::map<int, Finger> m_Fingers;
+    bool m_MultiTouch = true;
+};

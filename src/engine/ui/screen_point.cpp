@@ -1,0 +1,101 @@
+#include "engine/ui/screen_point.h"
+
+#include "engine/graphics/screen.h"
+#include "engine/graphics/stage.h"
+#include "engine/ui/canvas.h"
+
+#include <glm/matrix.hpp>
+
+#include <algorithm>
+
+namespace {
+
+struct Meeting
+{
+    Vec2 Point;     // On the object's plane.
+    float Distance; // Along the ray.
+};
+
+std::optional<Meeting> Meet(const Camera::Ray& ray, const SceneObject& object)
+{
+    const Mat4 toObject = glm::inverse(object.ToWorld());
+    const Vec3 origin = toObject * Vec4(ray.Origin, 1), direction = toObject * Vec4(ray.Direction, 0);
+    if (direction.z == 0)
+        return std::nullopt; // Seen from its edge.
+    const float distance = -origin.z / direction.z;
+    return Meeting{Vec2(origin + direction * distance), distance};
+}
+
+// A canvas on the screen is seen straight from its front, in pixels from the lower left corner.
+Camera::Ray RayToScreen(Vec2 point) { return {{point.x, Screen::Size().y - point.y, 0}, {0, 0, 1}}; }
+
+// None when the point lies outside of what the camera shows on the screen.
+std::optional<Camera::Ray> RayOf(const Camera& camera, Vec2 point)
+{
+    const Vec2 size = Screen::Size() * Vec2(camera.Area.z, camera.Area.w);
+    const Vec2 part = (point - Screen::Size() * Vec2(camera.Area)) / size;
+    if (camera.Target || !Rect{{0, 0}, {1, 1}}.Contains(part))
+        return std::nullopt;
+    return camera.RayThrough(part, size.x / size.y);
+}
+
+std::vector<const Camera*> CamerasFromFront()
+{
+    std::vector<const Camera*> cameras = World::Current().Get<Stage>().Cameras();
+    std::reverse(cameras.begin(), cameras.end());
+    return cameras;
+}
+
+SceneObject* ObjectInWorldAt(Vec2 screenPoint, const std::vector<Canvas*>& canvases)
+{
+    for (const Camera* camera : CamerasFromFront()) {
+        const auto ray = RayOf(*camera, screenPoint);
+        if (!ray)
+            continue;
+        std::vector<std::pair<Meeting, const Canvas*>> met;
+        for (const Canvas* canvas : canvases)
+            if (Stage::Sees(*camera, *canvas))
+                if (const auto meeting = Meet(*ray, canvas->Object()); meeting && meeting->Distance > 0)
+                    met.emplace_back(*meeting, canvas);
+        std::sort(met.begin(), met.end(),
+                  [](const auto& a, const auto& b) { return a.first.Distance < b.first.Distance; });
+        for (const auto& [meeting, canvas] : met)
+            if (SceneObject* object = canvas->ObjectAt(meeting.Point))
+                return object;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+std::optional<Vec2> PointOn(const SceneObject& object, Vec2 screenPoint)
+{
+    const Canvas* canvas = Canvas::Of(object);
+    if (!canvas)
+        return std::nullopt;
+    if (canvas->ScreenOrder()) {
+        const auto meeting = Meet(RayToScreen(screenPoint), object);
+        return meeting ? std::optional(meeting->Point) : std::nullopt;
+    }
+    for (const Camera* camera : CamerasFromFront())
+        if (Stage::Sees(*camera, *canvas))
+            if (const auto ray = RayOf(*camera, screenPoint))
+                if (const auto meeting = Meet(*ray, object); meeting && meeting->Distance > 0)
+                    return meeting->Point;
+    return std::nullopt;
+}
+
+SceneObject* ObjectAt(Vec2 screenPoint)
+{
+    std::vector<Canvas*> onScreen, inWorld;
+    for (Canvas* canvas : World::Current().Get<Canvases>().All())
+        (canvas->ScreenOrder() ? onScreen : inWorld).push_back(canvas);
+    std::sort(onScreen.begin(), onScreen.end(), [](const Canvas* a, const Canvas* b) {
+        return a->Order != b->Order ? a->Order > b->Order : PlaceInTree(a->Object()) > PlaceInTree(b->Object());
+    });
+    for (const Canvas* canvas : onScreen)
+        if (const auto meeting = Meet(RayToScreen(screenPoint), canvas->Object()))
+            if (SceneObject* object = canvas->ObjectAt(meeting->Point))
+                return object;
+    return inWorld.empty() ? nullptr : ObjectInWorldAt(screenPoint, inWorld);
+}
