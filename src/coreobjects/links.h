@@ -1,0 +1,34 @@
+// Records that lead to others of their class, such as skills that trigger skills. Such a class tells where it leads:
+//
+//     std::vector<std::int32_t> Links() const; // serials; those without a record lead nowhere
+#pragma once
+
+#include "coreobjects/coreobjectmanager.h"
+
+#include <algorithm>
+#include <unordered_set>
+#include <vector>
+
+// The record and all that it leads to, the nearest first. Each comes once, so that a loop in the data does no harm.
+template <class Record>
+std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreObjectManager::Instance())
+{
+    std::vector<Record*> reached{&first};
+    std::unordered_set<const Record*> seen{&first};
+    for (std::size_t i = 0; i < reached.size(); ++i) {
+        for (const auto serial : reached[i]->Links()) {
+            Record* const next = serial < 0 ? nullptr : store.getCoreObject<Record>(Record::Category, serial);
+            if (next && seen.insert(next).second)
+                reached.push_back(next);
+        }
+    }
+    return reached;
+}
+
+// Whether the links of the record come back to it.
+template <class Record> bool IsInLoop(Record& record, CoreObjectManager& store = CoreObjectManager::Instance())
+{
+    return std::ranges::any_of(FollowLinks(record, store), [&](const Record* reached) {
+        return std::ranges::count(reached->Links(), record.SerialNumber()) > 0;
+    });
+}
