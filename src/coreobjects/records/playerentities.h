@@ -12,11 +12,11 @@ class AchievementEntity : public CoreObject
 {
     RECORD(AchievementEntity)
     FIELD(bool, Done)
-    FIELD(bool, HasReward)        // a reward waits to be collected
-    FIELD(int, Level)             // from 1; it picks the row's Level and RewardID fields
-    FIELD(int, Refresh)           // when it is renewed, in epoch seconds
-    FIELD(std::int64_t, Template) // the Achievement row
-    FIELD(int, Value)             // progress toward the level's target
+    FIELD(bool, HasReward) // a reward waits to be collected
+    FIELD(int, Level)      // from 1; it picks the row's Level and RewardID fields
+    FIELD(int, Refresh)    // when it is renewed, in epoch seconds
+    FIELD(std::int64_t, Template, "Achievement")
+    FIELD(int, Value) // progress toward the level's target
 };
 
 // So many of one item or material.
@@ -24,7 +24,7 @@ class ItemEntity : public CoreObject
 {
     RECORD(ItemEntity)
     FIELD(int, Count)
-    FIELD(std::int64_t, Template) // the Item row
+    FIELD(std::int64_t, Template, "Item")
 };
 
 // So many of one lure.
@@ -32,7 +32,7 @@ class LureEntity : public CoreObject
 {
     RECORD(LureEntity)
     FIELD(int, Count)
-    FIELD(std::int64_t, Template) // the Lure row
+    FIELD(std::int64_t, Template, "Lure")
 };
 
 // What a lure brought to the player's map. It shows from Spawn to Expire, both in epoch seconds.
@@ -48,8 +48,8 @@ class LureSpawnEntity : public CoreObject
 class MissionEntity : public CoreObject
 {
     RECORD(MissionEntity)
-    FIELD(int, Count)             // finished once it reaches the row's own Count
-    FIELD(std::int64_t, Template) // the Mission row
+    FIELD(int, Count) // finished once it reaches the row's own Count
+    FIELD(std::int64_t, Template, "Mission")
 };
 
 // One suit of the avatar: for each place the outfit item worn there, first entry.

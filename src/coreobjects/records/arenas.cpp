@@ -1,0 +1,7 @@
+#include "coreobjects/records/arenas.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<ArenaConfig> s_Registered;
+
+} // namespace CoreObjects

@@ -1,0 +1,7 @@
+#include "coreobjects/records/calendar.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<LoginRewardItem, News, Notification, Season, ZodiacActivity> s_Registered;
+
+} // namespace CoreObjects

@@ -1,0 +1,137 @@
+// What is on at its time: seasons, login rewards, zodiac activities, news and notifications. Dates are texts in UTC.
+#pragma once
+
+#include "coreobjects/recordclass.h"
+
+#include <string>
+
+namespace CoreObjects {
+
+enum class ELoginRewardDisplay
+{
+    FIXED = 0,             // the reward's own picture and count
+    RANDOM_MULTI_ITEM = 1, // what the chest gave, once it is open
+    RANDOM_ITEM = 2        // the same, with the number of things in it beforehand
+};
+
+enum class ENewsType
+{
+    Headline = 0,
+    Title = 1 // in the list of news
+};
+
+enum class ENotificationType
+{
+    UnlockChest = 0, // a chest is unlocked
+    FreeChest1 = 1,
+    FreeChest2 = 2,
+    CrownChest = 3,
+    EpicChest = 4,
+    LegendaryChest = 5,
+    ArenaPack = 6,
+    GuildChestStart = 7,
+    GuildChestEnd = 8,
+    GuildDonateRequest = 9,
+    DropActivity = 10,
+    Recommend = 11,
+    Banner1 = 12, // offers of the shop's stalls of the same name
+    Banner2 = 13,
+    Banner3 = 14,
+    Banner4 = 15,
+    Banner5 = 16,
+    Banner6 = 17,
+    Banner7 = 18,
+    Banner8 = 19,
+    Banner9 = 20,
+    Banner10 = 21,
+    Banner11 = 22,
+    Banner12 = 23,
+    Banner13 = 24,
+    Banner14 = 25,
+    Banner15 = 26,
+    Banner16 = 27,
+    Banner17 = 28,
+    Banner18 = 29,
+    Banner19 = 30,
+    Banner20 = 31,
+    Fixed = 32,   // at its Date
+    Return3 = 33, // so many days after the last login
+    Return7 = 34,
+    Return14 = 35,
+    Return30 = 36,
+    MissionAssign = 37
+};
+
+// One trophy season. The first one that is running counts.
+class Season : public CoreObject
+{
+    RECORD(Season)
+    FIELD(std::string, StartDate)
+    FIELD(std::string, EndDate)
+};
+
+// What one login day gives: a chest, cards, items or a currency, the first of these whose count is set. The days of a
+// run have serials in a row; GameConfig says where the runs begin.
+class LoginRewardItem : public CoreObject
+{
+    RECORD(LoginRewardItem)
+    FIELD(int, TitleID, "String")    // 0: as on the run's first day
+    FIELD(int, SubTitleID, "String") // likewise
+    FIELD(std::string, Icon)         // in place of the reward's own picture
+    FIELD(ELoginRewardDisplay, DisplayType)
+    FIELD(CoreIDs, Chest, "ChestConfig")
+    FIELD(int, ChestCount)
+    FIELD(CoreIDs, Card, "Card")
+    FIELD(int, CardCount)
+    FIELD(CoreIDs, Item, "Item")
+    FIELD(int, ItemCount)
+    FIELD(CoreIDs, Resources, "Resources")
+    FIELD(int, ResourcesCount)
+};
+
+// A time in which one zodiac item is featured. Both dates must be set.
+class ZodiacActivity : public CoreObject
+{
+    RECORD(ZodiacActivity)
+    FIELD(std::string, StartDate)
+    FIELD(std::string, EndDate)
+    FIELD(CoreIDs, Item, "Item")   // the featured one; empty: no activity
+    FIELD(std::string, ShopPrefab) // the shop's stall, JSON: Zodiac (its name, for pictures) and Title (a text id)
+    FIELD(std::string, SkyboxPrefab)
+    FIELD(std::string, TimerTexture)
+};
+
+// One piece of news: for each language the layout in the package "news/bundle"; empty: not shown in that language.
+class News : public CoreObject
+{
+    RECORD(News)
+    FIELD(ENewsType, Type)
+    FIELD(std::string, StartDate) // by the device's own clock, unlike other dates
+    FIELD(std::string, ar_ae)
+    FIELD(std::string, de_dd)
+    FIELD(std::string, en_ca)
+    FIELD(std::string, en_sc)
+    FIELD(std::string, en_us)
+    FIELD(std::string, es_bs)
+    FIELD(std::string, fr_mf)
+    FIELD(std::string, it_it)
+    FIELD(std::string, ja_jp)
+    FIELD(std::string, ko_kr)
+    FIELD(std::string, pt_pt)
+    FIELD(std::string, ru_ru)
+    FIELD(std::string, zh_cn)
+    FIELD(std::string, zh_tw)
+};
+
+// The texts of one kind of notification; without both texts it isn't sent. Of several of a kind the first one counts.
+class Notification : public CoreObject
+{
+    RECORD(Notification)
+    FIELD(ENotificationType, Type)
+    FIELD(CoreIDs, TitleID, "String")
+    FIELD(CoreIDs, DescriptionID, "String")
+    FIELD(std::string, Date) // when a Fixed one comes
+    FIELD(std::string, Day)  // weekdays on which a banner's offer is announced, as "0,6" from Sunday; empty: every day
+};
+
+} // namespace CoreObjects

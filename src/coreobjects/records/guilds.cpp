@@ -1,0 +1,7 @@
+#include "coreobjects/records/guilds.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<Guild, GuildChest, GuildEvolution, GuildLocation> s_Registered;
+
+} // namespace CoreObjects

@@ -1,0 +1,15 @@
+#include "coreobjects/records/items.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<Item, Limit, Lure> s_Registered;
+
+std::vector<std::int64_t> Item::Links() const
+{
+    const CoreID target = CoreID::FromCombined(SynthesisTarget());
+    if (target.Category != Category)
+        return {};
+    return {target.ID};
+}
+
+} // namespace CoreObjects

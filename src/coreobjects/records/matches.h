@@ -1,0 +1,53 @@
+// What the server keeps of matches between players: records of single ones, and the league that the player is in.
+#pragma once
+
+#include "coreobjects/recordclass.h"
+
+#include <string>
+
+namespace CoreObjects {
+
+// A match that can be watched again. Its serial is the match's id.
+class GameRecord : public CoreObject
+{
+    RECORD(GameRecord)
+    FIELD(int, GameType)
+    FIELD(int, StartTime)   // in epoch seconds
+    FIELD(int, GameTime)    // 0: there is no result to show
+    FIELD(int, PlayerCount) // 2 or 4
+    FIELD(int, Team1Score)  // the higher score wins
+    FIELD(int, Team2Score)
+    FIELD(int, TrophyDiff) // trophies that the winner got
+    FIELD(int, RandomSeed) // with the next two all that the battle needs to run again, in Base64
+    FIELD(std::string, PlayerData)
+    FIELD(std::string, TurnData)
+    FIELD(int, ABVersion)
+    FIELD(int, GameServerId)
+    FIELD(std::string, Player1CardUseCount)
+    FIELD(std::string, Player2CardUseCount)
+};
+
+// The player's league, named by the account's LeagueID. Screens show leagues from a LeagueView instead.
+class League : public CoreObject
+{
+    RECORD(League)
+    FIELD(std::string, Title)
+    FIELD(std::string, Description)
+    FIELD(std::string, Password) // never log it
+    FIELD(int, Scale)
+    FIELD(int, StartTime)
+    FIELD(int, Duration)
+    FIELD(int, HostAccountID)
+    FIELD(int, HostFee)
+    FIELD(int, RegistrationFee)
+    FIELD(int, ParticipantCnt)
+    FIELD(std::string, GroupNames)
+    FIELD(std::string, GroupPlayerCnts)
+    FIELD(std::string, Top3Prizes)
+    FIELD(int, TopGroupPrize)
+    FIELD(int, TotalPrize)
+    FIELD(std::string, GameOnMatchID)
+    FIELD(std::string, GameOnTournamentID)
+};
+
+} // namespace CoreObjects

@@ -1,0 +1,137 @@
+// What the player is asked to do: missions, campaign stages and achievements, and what awaits at places of the map.
+#pragma once
+
+#include "coreobjects/recordclass.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace CoreObjects {
+
+enum class EMissionType
+{
+    Assign = 0,
+    Permanent = 1,
+    Boss = 2,
+    Alien = 3,
+    Daily = 4,
+    Bounty = 5,
+    Event = 6,
+    Lure = 7,
+    Campaign = 8
+};
+
+enum class EMissionCondition
+{
+    None = 0,
+    CoreID = 1,
+    Field = 2,
+    Supply = 3
+};
+
+enum class EMissionSource
+{
+    Supply = 0,
+    Capture = 1,
+    Battle = 2,
+    Collect = 3,
+    Mission = 4
+};
+
+enum class EAchievementType
+{
+    Once = 0,
+    Daily = 1,
+    Newbie = 2
+};
+
+enum class EPlayableLocationsType
+{
+    Branch = 0, // a site with missions
+    Supply = 1,
+    Alien = 2
+};
+
+// One mission, bounty or campaign stage.
+class Mission : public CoreObject
+{
+    RECORD(Mission)
+    FIELD(EMissionType, Type)
+    FIELD(CoreIDs, Name, "String")
+    FIELD(CoreIDs, Description, "String") // a stage's name in the campaign
+    FIELD(CoreIDs, Battle, "Battle")      // the fight, which also has the reward; empty: no fight
+    FIELD(CoreIDs, Reward, "ChestConfig") // the reward of an Assign mission
+    FIELD(int, Exp)                       // also rewarded
+    FIELD(int, Count)                     // how often an Assign mission's task is to be done
+    FIELD(int, Cost)           // stones for a Permanent mission's first reset; each further one costs as much more
+    FIELD(std::string, Target) // the alien of a bounty, as "Card:1001"
+    FIELD(CoreIDs, NextID, "Mission") // the campaign's next stage; empty: the last one
+    FIELD(CoreIDs, PreviousID, "Mission")
+    FIELD(EMissionCondition, Condition)
+    FIELD(int, Level)
+    FIELD(EMissionSource, Source)
+
+    // The next stage, so that FollowLinks() gives the campaign.
+    std::vector<std::int64_t> Links() const;
+};
+
+// At one player level, the level of the missions that are made up for the player. Their reward is the one whose serial
+// is as many steps above the mission's own as that level is above 1.
+class LevelLinear : public CoreObject
+{
+    RECORD(LevelLinear)
+    FIELD(int, PlayerLevel)
+    FIELD(int, AlienLevel)
+    FIELD(int, BountyLevel)
+    FIELD(int, LureLevel)
+};
+
+// An achievement, daily task or newbie task. Each of its levels has a target, a reward chest and experience.
+class Achievement : public CoreObject
+{
+    RECORD(Achievement)
+    FIELD(EAchievementType, Type)
+    FIELD(CoreIDs, NameID, "String")
+    FIELD(CoreIDs, DescriptionID, "String") // "{0}" in it is the level's target
+    FIELD(std::string, Keyword)             // a special one: RandomDaily, or FacebookLike, TwitterFollow, JoinDiscord
+    FIELD(int, Group)
+    FIELD(int, Total, 1) // number of levels; tasks have one
+    FIELD(int, Level1)
+    FIELD(int, Level2)
+    FIELD(int, Level3)
+    FIELD(int, Level4)
+    FIELD(int, Level5)
+    FIELD(int, RewardID1, "ChestConfig") // a daily task's is that of arena 1, followed by those of the other arenas
+    FIELD(int, RewardID2, "ChestConfig")
+    FIELD(int, RewardID3, "ChestConfig")
+    FIELD(int, RewardID4, "ChestConfig")
+    FIELD(int, RewardID5, "ChestConfig")
+    FIELD(int, RewardExp1)
+    FIELD(int, RewardExp2)
+    FIELD(int, RewardExp3)
+    FIELD(int, RewardExp4)
+    FIELD(int, RewardExp5)
+    FIELD(std::string, Condition)
+
+    // What the fields above hold for a level, from 1; 0 where there is no such level.
+    int TargetOf(int level) const;
+    int RewardOf(int level) const;
+    int ExpOf(int level) const;
+};
+
+// What awaits at one kind of place in a time between two UTC dates. Of those that aren't over the first one counts.
+// What is drawn stands as "GashaponBoss,3": a draw table and the number of draws; empty: nothing.
+class PlayableLocationsSummary : public CoreObject
+{
+    RECORD(PlayableLocationsSummary)
+    FIELD(EPlayableLocationsType, Type)
+    FIELD(std::string, StartDate)
+    FIELD(std::string, EndDate)
+    FIELD(std::string, Alien)             // aliens
+    FIELD(std::string, Bounty)            // a branch's bounties
+    FIELD(std::string, Permanent)         // a branch's permanent missions
+    FIELD(CoreIDs, Reward, "ChestConfig") // what a supply point gives
+};
+
+} // namespace CoreObjects

@@ -1,0 +1,7 @@
+#include "coreobjects/records/shop.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<ShopConfig, ShopItem> s_Registered;
+
+} // namespace CoreObjects
