@@ -2,6 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<GameTip, GmConfig, GuideSchedule, RegexFilter, Resources, String> s_Registered;
+static const RegisterRecords<ActionPoint, GameTip, GmConfig, GuideSchedule, RegexFilter, Resources, String>
+    s_Registered;
 
 } // namespace CoreObjects

@@ -1,4 +1,5 @@
-// Small configuration tables that several features look things up in: texts, tips, word filter, resources, schedules.
+// Small configuration tables that several features look things up in: texts, tips, word filter, resources, schedules,
+// action points.
 #pragma once
 
 #include "coreobjects/recordclass.h"
@@ -26,14 +27,22 @@ enum class EResourcesType
     ActionPoint = 3
 };
 
+// How many action points a player of the level can have.
+class ActionPoint : public CoreObject
+{
+    RECORD(ActionPoint)
+    FIELD(int, Level)
+    FIELD(int, MaximumActionPoint)
+};
+
 // One tip of the loading panel.
 class GameTip : public CoreObject
 {
     RECORD(GameTip)
     FIELD(int, Arena)          // lowest arena at which it is shown
     FIELD(std::string, Prefab) // picture in the package "resource/loading"; empty: none
-    FIELD(int, StringID)       // its text
-    FIELD(ETipType, Type)      // the panel that shows it; None: every panel
+    FIELD(int, StringID, "String")
+    FIELD(ETipType, Type) // the panel that shows it; None: every panel
 };
 
 class GmConfig : public CoreObject

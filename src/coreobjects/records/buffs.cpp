@@ -1,0 +1,17 @@
+#include "coreobjects/records/buffs.h"
+
+namespace CoreObjects {
+
+static const RegisterRecords<Buff> s_Registered;
+
+std::array<Buff::EndCondition, 4> Buff::EndConditions() const
+{
+    return {{
+        {BuffCancel1(), {Cancel1Cond1(), Cancel1Cond2(), Cancel1Cond3(), Cancel1Cond4()}},
+        {BuffCancel2(), {Cancel2Cond1(), Cancel2Cond2(), Cancel2Cond3(), Cancel2Cond4()}},
+        {BuffCancel3(), {Cancel3Cond1(), Cancel3Cond2(), Cancel3Cond3(), Cancel3Cond4()}},
+        {BuffCancel4(), {Cancel4Cond1(), Cancel4Cond2(), Cancel4Cond3(), Cancel4Cond4()}},
+    }};
+}
+
+} // namespace CoreObjects

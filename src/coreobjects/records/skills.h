@@ -1,0 +1,198 @@
+// Skills: when one is cast, whom it reaches, how its missile flies and what follows. Its effects stand in Effect rows.
+//
+// Many columns are texts with numbers in them whose meaning depends on a kind in the same row. In the lists below a
+// digit in front, as in "2 the radius", says which of the columns it is. A side says whose units are meant. A chance
+// counts in ten-thousandths: 10000 is always.
+#pragma once
+
+#include "coreobjects/globalenum.h"
+#include "coreobjects/recordclass.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace CoreObjects {
+
+using KSGlobalEnum::operator==; // The kinds below are plain numbers in their rows, too.
+
+enum class SKILL_TYPE
+{
+    CARD = 0, // a spell card's
+    RACE = 1, // a race card's
+    UNIT = 2, // a unit can have no other
+    DONT_KNOW = 3,
+    LAUNCH = 4,
+    HINT = 5
+};
+
+// What makes a unit cast a skill: TiggerCond1. The other columns are TiggerCond2 to TiggerCond7.
+enum class SKILL_TRIGGER : std::uint8_t
+{
+    // Every few own actions: 2 their number. With "0" once, when the unit is placed.
+    TRIGGER_CD = 0,
+    // After moving: 2 for how long, 3 the launch type, 4 the range, 5 the side.
+    TRIGGER_MOVE = 1,
+    // When it is killed: 2 the death state.
+    TRIGGER_KILLED = 2,
+    TRIGGER_FIELD = 3,
+    // Units nearby: 2 the radius, 3 the side, 4 and 5 numbers, 6 another if 4 is "0", 7 a SkillScopeExcluded.
+    TRIGGER_AREA_CHECK = 4,
+    // When it has killed: 2 how many, 3 the launch type, 4 the range, 5 the side.
+    TRIGGER_KILL = 5,
+    TRIGGER_ATTACK = 6,
+    TRIGGER_PARTNER_DEATH = 7,
+    // When the unit that it is linked to dies. 10, 12 and 14 do the same.
+    TRIGGER_LINK_AI_DEATH = 8,
+    // Does the same as 7.
+    TRIGGER_UNLOAD_RIDE = 9,
+    TRIGGER_CANCEL_LINK_AI = 10,
+    TRIGGER_CAPTURE = 12,
+    // Every CD own actions: 2 those before the first time.
+    TRIGGER_ACTION = 13,
+    TRIGGER_NONE = 14,
+    // Its HP: 2 the comparison (0 <, 1 <=, 2 =, 3 >=, 4 >), 3 of what (0 HP, 1 percent of them), 4 with which number.
+    TRIGGER_SELF_HP = 15,
+    // A hit dealt: 2 what came of it (0 critical, 1 a buff on the target, 2 a buff on itself), 3 which buff (0 of a
+    // class, 1 of a serial, 2 any buff, 3 any debuff), 4 that class or serial.
+    TRIGGER_ATTACK_RESULT = 16,
+    // A hit taken: the same columns, where 2 is "0" or "1", a buff on itself.
+    TRIGGER_UNDERATTACK_RESULT = 17
+};
+
+// Whom a skill reaches: ScopeType. The columns are ScopeCond1 to ScopeCond6.
+enum class SKILL_SCOPE
+{
+    SELF = 0,
+    // 1 the side.
+    BATTLE_RESOURCE = 1,
+    // 1 the side, 2 the card type, 3 how to select, 4 how many.
+    SPECIFIC = 2,
+    // 1 the side, 2 the height, 3 the width, 4 the target type, 5 the radius.
+    DIRECTION = 3,
+    // 1 the side, 2 the position rule, 3 the radius, 4 and 6 target rules, 5 another one, but a Buff if 4 is "5".
+    AREA = 4,
+    // 1 the side, 2 how often it bounces, 3 the radius, 4 whom it may hit again.
+    CATAPULT = 5,
+    DRAW = 6,
+    HIT = 7,
+    // 1 the radius, 2 the vehicle's Buff, 3 the passenger's, 4 "1": the passenger takes the vehicle's damage, 5 "1":
+    // the vehicle shows the passenger's gauge.
+    RIDE = 8,
+    // 1 the side.
+    DEVIL = 9,
+    // 1 the radius, 2 and 3 the Buff and the size of one group, 4 and 5 of the other.
+    TWO_GROUP = 10,
+    LINK_AI = 11,
+    // 1 the position rule, 2 the radius.
+    RANDOM_POS = 12,
+    // 1 the target type.
+    SPECIFIC_TARGET = 13,
+    // 1 the side, 2 the condition. From 1 on it has a Buff or the number of targets in 3, from 2 on that number in 4;
+    // with "2" there are HP in 3, their order in 4 and the number in 5.
+    CONDITION = 14,
+    MAX = 15
+};
+
+// How a missile looks on its way; it arrives at the same time.
+enum class PROJECTILE_PRESENT
+{
+    LINE = 0,
+    PROJECT = 1, // in an arc
+    MAX = 2
+};
+
+// One skill of a unit, a spell card or a race card.
+//
+// A spell card's TiggerCond1 is "0" for a direct cast or "1" for TRIGGER_AREA_CHECK. A race card has the seconds before
+// its first use there, the most uses that it stores in TiggerCond2 and those at the start in TiggerCond3.
+//
+// ProjectileType: 1 a missile flies to each target, 2 one follows the unit's current target, otherwise one flies to the
+// scope's place and hits whom the scope reaches when it arrives.
+//
+// HideMode tells who is hidden while the camera shows the skill: 1 nobody, 2 the unit's own side, 3 the other side,
+// otherwise all. The unit, its targets and the cores always stay.
+class Skill : public CoreObject
+{
+    RECORD(Skill)
+    FIELD(int, SkillType) // SKILL_TYPE
+    FIELD(CoreIDs, Description, "String")
+    FIELD(std::string, Icon)
+
+    FIELD(std::string, TiggerCond1) // SKILL_TRIGGER
+    FIELD(std::string, TiggerCond2)
+    FIELD(std::string, TiggerCond3)
+    FIELD(std::string, TiggerCond4)
+    FIELD(std::string, TiggerCond5)
+    FIELD(std::string, TiggerCond6)
+    FIELD(std::string, TiggerCond7)
+    FIELD(int, TiggerProb, 10000) // the chance that TRIGGER_KILL, TRIGGER_KILLED or TRIGGER_MOVE casts it
+    FIELD(double, CD)             // a race card: seconds between uses; some triggers: own actions between casts
+    FIELD(int, Silenced)          // not 0: can't be used while the unit is silenced
+
+    FIELD(int, ScopeType) // SKILL_SCOPE
+    FIELD(std::string, ScopeCond1)
+    FIELD(std::string, ScopeCond2)
+    FIELD(std::string, ScopeCond3) // if it is a number, also how far a missile's particles spread
+    FIELD(std::string, ScopeCond4)
+    FIELD(std::string, ScopeCond5)
+    FIELD(std::string, ScopeCond6)
+    FIELD(std::string, ExcludedCondID, SerialsOf("SkillScopeExcluded")) // who is left out
+    FIELD(int, AirFire)                                                 // KSGlobalEnum::UNIT_ATTACK
+
+    FIELD(int, Effect1ID, "Effect") // the effects act in this order
+    FIELD(int, Effect2ID, "Effect")
+    FIELD(int, Effect3ID, "Effect")
+
+    FIELD(int, ProjectileID, "Projectile") // 0: the effects act at once
+    FIELD(int, ProjectileType)
+
+    FIELD(int, TriggeredSkill, "Skill") // cast after this one at the same place; may be the skill itself
+    FIELD(int, TriggeredProb, 10000)
+    FIELD(int, ComboSkill, "Skill") // the follow-up to a command; may be the skill itself
+
+    FIELD(int, HasCamera) // not 0: the camera has a clip for it
+    FIELD(int, HideMode)
+
+    // Not used.
+    FIELD(std::string, ArtEffect1)
+    FIELD(std::string, ArtEffect2)
+    FIELD(std::string, ArtEffect3)
+    FIELD(int, HitSpeedUpToCD)
+
+    // The skills that come with it. They must not lead back to it.
+    std::vector<std::int64_t> Links() const;
+};
+
+// Units that a skill doesn't reach.
+class SkillScopeExcluded : public CoreObject
+{
+    RECORD(SkillScopeExcluded)
+    FIELD(int, ExcludedType) // 1 by unit type, 2 who has one of the buffs, 3 whom one of the other rules excludes
+    FIELD(std::string, ExcludedPara1) // "1 3": UNIT_TYPE + 1, or the serials of buffs or rules
+
+    // The numbers of the list, without the zeros.
+    std::vector<std::int32_t> Excluded() const;
+
+    // The other rules of a rule of type 3.
+    std::vector<std::int32_t> Links() const;
+};
+
+// One kind of missile.
+class Projectile : public CoreObject
+{
+    RECORD(Projectile)
+    FIELD(double, Speed, 1.0) // length a second
+    FIELD(double, Para1)      // how far it flies if it has a direction and no target
+    FIELD(double, Para2)      // how broad it is then; it hits what is in its way
+    FIELD(int, ShowType)      // PROJECTILE_PRESENT
+
+    // Not used.
+    FIELD(double, Para3)
+    FIELD(int, Type)
+    FIELD(int, AttackType)
+    FIELD(std::string, HitAudio)
+    FIELD(std::string, HitEffects)
+};
+
+} // namespace CoreObjects

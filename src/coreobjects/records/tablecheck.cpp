@@ -1,0 +1,64 @@
+#include "coreobjects/records/tablecheck.h"
+
+#include "coreobjects/links.h"
+#include "coreobjects/numberlists.h"
+#include "coreobjects/recordclass.h"
+#include "coreobjects/records/skills.h"
+
+namespace {
+
+// The records that a field names. A 0 names none, and so does any number below it.
+std::vector<CoreID> NamedBy(const CoreObject& record, const CoreSchemaElement& field)
+{
+    const CoreValue& value = record.getAttribute(field.Name);
+    std::vector<CoreID> named;
+    if (field.Type == CoreValue::Type::CoreIDs) {
+        const CoreIDs ids = value.ToCoreIDs();
+        named.assign(ids.begin(), ids.end());
+    } else if (field.Type == CoreValue::Type::String) {
+        for (const std::int32_t serial : NumberLists::Serials(value.ToString())) {
+            if (serial != 0)
+                named.push_back({field.RefCategory, serial});
+        }
+    } else if (value.ToInt64() > 0) {
+        named.push_back({field.RefCategory, value.ToInt64()});
+    }
+    return named;
+}
+
+void FindMissing(std::string_view category, CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    const CoreSchema* const schema = store.getSchema(category);
+    if (!schema)
+        return;
+    for (const CoreSchemaElement& field : schema->Elements()) {
+        if (field.RefCategory.empty() && field.Type != CoreValue::Type::CoreIDs)
+            continue;
+        for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category)) {
+            for (const CoreID& id : NamedBy(*row, field)) {
+                if (id.ID < 0 || !store.getCoreObject(id))
+                    faults.push_back(row->ID().CombinedID() + " " + field.Name + ": there is no " + id.CombinedID());
+            }
+        }
+    }
+}
+
+template <class Record> void FindLoops(CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    for (Record* const record : store.getStaticCoreObjects<Record>()) {
+        if (IsInLoop(*record, store))
+            faults.push_back(record->ID().CombinedID() + " leads back to itself");
+    }
+}
+
+} // namespace
+
+std::vector<std::string> CheckTables(CoreObjectManager& store)
+{
+    std::vector<std::string> faults;
+    for (const std::string_view category : RecordClass::Categories())
+        FindMissing(category, store, faults);
+    FindLoops<CoreObjects::Skill>(store, faults);
+    FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
+    return faults;
+}

@@ -1,0 +1,96 @@
+// Tables of units, skills and opponents: the lists that their rows hold, and what doesn't fit together between them.
+#include "coreobjects/datasheet.h"
+#include "coreobjects/links.h"
+#include "coreobjects/recordclass.h"
+#include "coreobjects/records/battles.h"
+#include "coreobjects/records/skills.h"
+#include "coreobjects/records/tablecheck.h"
+
+#include <gtest/gtest.h>
+#include <map>
+
+namespace {
+
+using CoreObjects::ScriptedCard;
+using CoreObjects::Skill;
+using CoreObjects::SkillScopeExcluded;
+
+using Fields = std::map<std::string, CoreValue>;
+
+class BattleTables : public testing::Test
+{
+protected:
+    void Load(const std::map<std::string, std::map<std::int64_t, Fields>>& tables)
+    {
+        DataSheet sheet;
+        for (const auto& [category, rows] : tables) {
+            DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
+            for (const auto& [serial, fields] : rows) {
+                DataSheet::Row& row = section.Rows.emplace_back(DataSheet::Row{serial, {}});
+                for (const auto& [name, value] : fields)
+                    row.Values.Set(section.Schema, name, value);
+            }
+        }
+        ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
+    }
+
+    template <class Record> Record& Get(std::int64_t serial)
+    {
+        return *m_Store.getCoreObject<Record>(Record::Category, serial);
+    }
+
+    CoreObjectManager m_Store;
+};
+
+TEST_F(BattleTables, DecksLeaveOutEmptySlots)
+{
+    Load({{"TrainingAI",
+           {{1, {{"Card1", 11}, {"Card3", 13}, {"Card3Level", 5}, {"SK3Eanble", 1}, {"Card8", 18}, {"SK2Eanble", 1}}}}},
+          {"Battle", {{1, {{"Card2", CoreIDs{{"Card", 22}}}, {"Card2Lv", 7}, {"Card4", CoreIDs{{"Card", 24}}}}}}}});
+
+    EXPECT_EQ(Get<CoreObjects::TrainingAI>(1).Cards(),
+              (std::vector<ScriptedCard>{{11, 1, false}, {13, 5, true}, {18, 1, false}}));
+    EXPECT_EQ(Get<CoreObjects::Battle>(1).Cards(), (std::vector<ScriptedCard>{{22, 7, false}, {24, 1, false}}));
+}
+
+TEST_F(BattleTables, LinksAreFollowedOnceEvenInALoop)
+{
+    Load({{"Skill",
+           {{1, {{"TriggeredSkill", 2}, {"ComboSkill", 3}}},
+            {2, {{"TriggeredSkill", 4}}},
+            {3, {{"TriggeredSkill", 4}, {"ComboSkill", 3}}},
+            {4, {{"TriggeredSkill", 2}, {"ComboSkill", 99}}}}},
+          {"SkillScopeExcluded",
+           {{1, {{"ExcludedType", 3}, {"ExcludedPara1", "2  3 x 0 1"}}},
+            {2, {{"ExcludedType", 1}, {"ExcludedPara1", "1"}}},
+            {3, {{"ExcludedType", 2}, {"ExcludedPara1", "1"}}}}}});
+
+    const auto serials = [](const auto& records) {
+        std::vector<std::int64_t> serials;
+        for (const auto* const record : records)
+            serials.push_back(record->SerialNumber());
+        return serials;
+    };
+    EXPECT_EQ(serials(FollowLinks(Get<Skill>(1), m_Store)), (std::vector<std::int64_t>{1, 2, 3, 4}));
+    EXPECT_EQ(Get<SkillScopeExcluded>(1).Excluded(), (std::vector<std::int32_t>{2, 3, -1, 1}));
+    EXPECT_EQ(serials(FollowLinks(Get<SkillScopeExcluded>(1), m_Store)), (std::vector<std::int64_t>{1, 2, 3}));
+}
+
+TEST_F(BattleTables, TheCheckNamesWhatIsMissingAndWhatLoops)
+{
+    Load({{"Skill",
+           {{1, {{"TriggeredSkill", 2}, {"ExcludedCondID", "7"}}},
+            {2, {{"ComboSkill", 1}}},
+            {3, {{"TriggeredSkill", 1}, {"ComboSkill", 3}, {"Description", CoreIDs{{"String", 5}}}}},
+            {4, {{"ProjectileID", 6}, {"ExcludedCondID", "0"}, {"Effect1ID", -1}}}}},
+          {"SkillScopeExcluded", {{8, {{"ExcludedType", 3}, {"ExcludedPara1", "8"}}}}}});
+
+    EXPECT_EQ(
+        CheckTables(m_Store),
+        (std::vector<std::string>{"Skill:3 Description: there is no String:5",
+                                  "Skill:1 ExcludedCondID: there is no SkillScopeExcluded:7",
+                                  "Skill:4 ProjectileID: there is no Projectile:6", "Skill:1 leads back to itself",
+                                  "Skill:2 leads back to itself", "SkillScopeExcluded:8 leads back to itself"}));
+}
+
+} // namespace
