@@ -3,6 +3,8 @@
 #include "coreobjects/links.h"
 #include "coreobjects/numberlists.h"
 #include "coreobjects/recordclass.h"
+#include "coreobjects/records/items.h"
+#include "coreobjects/records/missions.h"
 #include "coreobjects/records/skills.h"
 
 namespace {
@@ -60,5 +62,7 @@ std::vector<std::string> CheckTables(CoreObjectManager& store)
         FindMissing(category, store, faults);
     FindLoops<CoreObjects::Skill>(store, faults);
     FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
+    FindLoops<CoreObjects::Item>(store, faults);
+    FindLoops<CoreObjects::Mission>(store, faults);
     return faults;
 }
