@@ -3,8 +3,6 @@
 #include "base/numbers.h"
 #include "coreobjects/serverstring.h"
 
-#include <algorithm>
-
 namespace KESTOVA::CoreObjects {
 
 const CoreID CoreID::Empty;
@@ -33,6 +31,20 @@ void CoreID::write(ByteWriter& writer, const CoreID& id)
     writer.Int64(id.ID);
 }
 
-bool CoreIDs::operator==(const CoreIDs& other) const { return std::equal(begin(), end(), other.begin(), other.end()); }
+std::vector<CoreID> CoreIDs::read(ByteReader& reader)
+{
+    constexpr std::size_t leastBytes = 10; // an empty category and a serial
+    std::vector<CoreID> ids(reader.Count(reader.Int32(), leastBytes));
+    for (CoreID& id : ids)
+        id = CoreID::read(reader);
+    return ids;
+}
+
+void CoreIDs::write(ByteWriter& writer) const
+{
+    writer.Int32(static_cast<std::int32_t>(size()));
+    for (const CoreID& id : *this)
+        CoreID::write(writer, id);
+}
 
 } // namespace KESTOVA::CoreObjects

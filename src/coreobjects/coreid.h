@@ -2,12 +2,14 @@
 #pragma once
 
 #include "base/bytes.h"
+#include "coreobjects/sharedarray.h"
 
+#include <algorithm>
 #include <compare>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
-#include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,24 +38,28 @@ class CoreIDs
 {
 public:
     CoreIDs() = default;
-    CoreIDs(std::vector<CoreID> ids) : m_IDs(std::make_shared<const std::vector<CoreID>>(std::move(ids))) {}
+    CoreIDs(std::vector<CoreID> ids) : m_IDs(std::span(ids)) {}
     CoreIDs(std::initializer_list<CoreID> ids) : CoreIDs(std::vector<CoreID>(ids)) {}
 
-    std::size_t size() const { return m_IDs ? m_IDs->size() : 0; }
+    std::size_t size() const { return m_IDs.Elements().size(); }
     bool empty() const { return size() == 0; }
-    const CoreID* begin() const { return m_IDs ? m_IDs->data() : nullptr; }
+    const CoreID* begin() const { return m_IDs.Elements().data(); }
     const CoreID* end() const { return begin() + size(); }
 
     // The empty id where the list has no such entry.
-    const CoreID& operator[](std::size_t index) const { return index < size() ? (*m_IDs)[index] : CoreID::Empty; }
+    const CoreID& operator[](std::size_t index) const { return index < size() ? begin()[index] : CoreID::Empty; }
 
     // What a field means that names one record.
     const CoreID& First() const { return (*this)[0]; }
 
-    bool operator==(const CoreIDs& other) const;
+    // Their number, then the ids.
+    static std::vector<CoreID> read(ByteReader& reader);
+    void write(ByteWriter& writer) const;
+
+    bool operator==(const CoreIDs& other) const { return std::equal(begin(), end(), other.begin(), other.end()); }
 
 private:
-    std::shared_ptr<const std::vector<CoreID>> m_IDs;
+    SharedArray<CoreID> m_IDs;
 };
 
 } // namespace KESTOVA::CoreObjects

@@ -1,19 +1,13 @@
 #include "coreobjects/coreschema.h"
 
-#include <algorithm>
-
 namespace KESTOVA::CoreObjects {
 
 CoreValue CoreSchemaElement::read(ByteReader& reader) const
 {
-    const CoreValue value = CoreValue::readWithType(reader, Type);
-    if (Type != CoreValue::Type::CoreIDs || RefCategory.empty())
-        return value;
+    if (Type != CoreValue::Type::CoreIDs)
+        return CoreValue::readWithType(reader, Type);
 
-    const CoreIDs read = value.ToCoreIDs();
-    if (std::ranges::none_of(read, [](const CoreID& id) { return id.Category.empty(); }))
-        return value;
-    std::vector<CoreID> ids(read.begin(), read.end());
+    std::vector<CoreID> ids = CoreIDs::read(reader);
     for (CoreID& id : ids) {
         if (id.Category.empty())
             id.Category = RefCategory;

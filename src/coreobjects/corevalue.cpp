@@ -14,7 +14,9 @@ namespace KESTOVA::CoreObjects {
 
 namespace {
 
-template <class Number> Number Parse(const std::string& text)
+std::string_view View(const SharedArray<char>& text) { return {text.Elements().data(), text.Elements().size()}; }
+
+template <class Number> Number Parse(std::string_view text)
 {
     std::optional<Number> number;
     if constexpr (std::is_same_v<Number, std::int32_t>)
@@ -28,15 +30,15 @@ template <class Number> Number Parse(const std::string& text)
     else
         number = Numbers::ParseReal(text);
     if (!number)
-        throw ConversionError("\"" + text + "\" is not a number of the type asked for");
+        throw ConversionError(Format("\"{0}\" is not a number of the type asked for", text));
     return *number;
 }
 
-bool ParseBoolean(const std::string& text)
+bool ParseBoolean(std::string_view text)
 {
     const std::string word = Strings::ToLower(Strings::Trim(text));
     if (word != "true" && word != "false")
-        throw ConversionError("\"" + text + "\" is neither true nor false");
+        throw ConversionError(Format("\"{0}\" is neither true nor false", text));
     return word == "true";
 }
 
@@ -67,24 +69,8 @@ template <> constexpr CoreValue::Type TypeOf<std::uint64_t> = CoreValue::Type::U
 template <> constexpr CoreValue::Type TypeOf<double> = CoreValue::Type::Real;
 template <> constexpr CoreValue::Type TypeOf<float> = CoreValue::Type::Real;
 template <> constexpr CoreValue::Type TypeOf<bool> = CoreValue::Type::Boolean;
-template <> constexpr CoreValue::Type TypeOf<std::shared_ptr<const std::string>> = CoreValue::Type::String;
+template <> constexpr CoreValue::Type TypeOf<SharedArray<char>> = CoreValue::Type::String;
 template <> constexpr CoreValue::Type TypeOf<CoreIDs> = CoreValue::Type::CoreIDs;
-
-CoreIDs ReadCoreIDs(ByteReader& reader)
-{
-    constexpr std::size_t leastBytes = 10; // an empty category and a serial
-    std::vector<CoreID> ids(reader.Count(reader.Int32(), leastBytes));
-    for (CoreID& id : ids)
-        id = CoreID::read(reader);
-    return ids;
-}
-
-void WriteCoreIDs(ByteWriter& writer, const CoreIDs& ids)
-{
-    writer.Int32(Narrow<std::int32_t>(ids.size()));
-    for (const CoreID& id : ids)
-        CoreID::write(writer, id);
-}
 
 } // namespace
 
@@ -107,9 +93,9 @@ template <class T> T CoreValue::Convert() const
             if constexpr (std::is_same_v<Kind, std::monostate> || std::is_same_v<Kind, CoreIDs>)
                 return T{};
             else if constexpr (std::is_same_v<Kind, Text> && std::is_same_v<T, bool>)
-                return ParseBoolean(*value);
+                return ParseBoolean(View(value));
             else if constexpr (std::is_same_v<Kind, Text>)
-                return Parse<T>(*value);
+                return Parse<T>(View(value));
             else if constexpr (std::is_same_v<T, bool>)
                 return value != 0;
             else if constexpr (std::is_same_v<Kind, bool> || std::is_same_v<T, double>)
@@ -136,7 +122,7 @@ std::string CoreValue::ToString() const
             if constexpr (std::is_same_v<Kind, std::monostate> || std::is_same_v<Kind, CoreIDs>)
                 return {};
             else if constexpr (std::is_same_v<Kind, Text>)
-                return *value;
+                return std::string(View(value));
             else if constexpr (std::is_same_v<Kind, bool>)
                 return value ? "True" : "False";
             else
@@ -162,12 +148,14 @@ CoreValue CoreValue::readWithType(ByteReader& reader, Type type)
         return reader.UInt32();
     case Type::Real:
         return reader.Real64();
-    case Type::String:
-        return CoreObjectExtensions::ReadServerString(reader);
+    case Type::String: {
+        std::string mended;
+        return CoreObjectExtensions::ReadServerString(reader, mended);
+    }
     case Type::Boolean:
         return reader.Bool();
     case Type::CoreIDs:
-        return ReadCoreIDs(reader);
+        return CoreIDs(CoreIDs::read(reader));
     case Type::Long:
         return reader.Int64();
     case Type::ULong:
@@ -198,7 +186,7 @@ void CoreValue::writeWithType(ByteWriter& writer, Type type) const
     case Type::Boolean:
         return writer.Bool(ToBoolean());
     case Type::CoreIDs:
-        return WriteCoreIDs(writer, ToCoreIDs());
+        return ToCoreIDs().write(writer);
     case Type::Long:
         return writer.Int64(ToInt64());
     case Type::ULong:

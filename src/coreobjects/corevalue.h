@@ -5,9 +5,10 @@
 #include "coreobjects/coreid.h"
 
 #include <cstdint>
-#include <memory>
+#include <span>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <variant>
 
@@ -44,8 +45,9 @@ public:
     CoreValue(std::uint64_t value) : m_Value(value) {}
     CoreValue(double value) : m_Value(value) {}
     CoreValue(bool value) : m_Value(value) {}
-    CoreValue(std::string value) : m_Value(std::make_shared<const std::string>(std::move(value))) {}
-    CoreValue(const char* value) : CoreValue(std::string(value)) {}
+    CoreValue(std::string_view value) : m_Value(Text(std::span(value))) {}
+    CoreValue(const std::string& value) : CoreValue(std::string_view(value)) {}
+    CoreValue(const char* value) : CoreValue(std::string_view(value)) {}
     CoreValue(CoreIDs value) : m_Value(std::move(value)) {}
 
     // A member of an enumeration is kept as its number.
@@ -79,7 +81,7 @@ public:
     void writeWithType(ByteWriter& writer, Type type) const;
 
 private:
-    using Text = std::shared_ptr<const std::string>;
+    using Text = SharedArray<char>;
 
     template <class T> T Convert() const;
 
@@ -106,4 +108,5 @@ inline const CoreValue CoreValue::Null;
 
 } // namespace KESTOVA::CoreObjects
 
+using KESTOVA::CoreObjects::ConversionError;
 using KESTOVA::CoreObjects::CoreValue;

@@ -3,6 +3,7 @@
 #include "coreobjects/recordclass.h"
 #include "coreobjects/serverstring.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <type_traits>
 #include <unordered_set>
@@ -141,20 +142,21 @@ DataSheet DataSheet::Read(std::string_view image, const KnownSchemas& known)
     DataSheet sheet;
     std::unordered_set<std::string> categories;
     for (std::size_t sections = reader.Count(reader.Int32(), 26); sections > 0; --sections) {
-        Section& section = sheet.Sections.emplace_back(ReadSchema(reader, known));
+        Section& section = sheet.Sections.emplace_back();
+        section.Schema = ReadSchema(reader, known);
         if (!categories.insert(section.Schema.Category).second)
             throw std::runtime_error("the category " + section.Schema.Category + " comes twice");
 
-        const std::size_t rows = reader.Count(reader.Int32(), 14);
-        section.Rows.reserve(rows);
-        std::unordered_set<std::int64_t> serials;
-        serials.reserve(rows);
-        while (section.Rows.size() < rows) {
-            section.Rows.push_back(ReadRow(reader, section.Schema));
-            if (!serials.insert(section.Rows.back().Serial).second)
-                throw std::runtime_error(section.Schema.Category + " has the row " +
-                                         std::to_string(section.Rows.back().Serial) + " twice");
+        section.Rows.resize(reader.Count(reader.Int32(), 14));
+        std::vector<std::int64_t> serials;
+        serials.reserve(section.Rows.size());
+        for (Row& row : section.Rows) {
+            row = ReadRow(reader, section.Schema);
+            serials.push_back(row.Serial);
         }
+        std::ranges::sort(serials);
+        if (const auto twice = std::ranges::adjacent_find(serials); twice != serials.end())
+            throw std::runtime_error(section.Schema.Category + " has the row " + std::to_string(*twice) + " twice");
     }
     return sheet;
 }

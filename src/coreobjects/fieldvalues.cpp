@@ -11,7 +11,7 @@ void FieldValues::Set(std::size_t slot, CoreValue value)
 {
     if (slot >= m_BySlot.size())
         m_BySlot.resize(slot + 1);
-    m_BySlot[slot] = std::move(value);
+    m_BySlot[slot].emplace(std::move(value));
 }
 
 const CoreValue* FieldValues::Find(const CoreSchema& schema, std::string_view name) const
@@ -38,7 +38,7 @@ void FieldValues::Set(const CoreSchema& schema, std::string_view name, CoreValue
 FieldValues FieldValues::read(ByteReader& reader, const CoreSchema& schema, std::size_t count)
 {
     FieldValues values;
-    values.m_BySlot.reserve(std::min(count, schema.Elements().size()));
+    values.m_BySlot.resize(count);
     std::size_t next = 0;
     for (; count > 0; --count) {
         const std::string_view name = reader.Bytes(reader.UInt16());
@@ -49,9 +49,11 @@ FieldValues FieldValues::read(ByteReader& reader, const CoreSchema& schema, std:
                 throw std::runtime_error("missing fileld:" + std::string(name));
         }
         const std::size_t slot = schema.SlotOfElement(next);
-        if (values.At(slot))
+        if (slot >= values.m_BySlot.size())
+            values.m_BySlot.resize(slot + 1);
+        if (values.m_BySlot[slot])
             throw std::runtime_error("a record names the field " + std::string(name) + " twice");
-        values.Set(slot, schema.Elements()[next].read(reader));
+        values.m_BySlot[slot].emplace(schema.Elements()[next].read(reader));
         ++next;
     }
     return values;

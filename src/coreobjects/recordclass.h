@@ -11,7 +11,7 @@
 //         FIELD(int, Weight, 1)        // a third entry is the default, otherwise 0, false or empty
 //         FIELD(CoreIDs, Card, "Card") // for ids it is the category that they belong to
 //         FIELD(int, StringID, "String")                 // the same for a number that is a serial; 0 or less: none
-//         FIELD(std::string, Skills, SerialsOf("Skill")) // and for a text of serials, "101 205"
+//         FIELD(std::string, Skills, SerialsOf("Skill")) // and for a text, "101 205" or "Skill:101"
 //     };
 //
 // Types are int, std::int64_t, double, bool, std::string, CoreIDs and any enum class; enumerations take numbers that

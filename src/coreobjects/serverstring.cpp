@@ -8,7 +8,24 @@
 
 namespace KESTOVA::CoreObjects::CoreObjectExtensions {
 
-std::string ReadServerString(ByteReader& reader) { return Strings::ValidUtf8(reader.Bytes(reader.UInt16())); }
+std::string ReadServerString(ByteReader& reader)
+{
+    std::string mended;
+    return std::string(ReadServerString(reader, mended));
+}
+
+std::string_view ReadServerString(ByteReader& reader, std::string& mended)
+{
+    const std::string_view bytes = reader.Bytes(reader.UInt16());
+    // Most texts are plain ASCII, which is always valid.
+    unsigned char used = 0;
+    for (const unsigned char byte : bytes)
+        used |= byte;
+    if (used < 0x80)
+        return bytes;
+    mended = Strings::ValidUtf8(bytes);
+    return mended;
+}
 
 void WriteServerString(ByteWriter& writer, std::string_view text)
 {

@@ -21,8 +21,8 @@ template <std::size_t Size> struct CategoryName
 template <CategoryName Name> class DrawTable : public CoreObject
 {
     RECORD_OF_CATEGORY(DrawTable, Name.Text)
-    FIELD(std::string, CoreID) // the record that the entry yields, as "Card:1001"
-    FIELD(int, Probability)    // its weight; below 1 it is never drawn
+    FIELD(std::string, CoreID, SerialsOf("Mission")) // the record that the entry yields, as "Card:1001"
+    FIELD(int, Probability)                          // its weight; below 1 it is never drawn
 };
 
 } // namespace CoreObjects

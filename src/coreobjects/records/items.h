@@ -16,12 +16,12 @@ class Item : public CoreObject
     FIELD(CoreIDs, Name, "String")
     FIELD(std::string, Description)
     FIELD(std::string, Icon)
-    FIELD(int, Type)                    // 2: alien material, 3: weapon material
-    FIELD(int, MaterialRarity)          // from 1
-    FIELD(int, Sale)                    // gold for each one sold; 0: can't be sold
-    FIELD(std::string, SynthesisTarget) // what it is made into: "Card:1001", or another item
-    FIELD(int, SynthesisCount)          // how many of it that takes; 0: it can't be made
-    FIELD(int, SynthesisCost)           // gold for each time
+    FIELD(int, Type)                                       // 2: alien material, 3: weapon material
+    FIELD(int, MaterialRarity)                             // from 1
+    FIELD(int, Sale)                                       // gold for each one sold; 0: can't be sold
+    FIELD(std::string, SynthesisTarget, SerialsOf("Card")) // what it is made into, as "Card:1001" or "Item:12"
+    FIELD(int, SynthesisCount)                             // how many of it that takes; 0: it can't be made
+    FIELD(int, SynthesisCost)                              // gold for each time
 
     // The item that it is made into, if it is one.
     std::vector<std::int64_t> Links() const;
@@ -31,7 +31,7 @@ class Item : public CoreObject
 class Limit : public CoreObject
 {
     RECORD(Limit)
-    FIELD(std::string, Target) // as "Card:1001"
+    FIELD(std::string, Target, SerialsOf("Card")) // as "Card:1001"
     FIELD(CoreIDs, Name, "String")
     FIELD(int, Shop)
     FIELD(int, Synthesis)

@@ -64,9 +64,9 @@ class Mission : public CoreObject
     FIELD(CoreIDs, Reward, "ChestConfig") // the reward of an Assign mission
     FIELD(int, Exp)                       // also rewarded
     FIELD(int, Count)                     // how often an Assign mission's task is to be done
-    FIELD(int, Cost)           // stones for a Permanent mission's first reset; each further one costs as much more
-    FIELD(std::string, Target) // the alien of a bounty, as "Card:1001"
-    FIELD(CoreIDs, NextID, "Mission") // the campaign's next stage; empty: the last one
+    FIELD(int, Cost) // stones for a Permanent mission's first reset; each further one costs as much more
+    FIELD(std::string, Target, SerialsOf("Card")) // the alien of a bounty, as "Card:1001"
+    FIELD(CoreIDs, NextID, "Mission")             // the campaign's next stage; empty: the last one
     FIELD(CoreIDs, PreviousID, "Mission")
     FIELD(EMissionCondition, Condition)
     FIELD(int, Level)

@@ -1,5 +1,6 @@
 #include "coreobjects/records/tablecheck.h"
 
+#include "base/strings.h"
 #include "coreobjects/links.h"
 #include "coreobjects/numberlists.h"
 #include "coreobjects/recordclass.h"
@@ -18,7 +19,13 @@ std::vector<CoreID> NamedBy(const CoreObject& record, const CoreSchemaElement& f
         const CoreIDs ids = value.ToCoreIDs();
         named.assign(ids.begin(), ids.end());
     } else if (field.Type == CoreValue::Type::String) {
-        for (const std::int32_t serial : NumberLists::Serials(value.ToString())) {
+        const std::string text = value.ToString();
+        if (text.find(':') != text.npos) {
+            for (const std::string_view id : Strings::Split(text, ' '))
+                named.push_back(CoreID::FromCombined(id));
+            return named;
+        }
+        for (const std::int32_t serial : NumberLists::Serials(text)) {
             if (serial != 0)
                 named.push_back({field.RefCategory, serial});
         }

@@ -1,0 +1,25 @@
+// Byte images written so that a reader can follow them: pairs of hex digits, and text in quotes, as in "0300'Pet'".
+// Blanks and line breaks only separate.
+#pragma once
+
+#include <cctype>
+#include <string>
+#include <string_view>
+
+inline std::string Image(std::string_view notation)
+{
+    std::string bytes;
+    for (std::size_t at = 0; at < notation.size();) {
+        if (notation[at] == '\'') {
+            const std::size_t end = notation.find('\'', at + 1);
+            bytes += notation.substr(at + 1, end - at - 1);
+            at = end + 1;
+        } else if (std::isxdigit(static_cast<unsigned char>(notation[at]))) {
+            bytes += static_cast<char>(std::stoi(std::string(notation.substr(at, 2)), nullptr, 16));
+            at += 2;
+        } else {
+            ++at;
+        }
+    }
+    return bytes;
+}
