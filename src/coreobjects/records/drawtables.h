@@ -21,7 +21,7 @@ template <std::size_t Size> struct CategoryName
 template <CategoryName Name> class DrawTable : public CoreObject
 {
     RECORD_OF_CATEGORY(DrawTable, Name.Text)
-    FIELD(std::string, CoreID, SerialsOf("Mission")) // the record that the entry yields, as "Card:1001"
+    FIELD(std::string, CoreID, SerialsOf("Mission")) // the record that the entry yields, as "Mission:12"
     FIELD(int, Probability)                          // its weight; below 1 it is never drawn
 };
 
