@@ -9,6 +9,8 @@
 #include "engine/core/math.h"
 #include "engine/core/ref.h"
 
+#include <cmath>
+
 class SceneObject;
 
 struct PointerEvent
@@ -19,9 +21,16 @@ struct PointerEvent
     Vec2 PressPosition{0, 0}; // Where it went down.
     Ref<SceneObject> Hit;     // What lies under it now, whoever gets the event.
     Ref<SceneObject> Pressed; // What it went down on.
-    Ref<SceneObject>
-        Dragged; // What is being dragged, or will be. A handler may set another object, which gets the drag
-                 // from then on, with a beginning and an end of its own; or none, and the drag is over.
+    // What is being dragged, or will be. A handler may set another object, which gets the drag from then on, with a
+    // beginning and an end of its own; or none, and the drag is over.
+    Ref<SceneObject> Dragged;
+
+    // Whether it went rather sideways than up or down since it was pressed.
+    bool Sideways() const
+    {
+        const Vec2 way = Position - PressPosition;
+        return std::abs(way.x) > std::abs(way.y);
+    }
 };
 
 struct OnPointerDown

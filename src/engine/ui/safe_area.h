@@ -1,0 +1,15 @@
+// Keeps its object, a child of the canvas, inside the part of the screen without notches and rounded corners.
+#pragma once
+
+#include "engine/ui/rect_transform.h"
+
+class SafeArea final : public Component
+{
+public:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    Rect m_Area; // As it was fitted to.
+    Vec2 m_Screen{0, 0};
+};

@@ -1,0 +1,68 @@
+#include "engine/ui/toggle.h"
+
+static const RegisterComponent<Toggle> registered("Toggle");
+static const RegisterComponent<ToggleGroup> registeredGroup("ToggleGroup");
+
+void Toggle::OnCreate()
+{
+    Tappable::OnCreate();
+    Show(m_On);
+}
+
+void Toggle::On(bool on)
+{
+    const bool changed = on != m_On;
+    Show(on);
+    if (!changed || !Running())
+        return;
+    ToggleGroup* group = Object().GetInParents<ToggleGroup>();
+    if (group && on)
+        group->Changed(*this);
+    OnChange(on);
+}
+
+void Toggle::Show(bool on)
+{
+    m_On = on;
+    SetActive(m_OnMark, on);
+    SetActive(m_OffMark, !on);
+}
+
+void Toggle::Tapped()
+{
+    const ToggleGroup* group = Object().GetInParents<ToggleGroup>();
+    if (!m_On || !group || group->MayTurnOff())
+        On(!m_On);
+}
+
+std::vector<Toggle*> ToggleGroup::Toggles() const
+{
+    std::vector<Toggle*> toggles = Object().GetInChildren<Toggle>(true);
+    std::erase_if(toggles, [this](Toggle* toggle) { return toggle->Object().GetInParents<ToggleGroup>() != this; });
+    return toggles;
+}
+
+int ToggleGroup::Selected() const
+{
+    const std::vector<Toggle*> toggles = Toggles();
+    const auto on = std::find_if(toggles.begin(), toggles.end(), [](const Toggle* toggle) { return toggle->On(); });
+    return on == toggles.end() ? -1 : static_cast<int>(on - toggles.begin());
+}
+
+void ToggleGroup::Select(int index)
+{
+    const std::vector<Toggle*> toggles = Toggles();
+    if (index >= 0 && index < static_cast<int>(toggles.size()))
+        toggles[index]->On(true);
+    else
+        for (Toggle* toggle : toggles)
+            toggle->On(false);
+}
+
+void ToggleGroup::Changed(Toggle& toggle)
+{
+    for (Toggle* other : Toggles())
+        if (other != &toggle)
+            other->On(false);
+    OnChange(Selected());
+}

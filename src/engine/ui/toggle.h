@@ -1,0 +1,56 @@
+// Is on or off; a tap changes it.
+#pragma once
+
+#include "engine/ui/tappable.h"
+
+class Toggle final : public Tappable
+{
+public:
+    static void Describe(auto& type)
+    {
+        Tappable::Describe(type);
+        type.Field("OnMark", &Toggle::m_OnMark);
+        type.Field("OffMark", &Toggle::m_OffMark);
+        type.Property("On", &Toggle::On, &Toggle::On);
+        type.Field("OnChange", &Toggle::OnChange);
+    }
+
+    bool On() const { return m_On; }
+    void On(bool on);   // Tells the listeners and the group, if it changes.
+    void Show(bool on); // Tells nobody: for code that only shows how things stand.
+
+    Event<bool> OnChange;
+
+    void OnCreate() override;
+
+private:
+    void Tapped() override;
+
+    bool m_On = false;
+    Ref<SceneObject> m_OnMark, m_OffMark; // Active while it is on, or off.
+};
+
+// Of the toggles below its object, one at most is on.
+class ToggleGroup final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("AllowNone", &ToggleGroup::m_AllowNone);
+        type.Field("OnChange", &ToggleGroup::OnChange);
+        type.Method("Select", &ToggleGroup::Select);
+    }
+
+    int Selected() const; // Counted from 0 in the order of the tree; -1 is none.
+    void Select(int index);
+
+    Event<int> OnChange; // With the number of the one that is on now.
+
+private:
+    friend class Toggle;
+    std::vector<Toggle*> Toggles() const;
+    bool MayTurnOff() const { return m_AllowNone; }
+    void Changed(Toggle& toggle);
+
+    bool m_AllowNone = false; // Whether a tap turns the one off that is on.
+};

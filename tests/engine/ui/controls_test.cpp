@@ -1,0 +1,316 @@
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/ui/button.h"
+#include "engine/ui/group.h"
+#include "engine/ui/image.h"
+#include "engine/ui/pointers.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "tests/engine/ui/ui_test.h"
+
+namespace {
+
+std::string s_Told;
+
+// Tells what it is called, and does what the test asks.
+class Teller final : public Component,
+                     public OnPointerDown,
+                     public OnPointerUp,
+                     public OnPointerEnter,
+                     public OnPointerExit,
+                     public OnDrag,
+                     public OnDrop
+{
+public:
+    void PointerDown(PointerEvent&) override { Tell("down"); }
+    void PointerUp(PointerEvent&) override { Tell("up"); }
+    void PointerEnter(PointerEvent&) override { Tell("enter"); }
+    void PointerExit(PointerEvent&) override { Tell("exit"); }
+    void DragBegin(PointerEvent&) override { Tell("begin"); }
+    void Drag(PointerEvent& event) override
+    {
+        Tell("drag");
+        if (m_InDrag)
+            m_InDrag(event);
+    }
+    void DragEnd(PointerEvent&) override { Tell("end"); }
+    void Drop(PointerEvent& event) override { Tell("got " + event.Dragged->Name()); }
+
+    std::function<void(PointerEvent&)> m_InDrag;
+
+private:
+    void Tell(const std::string& what) { s_Told += Object().Name() + " " + what + ", "; }
+};
+const RegisterComponent<Teller> registered("Teller");
+
+class ControlsTest : public UITest
+{
+protected:
+    ControlsTest() { s_Told.clear(); }
+    std::string Told() { return std::exchange(s_Told, {}); }
+
+    // A button that tells when it is tapped.
+    void Listen(SceneObject& canvas, const std::string& path)
+    {
+        SceneObject& object = *canvas.Find(path);
+        object.Get<Button>()->OnClick.Add(object, [name = object.Name()] { s_Told += name + ", "; });
+    }
+};
+
+} // namespace
+
+TEST_F(ControlsTest, TapsReachWhatLiesInFront)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - { name: Back, Rect: { anchor: stretch }, Image: {}, Button: {} }
+  - name: Faded
+    Group: { Hits: false }
+    children: [{ name: Ghost, Rect: { anchor: stretch }, Image: {}, Button: {} }]
+  - name: Window
+    Rect: { anchor: bottom left, size: [400, 400] }
+    Mask: {}
+    children:
+      - name: Wide
+        Rect: { anchor: left, size: [800, 100] }
+        Button: {}
+        children: [{ name: Icon, Rect: { anchor: stretch }, Image: {} }]
+      - { name: Off, Rect: { anchor: top, size: [100, 100] }, Image: {}, Button: { Interactable: false } }
+      - { name: Picture, Rect: { anchor: bottom, size: [100, 100] }, Image: { Hits: false } }
+)");
+    SceneObject& front = Make("Canvas: { Order: 1 }\nchildren: [{ name: Front, Rect: { size: [100, 100] }, Image: {}, "
+                              "Button: {} }]");
+    for (const char* path : {"Back", "Faded/Ghost", "Window/Wide", "Window/Off"})
+        Listen(canvas, path);
+    Listen(front, "Front");
+    Frame();
+
+    const std::pair<Vec2, const char*> cases[] = {
+        {{10, 1590}, "Back, "},  // Through a group that takes no hits.
+        {{200, 200}, "Wide, "},  // By the picture on it.
+        {{500, 200}, "Back, "},  // Beyond the mask.
+        {{200, 350}, ""},        // A disabled button keeps the tap to itself.
+        {{200, 50}, "Back, "},   // Through a picture that takes no hits.
+        {{450, 800}, "Front, "}, // On another canvas.
+    };
+    for (const auto& [place, expected] : cases) {
+        Tap(place);
+        EXPECT_EQ(Told(), expected) << place.x << ", " << place.y;
+    }
+
+    // Released elsewhere, it is no tap; what was switched off or destroyed since the press gets none either.
+    Press({200, 200});
+    Release({500, 200});
+    Press({200, 200});
+    canvas.Find("Window")->Active(false);
+    Release({200, 200});
+    Press({450, 800});
+    Destroy(&front);
+    Frame();
+    Release({450, 800});
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(ControlsTest, CanvasesInTheWorldAreTappedThroughTheCamera)
+{
+    Make("name: Camera\nposition: [0, 0, -10]\nCamera: { OrthographicHeight: 16 }");
+    SceneObject& panel = Make(R"(
+position: [3, 5, 0]
+scale: [0.01, 0.01, 0.01]
+Rect: { size: [100, 100] }
+Canvas: { InWorld: true }
+children: [{ name: Sign, Rect: { anchor: stretch }, Image: {}, Button: {} }]
+)");
+    Listen(panel, "Sign");
+    Frame();
+    Tap({750, 1300});
+    EXPECT_EQ(Told(), "Sign, ");
+    Tap({750, 1200});
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
+{
+    SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Close, Image: {}, Button: {} }]");
+    Button& button = *canvas.Find("Close")->Get<Button>();
+    button.OnClick.Add(button, [&] {
+        Destroy(&button.Object());
+        s_Told += "closed";
+    });
+    Frame();
+    Tap({450, 800});
+    Tap({450, 800});
+    EXPECT_EQ(Told(), "closed");
+    EXPECT_EQ(canvas.ChildCount(), 0u);
+}
+
+TEST_F(ControlsTest, AHandlerThatThrowsEndsAlone)
+{
+    SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Faulty, Image: {}, Button: {} }]");
+    Button& button = *canvas.Find("Faulty")->Get<Button>();
+    button.OnClick.Add(button, [] { throw std::runtime_error("a fault"); });
+    std::string logged;
+    const Log::Listening listening([&](Log::Level, std::string_view message) { logged += message; });
+    Frame();
+    Tap({450, 800});
+    EXPECT_EQ(logged, "Button on 'Faulty': a fault");
+}
+
+TEST_F(ControlsTest, DragsAreHandedOver)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - { name: Card, Rect: { anchor: bottom left, size: [100, 100] }, Image: {}, Teller: {} }
+  - { name: Slot, Rect: { anchor: top right, size: [100, 100] }, Image: {}, Teller: {} }
+  - { name: Copy, Teller: {} }
+)");
+    Frame();
+    Press({50, 50});
+    Move({55, 50}); // Not far enough for a drag.
+    EXPECT_EQ(Told(), "Card enter, Card down, ");
+    Move({300, 300});
+    EXPECT_EQ(Told(), "Card exit, Card begin, Card drag, ");
+    canvas.Find("Card")->Get<Teller>()->m_InDrag = [&](PointerEvent& event) { event.Dragged = canvas.Find("Copy"); };
+    Move({400, 300});
+    EXPECT_EQ(Told(), "Card drag, Card end, Copy begin, ");
+    Move({850, 1550});
+    Release({850, 1550});
+    EXPECT_EQ(Told(), "Slot enter, Copy drag, Card up, Slot got Copy, Copy end, ");
+
+    // What vanishes while it is dragged takes the drag with it.
+    Press({50, 50});
+    Move({300, 300});
+    Destroy(canvas.Find("Copy"));
+    Frame();
+    Told();
+    Move({850, 1550});
+    Release({850, 1550});
+    EXPECT_EQ(Told(), "Slot enter, Card up, ");
+}
+
+TEST_F(ControlsTest, OtherFingersCountOnlyWithMultiTouch)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - { name: A, Rect: { anchor: left }, Image: {}, Button: {} }
+  - { name: B, Rect: { anchor: right }, Image: {}, Button: {} }
+)");
+    Listen(canvas, "A");
+    Listen(canvas, "B");
+    Frame();
+    for (const bool multiTouch : {true, false}) {
+        m_World.Get<Pointers>().MultiTouch(multiTouch);
+        Press({50, 800}, 1);
+        Press({850, 800}, 2);
+        Release({850, 800}, 2);
+        Release({50, 800}, 1);
+        EXPECT_EQ(Told(), multiTouch ? "B, A, " : "A, ");
+    }
+}
+
+TEST_F(ControlsTest, ScrollViewsSettleAndShareDrags)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - name: List
+    Rect: { anchor: stretch }
+    ScrollView: { Content: Items }
+    Image: {}
+    children:
+      - name: Items
+        Rect: { anchor: stretch top, size: [0, 3200] }
+        children:
+          - name: Shelf
+            Rect: { anchor: stretch top, size: [0, 400] }
+            ScrollView: { Content: Goods, Horizontal: true, Vertical: false }
+            Image: {}
+            children: [{ name: Goods, Rect: { anchor: stretch left, size: [1800, 0] } }]
+)");
+    const ScrollView& list = *canvas.Find("List")->Get<ScrollView>();
+    const ScrollView& shelf = *canvas.Find("List/Items/Shelf")->Get<ScrollView>();
+    Frame();
+    EXPECT_EQ(list.Position().y, 1);
+
+    // Upwards on the shelf, the list moves; sideways, the shelf does.
+    const auto drag = [&](Vec2 from, Vec2 way) {
+        Press(from);
+        for (int i = 1; i <= 10; ++i)
+            Move(from + way * (0.1f * static_cast<float>(i)));
+        Release(from + way);
+    };
+    drag({450, 1400}, {-300, 0});
+    EXPECT_EQ(list.Position().y, 1);
+    EXPECT_GT(shelf.Position().x, 0.2f);
+    drag({450, 1400}, {0, 100});
+    const float released = list.Position().y;
+    EXPECT_LT(released, 0.98f);
+
+    Frames(0.3);
+    EXPECT_LT(list.Position().y, released - 0.01f); // It goes on by itself,
+    Frames(3);
+    const float rest = list.Position().y;
+    Frame();
+    EXPECT_EQ(list.Position().y, rest); // and comes to rest.
+
+    // Pulled beyond its end, it follows less and less, and comes back exactly.
+    Press({450, 100});
+    Move({450, 1500});
+    Move({450, 100});
+    Move({450, -1500});
+    EXPECT_GT(list.Position().y, 1);
+    EXPECT_LT(list.Position().y, 1.6f);
+    Release({450, -1500});
+    Frames(2);
+    EXPECT_EQ(list.Position().y, 1);
+}
+
+TEST_F(ControlsTest, TogglesAndSlidersFollowThePlayer)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - name: Tabs
+    Rect: { anchor: top left, size: [200, 100] }
+    ToggleGroup: {}
+    children:
+      - name: First
+        Rect: { anchor: left }
+        Image: {}
+        Toggle: { On: true, OnMark: Light }
+        children: [{ name: Light, active: false }]
+      - { name: Second, Rect: { anchor: right }, Image: {}, Toggle: {} }
+  - name: Volume
+    Rect: { anchor: bottom, size: [400, 50] }
+    Image: {}
+    Slider: { Max: 10, WholeNumbers: true, Value: 20, Fill: Bar }
+    children: [{ name: Bar, Rect: { anchor: stretch } }]
+)");
+    Frame();
+    ToggleGroup& tabs = *canvas.Find("Tabs")->Get<ToggleGroup>();
+    tabs.OnChange.Add(tabs, [](int selected) { s_Told += Format("{0}, ", selected); });
+    const SceneObject& light = *canvas.Find("Tabs/First/Light");
+    EXPECT_TRUE(light.Active());
+    Tap({150, 1550});
+    Tap({150, 1550}); // The one that is on stays on.
+    EXPECT_FALSE(light.Active());
+    tabs.Select(0);
+    EXPECT_TRUE(light.Active());
+    EXPECT_EQ(Told(), "1, 0, ");
+
+    Slider& volume = *canvas.Find("Volume")->Get<Slider>();
+    EXPECT_EQ(volume.Value(), 10);
+    volume.OnChange.Add(volume, [](float value) { s_Told += Format("{0}, ", value); });
+    Tap({350, 25});
+    Press({350, 25});
+    Move({380, 25});
+    Move({900, 400});
+    Release({900, 400});
+    EXPECT_EQ(Told(), "3, 10, ");
+    Frame();
+    EXPECT_EQ(RectTransform::Of(*canvas.Find("Volume/Bar"))->Size().x, 400);
+}
