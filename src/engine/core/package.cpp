@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "engine/core/data_node.h"
 
 #include <algorithm>
 #include <zip.h>
@@ -104,6 +105,20 @@ std::optional<std::string> Read(std::string_view path)
         if (auto bytes = (*package)->Read(path))
             return bytes;
     return std::nullopt;
+}
+
+void MountShipped()
+{
+    const Files::Path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
+    const Files::Path list = folder / "BuiltinAssetBundle.json";
+    const auto text = Files::Read(list);
+    const DataNode content = text ? DataNode::FromJson(*text, list) : DataNode();
+    const DataNode* packages = content.Find("AssetBundles");
+    if (!packages)
+        throw std::runtime_error(Format("The content is missing: there is no list of packages at {0}", list.string()));
+    for (const DataNode& package : packages->Items())
+        if (const DataNode* hash = package.Find("Hash"))
+            Mount(Package::Open(folder / "loader" / (hash->Scalar() + ".ab")));
 }
 
 } // namespace Content

@@ -28,4 +28,7 @@ void Mount(std::shared_ptr<Package> package);
 void Unmount(const std::shared_ptr<Package>& package);
 std::optional<std::string> Read(std::string_view path);
 
+// Mounts the packages that ship with the program, beside whose folder they lie. Throws when they aren't there.
+void MountShipped();
+
 } // namespace Content

@@ -6,7 +6,11 @@
 #include "engine/ui/font.h"
 #include "programs/pack/packing.h"
 
+#include <cstdlib>
+
 namespace {
+
+constexpr const char* TextDefaultsFile = "fonts/common.yaml"; // Among the fonts, but none itself.
 
 class PackedFiles final : public Package
 {
@@ -67,20 +71,22 @@ void CheckTheme(Packing& packing)
             Try(path, packing, [&] { Template::Decode("style: " + DataNode::MakeText(name).ToJson(), path); });
 }
 
-template <class T> void Check(Packing& packing)
+// Decodes every file of the kind and hands it to `use`.
+template <class T> void Check(Packing& packing, void (*use)(const T& asset, Packing& packing) = nullptr)
 {
     const std::string folder = std::string(T::Folder) + "/";
     for (auto file = packing.Files.lower_bound(folder); file != packing.Files.end() && file->first.starts_with(folder);
          ++file)
     {
-        const auto& [path, bytes] = *file;
-        if (path.ends_with(T::Ending))
-            Try(path, packing, [&, &path = path, &bytes = bytes] {
-                const auto asset =
-                    T::Decode(bytes, path.substr(folder.size(), path.size() - folder.size() - T::Ending.size()));
-                if constexpr (std::is_same_v<T, Template>)
-                    CheckClips(asset->Root(), packing);
-            });
+        const std::string& path = file->first;
+        if (path == TextDefaultsFile || !path.ends_with(T::Ending))
+            continue;
+        Try(path, packing, [&] {
+            const std::size_t around = folder.size() + T::Ending.size();
+            const auto asset = T::Decode(file->second, path.substr(folder.size(), path.size() - around));
+            if (use)
+                use(*asset, packing);
+        });
     }
 }
 
@@ -88,13 +94,18 @@ template <class T> void Check(Packing& packing)
 
 void CheckAssets(Packing& packing)
 {
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
     const auto package = std::make_shared<PackedFiles>(packing);
     Content::Mount(package);
     CheckTheme(packing);
     Check<Picture>(packing);
     Check<Sound>(packing);
-    Check<Font>(packing);
+    Check<Font>(packing, [](const Font& font, Packing&) { font.Face(true); });
+    Try(TextDefaultsFile, packing, [&] {
+        TextDefaults defaults;
+        ReadValue(defaults, DataNode::FromYaml(packing.Files[TextDefaultsFile], TextDefaultsFile));
+    });
     Check<Clip>(packing);
-    Check<Template>(packing);
+    Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
     Content::Unmount(package);
 }

@@ -1,3 +1,4 @@
+#include "engine/audio/sound.h"
 #include "programs/pack/packing.h"
 #include "programs/pack/synthesizer.h"
 
@@ -7,7 +8,7 @@ void MakeSounds(Packing& packing)
         try {
             SoundRecipe recipe;
             ReadValue(recipe, DataNode::FromYaml(yaml, path));
-            packing.Files[Files::Path(path).replace_extension(".ogg")] = Synthesize(recipe);
+            packing.Files[Files::Path(path).replace_extension(Sound::Ending)] = Synthesize(recipe);
         } catch (const DataError& error) {
             packing.Faults.insert(error.what());
         } catch (const std::runtime_error& error) {

@@ -1,0 +1,21 @@
+// What the command line asks for.
+#pragma once
+
+#include "base/files.h"
+#include "engine/core/math.h"
+
+#include <string>
+
+struct Options
+{
+    bool Headless = false;
+    std::string Until; // The place to stop at; empty: go on until the window closes.
+    Files::Path Shot;  // Takes the last picture.
+    Vec2 Size{540, 960};
+    Files::Path Data;
+
+    static const char* const Usage;
+
+    // Throws when something isn't understood.
+    static Options Parse(int count, char** arguments);
+};
