@@ -6,6 +6,7 @@
 #include "engine/core/world.h"
 
 #include <string>
+#include <utility>
 #include <vector>
 
 struct PointerInput
@@ -58,9 +59,14 @@ public:
     const std::vector<PointerInput>& Pointers() const { return m_Pointers; }
     const std::vector<KeyInput>& Keys() const { return m_Keys; }
 
+    // Text for other programs: the window hands what was copied to the system.
+    void Copy(std::string text) { m_Copied = std::move(text); }
+    std::string TakeCopied() { return std::exchange(m_Copied, {}); }
+
     void Frame() override; // Forgets them: the frame has seen them all.
 
 private:
     std::vector<PointerInput> m_Pointers;
     std::vector<KeyInput> m_Keys;
+    std::string m_Copied;
 };

@@ -12,14 +12,6 @@ namespace {
 constexpr char32_t Ellipsis = U'\u2026';
 constexpr float PictureHeight = 1.15f; // Of an inline picture, in parts of the font size.
 
-bool IsMark(char32_t character)
-{
-    const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
-    return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
-           category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK ||
-           category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || category == HB_UNICODE_GENERAL_CATEGORY_FORMAT;
-}
-
 hb_script_t ScriptOf(char32_t character) { return hb_unicode_script(hb_unicode_funcs_get_default(), character); }
 
 bool IsOfNoScript(hb_script_t script)
@@ -29,22 +21,31 @@ bool IsOfNoScript(hb_script_t script)
 
 } // namespace
 
-ShapedText::ShapedText(StyledText text, const Font* font, bool bold) : m_Text(std::move(text))
+bool IsMark(char32_t character)
 {
-    m_Main = font ? font->Face(bold) : nullptr;
+    const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
+    return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
+           category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK ||
+           category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || category == HB_UNICODE_GENERAL_CATEGORY_FORMAT;
+}
+
+ShapedText::ShapedText(StyledText text, Asset<Font> font, bool bold)
+    : m_Text(std::move(text)), m_Font(std::move(font)), m_Bold(bold)
+{
+    m_Main = m_Font ? m_Font->Face(m_Bold) : nullptr;
     if (!m_Main)
         return; // Without a font there is nothing to show.
-    ChooseFaces(*font, bold);
+    ChooseFaces();
     FindDirections();
     FindBreaks();
     Shape();
 }
 
-void ShapedText::ChooseFaces(const Font& font, bool bold)
+void ShapedText::ChooseFaces()
 {
     const std::u32string& text = m_Text.Characters;
     m_Faces.resize(text.size());
-    m_LineHeight = font.LineHeight();
+    m_LineHeight = m_Font->LineHeight();
     for (std::size_t i = 0; i < text.size(); ++i) {
         const TextStyle& style = m_Text.Styles[m_Text.StyleOf[i]];
         if (style.Inline)
@@ -55,8 +56,8 @@ void ShapedText::ChooseFaces(const Font& font, bool bold)
             m_Faces[i] = before;
             continue;
         }
-        const bool isBold = bold || style.Bold;
-        m_Faces[i] = font.Face(isBold);
+        const bool isBold = m_Bold || style.Bold;
+        m_Faces[i] = m_Font->Face(isBold);
         if (text[i] == U'\n' || m_Faces[i]->Has(text[i]))
             continue;
         for (const Asset<Font>& fallback : TextDefaults::Get().Fallbacks) {
@@ -102,14 +103,21 @@ void ShapedText::FindBreaks()
     static const bool ready = (init_linebreak(), true);
     static_cast<void>(ready);
     std::vector<utf32_t> characters(m_Text.Characters.begin(), m_Text.Characters.end());
-    for (std::size_t i = 0; i < characters.size(); ++i)
-        if (m_Text.Styles[m_Text.StyleOf[i]].Inline)
+    for (std::size_t i = 0; i < characters.size(); ++i) {
+        const bool endsText = characters[i] == 0xffff; // As the library takes it.
+        if (m_Text.Styles[m_Text.StyleOf[i]].Inline || endsText)
             characters[i] = U'a'; // A picture stays with the amount beside it.
+    }
     m_Breaks.resize(characters.size());
     set_linebreaks_utf32(characters.data(), characters.size(), nullptr, m_Breaks.data());
-    for (std::size_t i = 0; i + 1 < characters.size(); ++i) // Korean words stay whole.
-        if (ScriptOf(characters[i]) == HB_SCRIPT_HANGUL && ScriptOf(characters[i + 1]) == HB_SCRIPT_HANGUL)
+    // Stricter than the library: Korean words stay whole, and no line begins with a small kana or a long vowel mark.
+    constexpr std::u32string_view neverFirst = U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー";
+    for (std::size_t i = 0; i + 1 < characters.size(); ++i) {
+        const char32_t next = characters[i + 1];
+        const bool korean = ScriptOf(characters[i]) == HB_SCRIPT_HANGUL && ScriptOf(next) == HB_SCRIPT_HANGUL;
+        if (korean || neverFirst.find(next) != std::u32string_view::npos)
             m_Breaks[i] = LINEBREAK_NOBREAK;
+    }
     FindThaiBreaks();
 }
 
@@ -252,15 +260,16 @@ std::size_t ShapedText::FindLineEnd(std::size_t begin, std::size_t end, float li
     for (std::size_t i = begin; i < end; ++i) {
         width += m_Advances[i] * SizeAt(i, measure);
         if (width > limit && i > begin && !IsBlank(i))
-            return lastBreak > begin ? lastBreak : CutWord(begin, i);
+            return lastBreak > begin ? lastBreak : CutWord(begin, i, end);
         if (m_Breaks[i] != LINEBREAK_NOBREAK)
             lastBreak = i + 1;
     }
     return end;
 }
 
-// A word that is longer than a line ends where it must, but never inside what is written as one.
-std::size_t ShapedText::CutWord(std::size_t begin, std::size_t end) const
+// Where a word is parted that is longer than a line: after at most so many characters, but never inside what is written
+// as one.
+std::size_t ShapedText::CutWord(std::size_t begin, std::size_t most, std::size_t end) const
 {
     const auto mayPart = [&](std::size_t at) {
         const char32_t before = m_Text.Characters[at - 1], after = m_Text.Characters[at];
@@ -269,10 +278,12 @@ std::size_t ShapedText::CutWord(std::size_t begin, std::size_t end) const
             (after >= U'\u0e2f' && after <= U'\u0e33') || after == U'\u0e45' || after == U'\u0e46';
         return StartsGlyph(at) && !thaiVowelBefore && !thaiVowelAfter;
     };
-    for (std::size_t at = end; at > begin; --at)
+    for (std::size_t at = most; at > begin; --at)
         if (mayPart(at))
             return at;
-    return end;
+    while (most < end && !mayPart(most))
+        ++most;
+    return most;
 }
 
 TextLine ShapedText::MeasureLine(std::size_t begin, std::size_t end, const TextMeasure& measure) const
@@ -280,12 +291,10 @@ TextLine ShapedText::MeasureLine(std::size_t begin, std::size_t end, const TextM
     TextLine line;
     line.Begin = begin;
     line.End = end;
-    std::size_t lastShown = end;
-    while (lastShown > begin && IsBlank(lastShown - 1))
-        --lastShown;
+    const std::size_t endOfShown = EndOfShown(begin, end);
     float size = begin == end ? measure.Size * measure.Shrink : 0;
     for (std::size_t i = begin; i < end; ++i) {
-        if (i < lastShown)
+        if (i < endOfShown)
             line.Width += m_Advances[i] * SizeAt(i, measure);
         size = std::max(size, SizeAt(i, measure));
     }
@@ -294,15 +303,15 @@ TextLine ShapedText::MeasureLine(std::size_t begin, std::size_t end, const TextM
     return line;
 }
 
-std::optional<StyledText> ShapedText::Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure,
-                                              Vec2 room) const
+std::shared_ptr<ShapedText> ShapedText::Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure,
+                                                Vec2 room) const
 {
     std::size_t shown = 0; // At least one line, however little room there is.
     while (shown < lines.size() && (shown == 0 || lines[shown].Top + lines[shown].Height <= room.y))
         ++shown;
     const bool moreFollows = shown < lines.size();
     if (!moreFollows && SizeOf(lines).x <= room.x)
-        return std::nullopt;
+        return nullptr;
 
     StyledText shortened;
     shortened.Styles = m_Text.Styles;
@@ -329,7 +338,7 @@ std::optional<StyledText> ShapedText::Shorten(const std::vector<TextLine>& lines
         if (i + 1 < shown && m_Text.Characters[line.End] == U'\n')
             shortened.Add(U'\n', 0);
     }
-    return shortened;
+    return std::make_shared<ShapedText>(std::move(shortened), m_Font, m_Bold);
 }
 
 bool ShapedText::Wrapped(const std::vector<TextLine>& lines)
@@ -347,21 +356,21 @@ Vec2 ShapedText::SizeOf(const std::vector<TextLine>& lines)
     return size;
 }
 
-std::vector<PlacedGlyph> ShapedText::PlaceLine(const TextLine& line, const TextMeasure& measure) const
+// Without the blanks at the end.
+std::size_t ShapedText::EndOfShown(std::size_t begin, std::size_t end) const
 {
-    struct Run
-    {
-        std::size_t Begin, End;
-        int Level;
-    };
-    // The blanks at a line's end follow the paragraph, whatever they follow.
-    const int baseLevel = line.RightToLeft ? 1 : 0;
-    std::size_t lastShown = line.End;
-    while (lastShown > line.Begin && IsBlank(lastShown - 1))
-        --lastShown;
+    while (end > begin && IsBlank(end - 1))
+        --end;
+    return end;
+}
+
+std::vector<ShapedText::Run> ShapedText::Runs(const TextLine& line) const
+{
+    // The blanks at a line's end follow the paragraph, whatever stands before them.
+    const std::size_t endOfShown = EndOfShown(line.Begin, line.End);
     std::vector<Run> runs;
     for (std::size_t i = line.Begin; i < line.End; ++i) {
-        const int level = i < lastShown ? m_Levels[i] : baseLevel;
+        const int level = i < endOfShown ? m_Levels[i] : line.RightToLeft;
         if (runs.empty() || runs.back().Level != level)
             runs.push_back({i, i, level});
         runs.back().End = i + 1;
@@ -377,21 +386,54 @@ std::vector<PlacedGlyph> ShapedText::PlaceLine(const TextLine& line, const TextM
             std::reverse(begin, end);
             begin = end;
         }
+    return runs;
+}
 
+// Of its leftmost glyph: where a line runs to the left, the blanks at its end lie outside.
+float ShapedText::StartOf(const TextLine& line, const TextMeasure& measure) const
+{
+    float start = 0;
+    if (line.RightToLeft)
+        for (std::size_t i = EndOfShown(line.Begin, line.End); i < line.End; ++i)
+            start -= m_Advances[i] * SizeAt(i, measure);
+    return start;
+}
+
+std::vector<PlacedGlyph> ShapedText::PlaceLine(const TextLine& line, const TextMeasure& measure) const
+{
     std::vector<PlacedGlyph> placed;
-    float x = 0;
-    if (line.RightToLeft) // Blanks at the end lie left of the line.
-        for (std::size_t i = lastShown; i < line.End; ++i)
-            x -= m_Advances[i] * SizeAt(i, measure);
-    for (const Run& run : runs) {
+    float x = StartOf(line, measure);
+    for (const Run& run : Runs(line)) {
         const std::uint32_t first = m_FirstGlyph[run.Begin], count = m_FirstGlyph[run.End] - first;
-        const bool rightToLeft = run.Level % 2 != 0;
         for (std::uint32_t i = 0; i < count; ++i) {
-            const Glyph& glyph = m_Glyphs[first + (rightToLeft ? count - 1 - i : i)];
+            const Glyph& glyph = m_Glyphs[first + (run.Level % 2 != 0 ? count - 1 - i : i)];
             const float size = SizeAt(glyph.Character, measure);
             placed.push_back({glyph.Face, glyph.Index, glyph.Character, size, x + glyph.OffsetX * size,
-                              glyph.OffsetY * size, glyph.Advance * size, rightToLeft});
+                              glyph.OffsetY * size, glyph.Advance * size});
             x += glyph.Advance * size;
+        }
+    }
+    return placed;
+}
+
+std::vector<PlacedCharacter> ShapedText::PlaceCharacters(const TextLine& line, const TextMeasure& measure) const
+{
+    std::vector<PlacedCharacter> placed(line.End - line.Begin);
+    float x = StartOf(line, measure);
+    for (const Run& run : Runs(line)) {
+        const bool rightToLeft = run.Level % 2 != 0;
+        const std::size_t count = run.End - run.Begin;
+        for (std::size_t i = 0; i < count;) {
+            // The next glyph's characters, which lie on this side of the run.
+            std::size_t begin = rightToLeft ? run.End - 1 - i : run.Begin + i, end = begin + 1;
+            while (rightToLeft && begin > run.Begin && !StartsGlyph(begin))
+                --begin;
+            while (!rightToLeft && end < run.End && !StartsGlyph(end))
+                ++end;
+            const float width = m_Advances[begin] * SizeAt(begin, measure) / static_cast<float>(end - begin);
+            for (std::size_t k = 0; k < end - begin; ++k, x += width)
+                placed[(rightToLeft ? end - 1 - k : begin + k) - line.Begin] = {x, x + width, rightToLeft};
+            i += end - begin;
         }
     }
     return placed;

@@ -30,23 +30,36 @@ struct PlacedGlyph
     float Size = 0;
     float X = 0, Y = 0; // Of the pen, from the line's left end on its baseline; y up.
     float Advance = 0;
-    bool RightToLeft = false;
 };
+
+// Where a character stands in its line, from the line's left end. Letters that share a glyph share its width.
+struct PlacedCharacter
+{
+    float Left = 0, Right = 0;
+    bool RightToLeft = false;
+    float Begin() const { return RightToLeft ? Right : Left; }
+    float End() const { return RightToLeft ? Left : Right; }
+};
+
+// Whether it is written onto or joined to what stands before it, so that no caret comes between.
+bool IsMark(char32_t character);
 
 // A text is shaped once; measuring it in other sizes and widths is cheap.
 class ShapedText
 {
 public:
-    ShapedText(StyledText text, const Font* font, bool bold);
+    ShapedText(StyledText text, Asset<Font> font, bool bold);
 
     const TextStyle& StyleAt(std::size_t character) const { return m_Text.Styles[m_Text.StyleOf[character]]; }
 
     std::vector<TextLine> BreakLines(const TextMeasure& measure) const;
     std::vector<PlacedGlyph> PlaceLine(const TextLine& line, const TextMeasure& measure) const; // From left to right.
+    std::vector<PlacedCharacter> PlaceCharacters(const TextLine& line, const TextMeasure& measure) const;
 
     // The same text, each line that is too wide and the last one that the room can hold ending with an ellipsis. None
     // when all of it fits.
-    std::optional<StyledText> Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure, Vec2 room) const;
+    std::shared_ptr<ShapedText> Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure,
+                                        Vec2 room) const;
 
     static bool Wrapped(const std::vector<TextLine>& lines); // Whether some line goes on in the next.
     static Vec2 SizeOf(const std::vector<TextLine>& lines);
@@ -68,21 +81,32 @@ private:
         bool RightToLeft;
     };
 
-    void ChooseFaces(const Font& font, bool bold);
+    struct Run // Characters of one direction.
+    {
+        std::size_t Begin, End;
+        int Level;
+    };
+
+    void ChooseFaces();
     void FindDirections();
     void FindBreaks();
     void FindThaiBreaks();
     void Shape();
     void ShapeRun(std::size_t begin, std::size_t end, std::uint32_t script);
+    std::vector<Run> Runs(const TextLine& line) const; // From left to right.
+    float StartOf(const TextLine& line, const TextMeasure& measure) const;
+    std::size_t EndOfShown(std::size_t begin, std::size_t end) const;
     float SizeAt(std::size_t character, const TextMeasure& measure) const;
     std::size_t FindLineEnd(std::size_t begin, std::size_t end, float limit, const TextMeasure& measure) const;
-    std::size_t CutWord(std::size_t begin, std::size_t end) const;
+    std::size_t CutWord(std::size_t begin, std::size_t most, std::size_t end) const;
     TextLine MeasureLine(std::size_t begin, std::size_t end, const TextMeasure& measure) const;
     float EllipsisWidth() const;
     bool StartsGlyph(std::size_t character) const;
     bool IsBlank(std::size_t character) const;
 
     StyledText m_Text;
+    Asset<Font> m_Font;
+    bool m_Bold;
     const FontFace* m_Main = nullptr;
     float m_LineHeight = 0; // At least.
     std::vector<Paragraph> m_Paragraphs;

@@ -13,6 +13,7 @@ namespace {
 constexpr char32_t PictureCharacter = U'\ufffc';
 constexpr float LargestSize = 1000;
 constexpr std::size_t LongestTag = 100;
+constexpr std::size_t DeepestNesting = 100;
 
 std::optional<Color> FindColor(std::string_view name)
 {
@@ -105,6 +106,8 @@ private:
 
     template <class Change> bool Open(std::string_view name, Change change)
     {
+        if (m_Open.size() >= DeepestNesting)
+            return false;
         TextStyle style = m_Text.Styles[m_Style];
         change(style);
         m_Open.push_back({std::string(name), m_Style});

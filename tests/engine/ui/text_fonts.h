@@ -1,0 +1,17 @@
+// The program's own fonts, for tests of text.
+#pragma once
+
+#include "engine/core/package.h"
+
+// Makes what stands in content/fonts known while it lives.
+class TextFonts
+{
+public:
+    TextFonts() { Content::Mount(m_Package); }
+    ~TextFonts() { Content::Unmount(m_Package); }
+    TextFonts(const TextFonts&) = delete;
+    TextFonts& operator=(const TextFonts&) = delete;
+
+private:
+    std::shared_ptr<Package> m_Package = Package::Open(Files::Path(__FILE__).parent_path() / "../../../content");
+};
