@@ -6,6 +6,7 @@
 #include "base/strings.h"
 #include "coreobjects/datasheet.h"
 #include "coreobjects/recordclass.h"
+#include "coreobjects/records/tablecheck.h"
 #include "programs/pack/csv.h"
 #include "programs/pack/packing.h"
 
@@ -142,5 +143,10 @@ void MakeDataSheet(Packing& packing)
         section.Schema.Category = category;
         TableReader(section, "tables/" + category + ".csv", packing.Faults).Read(csv);
     }
-    packing.Files["data/module/alldatasheet/alldatasheet.bytes"] = sheet.Write();
+    std::string image = sheet.Write();
+    CoreObjectManager store;
+    store.loadBinary(image);
+    for (const std::string& fault : CheckTables(store)) // "Skill:12 ..."
+        packing.Faults.insert("tables/" + fault.substr(0, fault.find(':')) + ".csv: " + fault);
+    packing.Files["data/module/alldatasheet/alldatasheet.bytes"] = std::move(image);
 }
