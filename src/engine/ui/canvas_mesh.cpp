@@ -14,8 +14,12 @@ bool Overlap(const Rect& a, const Rect& b)
     return a.Min.x < b.Max().x && b.Min.x < a.Max().x && a.Min.y < b.Max().y && b.Min.y < a.Max().y;
 }
 
-std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint)
+std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint, bool gray)
 {
+    if (gray) {
+        const std::uint32_t light = ((color & 255) * 77 + (color >> 8 & 255) * 151 + (color >> 16 & 255) * 28) >> 8;
+        color = (color & 0xff000000) | light * 0x010101;
+    }
     if (tint == 0xffffffff)
         return color;
     std::uint32_t result = 0;
@@ -107,7 +111,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
         const Vec3 at = from[i].Position;
         to[i] = from[i];
         to[i].Position = right * at.x + up * at.y + forward * at.z + origin;
-        to[i].Color = Tinted(from[i].Color, tint);
+        to[i].Color = Tinted(from[i].Color, tint, look.Gray);
         low = glm::min(low, Vec2(to[i].Position));
         high = glm::max(high, Vec2(to[i].Position));
     }

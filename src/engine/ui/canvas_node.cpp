@@ -109,7 +109,11 @@ void CanvasNode::Inherit()
         Look.Interactable = Look.Interactable && Groups->Interactable();
     }
     if (Controls) {
-        Look.Tint = Look.Tint * Controls->ShownTint(Look.Interactable);
+        if (!Look.Gray && !(Look.Interactable && Controls->Interactable())) {
+            Look.Gray = true;
+            Look.Tint = Look.Tint * Controls->DisabledTint();
+        }
+        Look.Tint = Look.Tint * Controls->ShownTint();
         const float scale = Controls->ShownScale();
         const Vec2 middle(Look.ToCanvas * Vec4(Transform.Area().Center(), 0, 1));
         Look.Shift += middle * (Look.Shrink * (1 - scale));

@@ -30,7 +30,8 @@ struct SizeWish
 struct CanvasLook
 {
     Mat4 ToCanvas{1};
-    Color Tint; // Multiplies with every colour.
+    Color Tint;        // Multiplies with every colour,
+    bool Gray = false; // after it has lost its hue.
     bool Hits = true;
     bool Interactable = true;
     // How pressed controls shrink on the canvas. Where they are hit, nothing changes.

@@ -16,18 +16,16 @@ public:
     void Interactable(bool interactable);
     bool Usable() const; // Interactable, and so are the groups around it.
 
-    // For the canvas: what the control's state does to the look of all that lies on and below it.
-    virtual Color ShownTint(bool aroundUsable) const
-    {
-        return aroundUsable && m_Interactable ? Color{} : m_DisabledTint;
-    }
+    // For the canvas: what pressing does to the look of all that lies on and below it.
+    virtual Color ShownTint() const { return {}; }
     virtual float ShownScale() const { return 1; }
+    Color DisabledTint() const { return m_DisabledTint; }
 
 private:
     void Join(CanvasNode& node) override;
 
     bool m_Interactable = true;
-    Color m_DisabledTint{0.55f, 0.55f, 0.6f, 0.7f};
+    Color m_DisabledTint{0.7f, 0.72f, 0.8f, 0.8f}; // On top of colours that have turned grey.
 };
 
 void SetInteractable(const Ref<Control>& control, bool interactable);

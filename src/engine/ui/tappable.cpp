@@ -41,11 +41,10 @@ void Tappable::OnDisable()
     m_Press = 0;
 }
 
-Color Tappable::ShownTint(bool aroundUsable) const
+Color Tappable::ShownTint() const
 {
     const auto mix = [this](float pressed) { return 1 + (pressed - 1) * m_Press; };
-    const Color pressed{mix(m_PressedTint.R), mix(m_PressedTint.G), mix(m_PressedTint.B), mix(m_PressedTint.A)};
-    return Control::ShownTint(aroundUsable) * pressed;
+    return {mix(m_PressedTint.R), mix(m_PressedTint.G), mix(m_PressedTint.B), mix(m_PressedTint.A)};
 }
 
 void Tappable::React()

@@ -26,7 +26,7 @@ public:
     void Click(PointerEvent& event) override;
     void OnDisable() override;
 
-    Color ShownTint(bool aroundUsable) const override;
+    Color ShownTint() const override;
     float ShownScale() const override { return 1 + (m_PressedScale - 1) * m_Press; }
 
 protected:
