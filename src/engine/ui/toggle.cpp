@@ -26,6 +26,8 @@ void Toggle::Show(bool on)
     m_On = on;
     SetActive(m_OnMark, on);
     SetActive(m_OffMark, !on);
+    if (Running())
+        Transform().LookChanged();
 }
 
 void Toggle::Tapped()

@@ -11,6 +11,7 @@ public:
         Tappable::Describe(type);
         type.Field("OnMark", &Toggle::m_OnMark);
         type.Field("OffMark", &Toggle::m_OffMark);
+        type.Field("OffTint", &Toggle::m_OffTint);
         type.Property("On", &Toggle::On, &Toggle::On);
         type.Field("OnChange", &Toggle::OnChange);
     }
@@ -22,12 +23,14 @@ public:
     Event<bool> OnChange;
 
     void OnCreate() override;
+    Color ShownTint() const override { return m_On ? Tappable::ShownTint() : Tappable::ShownTint() * m_OffTint; }
 
 private:
     void Tapped() override;
 
     bool m_On = false;
     Ref<SceneObject> m_OnMark, m_OffMark; // Active while it is on, or off.
+    Color m_OffTint;                      // Dims all of it while it is off.
 };
 
 // Of the toggles below its object, one at most is on.
