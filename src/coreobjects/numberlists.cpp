@@ -15,14 +15,19 @@ std::vector<std::int32_t> Serials(std::string_view text)
     return serials;
 }
 
-std::vector<std::int32_t> Values(std::string_view text)
+std::vector<std::int32_t> Values(std::string_view text, char separator)
 {
     std::vector<std::int32_t> values;
     if (text.empty())
         return values;
-    for (const std::string_view part : Strings::Split(text, ','))
+    for (const std::string_view part : Strings::Split(text, separator))
         values.push_back(Numbers::ParseInt32(part).value_or(0));
     return values;
+}
+
+std::int32_t ValueAt(const std::vector<std::int32_t>& values, int place, std::int32_t otherwise)
+{
+    return place >= 0 && place < std::ssize(values) ? values[place] : otherwise;
 }
 
 } // namespace NumberLists

@@ -1,9 +1,12 @@
-// What is on at its time: seasons, login rewards, zodiac activities, news and notifications. Dates are texts in UTC.
+// What is on at its time: seasons, events, drops, login rewards, zodiac activities, news and notifications. Dates are
+// texts in UTC.
 #pragma once
 
 #include "coreobjects/recordclass.h"
+#include "coreobjects/records/matches.h"
 
 #include <string>
+#include <vector>
 
 namespace CoreObjects {
 
@@ -68,6 +71,49 @@ class Season : public CoreObject
     RECORD(Season)
     FIELD(std::string, StartDate)
     FIELD(std::string, EndDate)
+};
+
+// Not used.
+class Event : public CoreObject
+{
+    RECORD(Event)
+    FIELD(std::string, StartDate)
+    FIELD(std::string, EndDate)
+    FIELD(CoreIDs, Mission, "Mission")
+};
+
+// A time in which matches of one kind can bring more.
+class Drop : public CoreObject
+{
+    RECORD(Drop)
+    FIELD(EGameType, Type)                       // NormalGame also counts for ProtectedNormalGame
+    FIELD(std::string, StartDate)                // empty: has begun
+    FIELD(std::string, EndDate)                  // empty: is over
+    FIELD(std::string, Drop1, SerialsOf("Item")) // what can drop, as "Item:12 Card:1001"; empty: nothing
+    FIELD(std::string, Drop2, SerialsOf("Item"))
+    FIELD(std::string, Drop3, SerialsOf("Item"))
+    FIELD(int, Probability1)
+    FIELD(int, Probability2)
+    FIELD(int, Probability3)
+    FIELD(std::string, Number1) // how many, as "1,2,5"
+    FIELD(std::string, Number2)
+    FIELD(std::string, Number3)
+
+    // Not used.
+    FIELD(CoreIDs, Name, "String")
+    FIELD(std::string, Icon)
+    FIELD(int, Notice)
+
+    struct Group
+    {
+        std::vector<CoreID> Records; // each once
+        int Probability = 0;
+        std::vector<int> Numbers;
+
+        bool operator==(const Group&) const = default;
+    };
+    // Those above that aren't empty, and any further ones: a table can add the columns Drop4, Probability4, Number4…
+    std::vector<Group> Groups() const;
 };
 
 // What one login day gives: a chest, cards, items or a currency, the first of these whose count is set. The days of a

@@ -7,6 +7,20 @@
 
 namespace CoreObjects {
 
+enum class EGameType
+{
+    None = 0,
+    NormalGame = 1,
+    FixedCardLevelGame = 2,
+    MaxCardLevelGame = 3,
+    NormalGame2v2 = 4,
+    FixedCardLevelGame2v2 = 5,
+    MaxCardLevelGame2v2 = 6,
+    ProtectedNormalGame = 7, // for new players
+    LeagueGame = 8,
+    NonMatchGame = 9 // between friends
+};
+
 // A match that can be watched again. Its serial is the match's id.
 class GameRecord : public CoreObject
 {

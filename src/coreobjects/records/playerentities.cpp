@@ -2,7 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<AchievementEntity, ItemEntity, LureEntity, LureSpawnEntity, MissionEntity,
+static const RegisterRecords<AchievementEntity, EventEntity, ItemEntity, LureEntity, LureSpawnEntity, MissionEntity,
                              OutfitSuitEntity, RecommendEntity>
     s_Registered;
 

@@ -19,6 +19,15 @@ class AchievementEntity : public CoreObject
     FIELD(int, Value) // progress toward the level's target
 };
 
+// A mission that an event has given the player.
+class EventEntity : public CoreObject
+{
+    RECORD(EventEntity)
+    FIELD(CoreIDs, Mission, "MissionEntity") // first entry; empty: none
+    FIELD(std::int64_t, Template, "Event")
+    FIELD(int, DueDate)
+};
+
 // So many of one item or material.
 class ItemEntity : public CoreObject
 {

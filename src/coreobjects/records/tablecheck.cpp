@@ -4,6 +4,8 @@
 #include "coreobjects/links.h"
 #include "coreobjects/numberlists.h"
 #include "coreobjects/recordclass.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/effects.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/skills.h"
@@ -35,6 +37,8 @@ std::vector<CoreID> NamedBy(const CoreObject& record, const CoreSchemaElement& f
     return named;
 }
 
+bool IsMissing(const CoreID& id, CoreObjectManager& store) { return id.ID < 0 || !store.getCoreObject(id); }
+
 void FindMissing(std::string_view category, CoreObjectManager& store, std::vector<std::string>& faults)
 {
     const CoreSchema* const schema = store.getSchema(category);
@@ -45,9 +49,20 @@ void FindMissing(std::string_view category, CoreObjectManager& store, std::vecto
             continue;
         for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category)) {
             for (const CoreID& id : NamedBy(*row, field)) {
-                if (id.ID < 0 || !store.getCoreObject(id))
+                if (IsMissing(id, store))
                     faults.push_back(row->ID().CombinedID() + " " + field.Name + ": there is no " + id.CombinedID());
             }
+        }
+    }
+}
+
+// For records that name others by numbers whose meaning depends on the row: `std::vector<CoreID> References() const`.
+template <class Record> void FindMissingReferences(CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    for (const Record* const record : store.getStaticCoreObjects<Record>()) {
+        for (const CoreID& id : record->References()) {
+            if (id.ID != 0 && IsMissing(id, store))
+                faults.push_back(record->ID().CombinedID() + ": there is no " + id.CombinedID());
         }
     }
 }
@@ -67,6 +82,8 @@ std::vector<std::string> CheckTables(CoreObjectManager& store)
     std::vector<std::string> faults;
     for (const std::string_view category : RecordClass::Categories())
         FindMissing(category, store, faults);
+    FindMissingReferences<CoreObjects::Card>(store, faults);
+    FindMissingReferences<CoreObjects::Effect>(store, faults);
     FindLoops<CoreObjects::Skill>(store, faults);
     FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
     FindLoops<CoreObjects::Item>(store, faults);

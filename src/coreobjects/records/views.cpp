@@ -2,8 +2,8 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<GuildChestView, GuildDetailView, GuildUserView, GuildView, LeaguePlayerView, LeagueView,
-                             PVPPlayerView, PlayerView, RecommendView>
+static const RegisterRecords<FriendListView, GuildChestView, GuildDetailView, GuildUserView, GuildView,
+                             LeaguePlayerView, LeagueView, PVPPlayerView, PlayerView, RecommendView>
     s_Registered;
 
 } // namespace CoreObjects

@@ -59,6 +59,23 @@ class PVPPlayerView : public CoreObject
     FIELD(std::string, GuildIconBackground)
 };
 
+// One of the player's friends.
+class FriendListView : public CoreObject
+{
+    RECORD(FriendListView)
+    FIELD(std::int64_t, PlayerID, "Account")
+    FIELD(std::string, PlayerName)
+    FIELD(int, PlayerLv)
+    FIELD(int, Trophy)
+    FIELD(std::int64_t, GuildID, "Guild") // 0: no guild
+    FIELD(std::string, GuildName)
+    FIELD(std::string, GuildIcon)
+    FIELD(std::string, GuildIconBackground)
+    FIELD(EGuildIdentity, GuildIdentity)
+    FIELD(int, LastLoginSecsBefore) // seconds since the last login
+    FIELD(int, SocialMethod)
+};
+
 // A player whom the friends page recommends.
 class RecommendView : public CoreObject
 {

@@ -1,13 +1,11 @@
 // Tables of units, skills and opponents: the lists that their rows hold, and what doesn't fit together between them.
-#include "coreobjects/datasheet.h"
 #include "coreobjects/links.h"
-#include "coreobjects/recordclass.h"
 #include "coreobjects/records/battles.h"
 #include "coreobjects/records/skills.h"
 #include "coreobjects/records/tablecheck.h"
+#include "tests/coreobjects/records/tables.h"
 
 #include <gtest/gtest.h>
-#include <map>
 
 namespace {
 
@@ -15,32 +13,7 @@ using CoreObjects::ScriptedCard;
 using CoreObjects::Skill;
 using CoreObjects::SkillScopeExcluded;
 
-using Fields = std::map<std::string, CoreValue>;
-
-class BattleTables : public testing::Test
-{
-protected:
-    void Load(const std::map<std::string, std::map<std::int64_t, Fields>>& tables)
-    {
-        DataSheet sheet;
-        for (const auto& [category, rows] : tables) {
-            DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
-            for (const auto& [serial, fields] : rows) {
-                DataSheet::Row& row = section.Rows.emplace_back(DataSheet::Row{serial, {}});
-                for (const auto& [name, value] : fields)
-                    row.Values.Set(section.Schema, name, value);
-            }
-        }
-        ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
-    }
-
-    template <class Record> Record& Get(std::int64_t serial)
-    {
-        return *m_Store.getCoreObject<Record>(Record::Category, serial);
-    }
-
-    CoreObjectManager m_Store;
-};
+using BattleTables = Tables;
 
 TEST_F(BattleTables, DecksLeaveOutEmptySlots)
 {

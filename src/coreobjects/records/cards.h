@@ -1,0 +1,153 @@
+// Cards: the catalogue of all of them, the steps by which they grow, and the player's own cards and decks.
+#pragma once
+
+#include "coreobjects/coreobjectmanager.h"
+#include "coreobjects/globalenum.h"
+#include "coreobjects/recordclass.h"
+#include "coreobjects/records/units.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace CoreObjects {
+
+class CardEvolution;
+
+// One card. Names in capitals are those of KSGlobalEnum; times are in seconds, lengths those of the battlefield.
+class Card : public CoreObject
+{
+    RECORD(Card)
+    FIELD(CoreIDs, Name, "String")
+    FIELD(int, Type)           // CARD_TYPE. An ARMY card is an alien; a BUILDING card is also a weapon against aliens
+    FIELD(int, Race)           // CARD_RACE; IsCardForRace() tells which decks may hold it
+    FIELD(int, Rarity)         // CARD_RARITY
+    FIELD(ESubType, SubType)   // of aliens and weapons: which others it has the advantage over
+    FIELD(std::string, Icon)   // its class: Class_CC, Class_DD, Class_Rapid, Class_Healer, Class_Support or Class_Tank
+    FIELD(int, ShowInBackpack) // not 0: also those who don't own it see it in the collection
+    FIELD(std::string, OpenDate) // when it can be had, in UTC; empty: it always could
+
+    // How it grows.
+    FIELD(int, MaxLV)
+    FIELD(CoreIDs, MinEvolutionID, "CardEvolution") // the step from its lowest level; empty: it doesn't grow
+
+    // In battle.
+    FIELD(int, Cost)   // in crystals
+    FIELD(int, CallID) // the Unit that it deploys or, if it is a spell or race card, the Skill that it casts
+    FIELD(int, Count)  // how many units
+    FIELD(int, MirrorPhantom, "Unit")                      // shown beside them before they are placed
+    FIELD(std::string, Prefabs)                            // models to load before the battle: "101 102", as units
+    FIELD(int, DeployRule)                                 // CARD_DEPLOY_RULE
+    FIELD(double, DeployTime)                              // before the units act
+    FIELD(double, PromptMaxRange)                          // of the ring shown while it is dragged; 0: no ring
+    FIELD(double, PromptMinRange)                          // the hole in that ring
+    FIELD(std::string, SpecialSkillID, SerialsOf("Skill")) // also cast when it is played, each if its trigger allows
+    FIELD(std::string, CardStrategy, SerialsOf("StrategySetting")) // of scripted opponents who have it in their deck
+    FIELD(int, AISpecialRule) // not 0: scripted opponents choose for themselves when to play it
+
+    // The special ability, once the player has paid its materials.
+    FIELD(int, SpecialAbilityID, "Skill") // 0: none. The Card of the same serial describes it
+    FIELD(int, SpecialAbilityType)        // SPECIAL_ABILITY_TYPE
+    FIELD(CoreIDs, Material1ID, "Item")   // empty: one material less
+    FIELD(CoreIDs, Material2ID, "Item")
+    FIELD(CoreIDs, Material3ID, "Item")
+    FIELD(CoreIDs, Material4ID, "Item")
+    FIELD(int, Material1Number)
+    FIELD(int, Material2Number)
+    FIELD(int, Material3Number)
+    FIELD(int, Material4Number)
+
+    // On the map and in capture mode.
+    FIELD(std::string, MapCall, SerialsOf("Unit")) // whose model stands there
+    FIELD(std::string, CaptureBG)                  // scene of the capture, without _Day or _Night; empty: the city
+    FIELD(int, Appear)                             // the alien comes so long after the hour before its place's time…
+    FIELD(int, Life)                               // …and stays so long
+
+    // Up to three rules for a card that is played on units: see TargetHint.
+    FIELD(int, TwoPairs1ShowType)
+    FIELD(int, TwoPairs2ShowType)
+    FIELD(int, TwoPairs3ShowType)
+    FIELD(std::string, Show1Cond1)
+    FIELD(std::string, Show1Cond2)
+    FIELD(std::string, Show1Cond3)
+    FIELD(std::string, Show2Cond1)
+    FIELD(std::string, Show2Cond2)
+    FIELD(std::string, Show2Cond3)
+    FIELD(std::string, Show3Cond1)
+    FIELD(std::string, Show3Cond2)
+    FIELD(std::string, Show3Cond3)
+    FIELD(double, TwoPairs1Distance)
+    FIELD(double, TwoPairs2Distance)
+    FIELD(double, TwoPairs3Distance)
+
+    // Not used.
+    FIELD(int, Available)
+    FIELD(std::string, Description)
+    FIELD(CoreIDs, CardChipID)
+    FIELD(CoreIDs, MaxEvolutionID, "CardEvolution")
+
+    // Whether it can be had, at a time in epoch seconds.
+    bool IsReleased(std::int64_t now) const;
+
+    // The step from that level to the next; none once the card is fully grown.
+    CardEvolution* EvolutionFrom(int level, CoreObjectManager& store = CoreObjectManager::Instance()) const;
+
+    struct Material
+    {
+        CoreID Item;
+        int Number = 0;
+
+        bool operator==(const Material&) const = default;
+    };
+    std::vector<Material> Materials() const;
+
+    // The card may be dropped where one of the rules finds a target among the player's units that have a buff.
+    struct TargetHint
+    {
+        int Kind = 0;         // 1 searches; any other finds nothing
+        std::string Buff;     // its serial
+        std::string Number;   // "1": the nearest such unit; otherwise two of them that are near each other
+        std::string Excluded; // the SkillScopeExcluded that leaves units out
+        double Distance = 0;
+    };
+    std::array<TargetHint, 3> TargetHints() const;
+
+    // What it names by numbers whose meaning depends on the row.
+    std::vector<CoreID> References() const;
+};
+
+// One step of a card from a level to the next. The steps of a card have serials in a row. Players grow by such steps,
+// too: theirs begin at GameConfig's MinEvolutionID.
+class CardEvolution : public CoreObject
+{
+    RECORD(CardEvolution)
+    FIELD(int, Level)  // before the step
+    FIELD(int, Number) // copies of the card that it takes; for a player, the experience
+    FIELD(int, Gold)   // and what it costs
+
+    // Not used.
+    FIELD(int, EXP)
+    FIELD(int, Type)
+};
+
+// One card that the player owns.
+class CardEntity : public CoreObject
+{
+    RECORD(CardEntity)
+    FIELD(std::int64_t, Template, "Card")
+    FIELD(int, Lv)
+    FIELD(int, Count)          // copies, for the next step
+    FIELD(bool, IsSPActivated) // whether its special ability is active
+    FIELD(int, Serial)         // not used
+};
+
+// One of the player's decks. It is complete with four cards.
+class CardDeck : public CoreObject
+{
+    RECORD(CardDeck)
+    FIELD(CoreIDs, CardList, "CardEntity") // in the order of the deck's places
+    FIELD(int, Race)                       // RACE_TYPE, which is also the player's in battle
+};
+
+} // namespace CoreObjects

@@ -1,0 +1,169 @@
+// Chests: what is in them, the order in which the player gets them, the player's own, and the fortune wheels that give
+// them away.
+//
+// Much of a chest is text with small numbers in it. An amount is "100" or, from the least to the greatest, "100,200".
+// Odds are {"0": 80, "1": 20}: how many and, after the colon, how often in comparison. By rarity is {"1": [5, 10]}:
+// from the least to the greatest for each rarity. A chance counts in ten-thousandths. An empty text means that there is
+// none.
+#pragma once
+
+#include "coreobjects/recordclass.h"
+#include "coreobjects/records/shop.h"
+
+#include <cstdint>
+#include <string>
+
+namespace CoreObjects {
+
+// The chest of one type in one arena. Of several the first one counts.
+class ChestConfig : public CoreObject
+{
+    RECORD(ChestConfig)
+    FIELD(int, Type)  // also its picture, model and sound: 0 free, 1 general, 2 precious, 3 ten-star, 4 crystal…
+    FIELD(int, Arena) // …5 giant, 6 star, 7 epic, 8 legend; 12 to 15 for cards of one KSGlobalEnum::CARD_RACE
+    FIELD(int, NameID, "String")
+    FIELD(int, UnlockSecs)
+    FIELD(bool, BuildIn) // shown among the arena's chests
+
+    // Cards.
+    FIELD(int, Total)             // how many
+    FIELD(bool, Normal)           // whether common ones are among them
+    FIELD(std::string, Rare)      // how many of them are rare: "2" or odds
+    FIELD(std::string, Epic)      // likewise
+    FIELD(std::string, Legendary) // likewise
+
+    // Currencies.
+    FIELD(std::string, Resource) // gold: an amount
+    FIELD(std::string, StoneNum) // stones: an amount
+    FIELD(int, StoneProb)        // 0: no stones
+    FIELD(std::string, ChipNum)  // chips: "2" or odds
+    FIELD(int, ChipProb)
+
+    // Materials.
+    FIELD(std::string, AlienKindProb)   // how many kinds of alien material: odds, of which the first counts
+    FIELD(std::string, AlienRarityProb) // the rarity of each kind, as [1, 1, 2]
+    FIELD(std::string, AlienNum)        // by rarity
+    FIELD(std::string, WeaponKindProb)  // the same for weapon material
+    FIELD(std::string, WeaponRarityProb)
+    FIELD(std::string, WeaponNum)
+    FIELD(std::string, MaterialKindProb) // how many kinds of any material: odds
+    FIELD(std::string, MaterialNum)      // by rarity
+
+    // What else is in it, each entry if it is wanted:
+    //     {"Must": {"CID": "Card:1001", "N": 5}, "Multiple": {…}, "Chip": {…},   a record, and how many
+    //      "Forced": 1001,                                                        a Card
+    //      "Race": 3,                                                             so many cards of a race
+    //      "ZodiacActivity": {"N": 2}, "ZodiacRandom": {"N": 2},                  items of the running activity, or any
+    //      "AP": [5, 10], "AP_OVER_LIMIT": true}                                  action points, also above the maximum
+    FIELD(std::string, Extends)
+
+    // The price, if a pack of the shop leaves it to the chest.
+    FIELD(EShopCostType, ShopCostType)
+    FIELD(int, ShopCostValue)
+
+    // Not used.
+    FIELD(std::string, Bonus)
+    FIELD(int, BonusSecs)
+    FIELD(bool, IsTutorial)
+    FIELD(std::string, ExtraCardKindProb)
+    FIELD(std::string, ExtraCardRarityProb)
+    FIELD(std::string, MaterialRarityProb)
+};
+
+// What the player gets for victories, one after the other.
+class ChestCycle : public CoreObject
+{
+    RECORD(ChestCycle)
+    FIELD(int, Type) // of the chest; the arena is the player's
+};
+
+// A chest in one of the player's slots.
+class ChestEntity : public CoreObject
+{
+    RECORD(ChestEntity)
+    FIELD(std::int64_t, Template, "ChestConfig")
+    FIELD(int, UnlockDate) // when it is unlocked, in epoch seconds; below 1: nobody has begun
+};
+
+// A time in which chests have more in them. Both dates must be set.
+class ChestExtendsActivity : public CoreObject
+{
+    RECORD(ChestExtendsActivity)
+    FIELD(int, Type) // 1: the zodiac activity
+    FIELD(std::string, StartDate)
+    FIELD(std::string, EndDate)
+};
+
+// Not used.
+class ChestActivity : public CoreObject
+{
+    RECORD(ChestActivity)
+    FIELD(std::string, StartDate)
+    FIELD(std::string, EndDate)
+    FIELD(std::string, ItemID)
+    FIELD(int, Prob)
+};
+
+// The wheel of one arena, with ten places. Its serial is FirstSerial + the arena.
+class FortuneWheel : public CoreObject
+{
+    RECORD(FortuneWheel)
+    FIELD(int, TicketNumber) // what a spin costs
+    FIELD(std::string, Icon1)
+    FIELD(std::string, Icon2)
+    FIELD(std::string, Icon3)
+    FIELD(std::string, Icon4)
+    FIELD(std::string, Icon5)
+    FIELD(std::string, Icon6)
+    FIELD(std::string, Icon7)
+    FIELD(std::string, Icon8)
+    FIELD(std::string, Icon9)
+    FIELD(std::string, Icon10)
+    FIELD(int, Type1) // the number shown, from the chest: 1 its cards, 2 its gold, 3 its stones, 4 its chips; 0 none
+    FIELD(int, Type2)
+    FIELD(int, Type3)
+    FIELD(int, Type4)
+    FIELD(int, Type5)
+    FIELD(int, Type6)
+    FIELD(int, Type7)
+    FIELD(int, Type8)
+    FIELD(int, Type9)
+    FIELD(int, Type10)
+    FIELD(CoreIDs, Reward1, "ChestConfig")
+    FIELD(CoreIDs, Reward2, "ChestConfig")
+    FIELD(CoreIDs, Reward3, "ChestConfig")
+    FIELD(CoreIDs, Reward4, "ChestConfig")
+    FIELD(CoreIDs, Reward5, "ChestConfig")
+    FIELD(CoreIDs, Reward6, "ChestConfig")
+    FIELD(CoreIDs, Reward7, "ChestConfig")
+    FIELD(CoreIDs, Reward8, "ChestConfig")
+    FIELD(CoreIDs, Reward9, "ChestConfig")
+    FIELD(CoreIDs, Reward10, "ChestConfig")
+    FIELD(int, Probability1) // for the server, which draws
+    FIELD(int, Probability2)
+    FIELD(int, Probability3)
+    FIELD(int, Probability4)
+    FIELD(int, Probability5)
+    FIELD(int, Probability6)
+    FIELD(int, Probability7)
+    FIELD(int, Probability8)
+    FIELD(int, Probability9)
+    FIELD(int, Probability10)
+
+    // Not used.
+    FIELD(int, Arena)
+    FIELD(CoreIDs, Name, "String")
+
+    static constexpr int FirstSerial = 550100000;
+
+    // What the fields above hold for a place, from 1; empty where there is no such place.
+    struct Place
+    {
+        std::string Icon;
+        int Type = 0;
+        CoreID Reward;
+    };
+    Place PlaceAt(int number) const;
+};
+
+} // namespace CoreObjects

@@ -1,0 +1,42 @@
+// A store filled with a few rows: Load({{"Skill", {{1, {{"CD", 2.5}}}}}}) has one Skill with one field set.
+#pragma once
+
+#include "coreobjects/datasheet.h"
+#include "coreobjects/recordclass.h"
+
+#include <gtest/gtest.h>
+#include <map>
+#include <string>
+
+class Tables : public testing::Test
+{
+protected:
+    using Fields = std::map<std::string, CoreValue>;
+
+    // The defaults take the place of the declared ones.
+    void Load(const std::map<std::string, std::map<std::int64_t, Fields>>& tables, const Fields& defaults = {})
+    {
+        DataSheet sheet;
+        for (const auto& [category, rows] : tables) {
+            DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
+            for (const auto& [name, value] : defaults) {
+                CoreSchemaElement field = *section.Schema.getElement(name);
+                field.DefaultValue = value;
+                section.Schema.SetElement(std::move(field));
+            }
+            for (const auto& [serial, fields] : rows) {
+                DataSheet::Row& row = section.Rows.emplace_back(DataSheet::Row{serial, {}});
+                for (const auto& [name, value] : fields)
+                    row.Values.Set(section.Schema, name, value);
+            }
+        }
+        ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
+    }
+
+    template <class Record> Record& Get(std::int64_t serial)
+    {
+        return *m_Store.getCoreObject<Record>(Record::Category, serial);
+    }
+
+    CoreObjectManager m_Store;
+};
