@@ -85,7 +85,8 @@ void CanvasMesh::Hide(Graphic& graphic)
     Slot* slot = SlotOf(graphic);
     if (!slot || !slot->Shown)
         return;
-    slot->Shown = false;
+    slot->Shown = slot->Visible = false;
+    m_BatchesStale = true;
     const auto first = m_Mesh.ChangeIndices().begin() + slot->FirstIndex;
     std::fill(first, first + slot->IndexRoom, slot->FirstVertex);
 }
@@ -107,11 +108,13 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     if (graphic.StandsOnPixels() && right == Vec3(1, 0, 0) && up == Vec3(0, 1, 0))
         origin = OnWholePixels(origin);
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
+    bool visible = false;
     for (std::size_t i = 0; i < from.size(); ++i) {
         const Vec3 at = from[i].Position;
         to[i] = from[i];
         to[i].Position = right * at.x + up * at.y + forward * at.z + origin;
         to[i].Color = Tinted(from[i].Color, tint, look.Gray);
+        visible = visible || to[i].Color >> 24 != 0;
         low = glm::min(low, Vec2(to[i].Position));
         high = glm::max(high, Vec2(to[i].Position));
     }
@@ -120,12 +123,14 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     const std::vector<std::uint32_t>& corners = graphic.m_Mesh.Indices;
     std::uint32_t* index = m_Mesh.ChangeIndices().data() + slot.FirstIndex;
     for (std::size_t i = 0; i < slot.IndexRoom; ++i)
-        index[i] = slot.FirstVertex + (i < corners.size() ? corners[i] : 0);
+        index[i] = slot.FirstVertex + (visible && i < corners.size() ? corners[i] : 0);
 
     const Rect bounds{low, high - low};
-    if (slot.Picture != graphic.m_Texture || slot.Look.Clip != look.Clip || (look.Clip && slot.Bounds != bounds))
+    if (slot.Visible != visible || slot.Picture != graphic.m_Texture || slot.Look.Clip != look.Clip ||
+        (look.Clip && slot.Bounds != bounds))
         m_BatchesStale = true;
     slot.Shown = true;
+    slot.Visible = visible;
     slot.Picture = graphic.m_Texture;
     slot.Look = look;
     slot.Bounds = bounds;
@@ -140,7 +145,7 @@ void CanvasMesh::MakeBatches()
     std::map<Asset<Texture>, Material> unused = std::exchange(m_Materials, {});
     bool gap = false; // Something with another clipping was left out behind the last batch.
     for (const Slot& slot : m_Slots) {
-        if (slot.IndexRoom == 0)
+        if (!slot.Visible)
             continue;
         if (slot.Look.Clip && !Overlap(*slot.Look.Clip, slot.Bounds)) {
             gap = gap || m_Batches.empty() || m_Batches.back().Clip != slot.Look.Clip;

@@ -26,7 +26,8 @@ private:
     {
         Ref<Graphic> Owner;
         std::uint32_t FirstVertex, VertexRoom, FirstIndex, IndexRoom;
-        bool Shown = false;
+        bool Shown = false;   // A hidden object keeps its place.
+        bool Visible = false; // It has triangles there, and they aren't all transparent.
         Asset<Texture> Picture;
         CanvasLook Look;
         Rect Bounds; // Of its triangles, in canvas units.

@@ -1,5 +1,6 @@
 #include "engine/ui/canvas_node.h"
 
+#include "engine/core/guard.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/group.h"
@@ -16,7 +17,7 @@ SizeWish CanvasNode::Wants(float width)
     if (!measured || measured->Width != width) {
         Vec2 content = Arranges ? Arranges->Measure(*this, width) : Vec2(-1);
         for (const Graphic* graphic : Graphics)
-            content = glm::max(content, graphic->PreferredSize(width));
+            Guard(*graphic, [&] { content = glm::max(content, graphic->PreferredSize(width)); });
         measured = Measured{width, content};
     }
 

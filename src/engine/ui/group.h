@@ -28,3 +28,5 @@ private:
     bool m_Hits = true;
     bool m_Interactable = true;
 };
+
+void SetAlpha(const Ref<Group>& group, float alpha);
