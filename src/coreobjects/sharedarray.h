@@ -42,10 +42,7 @@ public:
         }
     }
 
-    std::span<const T> Elements() const
-    {
-        return m_Head ? std::span<const T>(Data(), m_Head->Size) : std::span<const T>();
-    }
+    std::span<const T> Elements() const { return {Data(), m_Head ? m_Head->Size : 0}; }
 
 private:
     // The elements follow it.
@@ -60,7 +57,7 @@ private:
         if (size > 0)
             m_Head = new (::operator new(sizeof(Head) + size * sizeof(T))) Head{1, size};
     }
-    T* Data() const { return reinterpret_cast<T*>(m_Head + 1); }
+    T* Data() const { return m_Head ? reinterpret_cast<T*>(m_Head + 1) : nullptr; }
 
     Head* m_Head = nullptr;
 };
