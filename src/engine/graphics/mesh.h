@@ -30,6 +30,10 @@ public:
     std::vector<std::uint32_t>& ChangeIndices();
     std::uint32_t Revision() const { return m_Revision; }
 
+    // Drawn in its place where it covers no more than so many pixels from its middle.
+    std::shared_ptr<const Mesh> Coarser;
+    float CoarserUpTo = 0;
+
 private:
     std::vector<Vertex> m_Vertices;
     std::vector<std::uint32_t> m_Indices;

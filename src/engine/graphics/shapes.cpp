@@ -47,28 +47,33 @@ struct Strip
     {
         float Radius, Y;
         Vec2 Normal; // Outwards, up.
+        bool operator==(const Ring&) const = default;
     };
     Ring Upper, Lower;
 };
 
 void AddTurned(Builder& body, const std::vector<Strip>& strips, int segments, float topY, float height)
 {
-    for (const Strip& strip : strips) {
-        std::vector<std::uint32_t> rings[2];
+    const auto addRing = [&](const Strip::Ring& ring) {
+        std::vector<std::uint32_t> corners;
         for (int i = 0; i <= segments; ++i) {
-            for (int side = 0; side < 2; ++side) {
-                const Strip::Ring& ring = side == 0 ? strip.Upper : strip.Lower;
-                // A tip belongs to one segment, and looks where that one does.
-                const float at = static_cast<float>(i) + (ring.Radius > 0 ? 0 : 0.5f);
-                const float part = at / static_cast<float>(segments);
-                const float x = std::sin(part * 2 * Pi), z = -std::cos(part * 2 * Pi);
-                rings[side].push_back(body.Add({x * ring.Radius, ring.Y, z * ring.Radius},
-                                               {x * ring.Normal.x, ring.Normal.y, z * ring.Normal.x},
-                                               {part, (topY - ring.Y) / height}));
-            }
+            // A tip belongs to one segment, and looks where that one does.
+            const float at = static_cast<float>(i) + (ring.Radius > 0 ? 0 : 0.5f);
+            const float part = at / static_cast<float>(segments);
+            const float x = std::sin(part * 2 * Pi), z = -std::cos(part * 2 * Pi);
+            corners.push_back(body.Add({x * ring.Radius, ring.Y, z * ring.Radius},
+                                       {x * ring.Normal.x, ring.Normal.y, z * ring.Normal.x},
+                                       {part, (topY - ring.Y) / height}));
         }
+        return corners;
+    };
+    std::vector<std::uint32_t> upper, lower;
+    for (const Strip& strip : strips) {
+        const bool goesOn = &strip != &strips.front() && strip.Upper == (&strip - 1)->Lower;
+        upper = goesOn ? std::move(lower) : addRing(strip.Upper);
+        lower = addRing(strip.Lower);
         for (int i = 0; i < segments; ++i)
-            body.AddQuad(rings[0][i], rings[0][i + 1], rings[1][i + 1], rings[1][i]);
+            body.AddQuad(upper[i], upper[i + 1], lower[i + 1], lower[i]);
     }
 }
 
@@ -140,21 +145,20 @@ Builder Gem()
     return body;
 }
 
-Builder Turned(Shape shape)
+Builder Turned(Shape shape, int segments)
 {
-    constexpr int Segments = 24;
     std::vector<Strip> strips;
     const auto cap = [&](float radius, float y, float up) {
         strips.push_back({{0, y, {0, up}}, {radius, y, {0, up}}});
     };
     switch (shape) {
     case Shape::Sphere:
-        AddArc(strips, {0, 0}, 0.5f, 0, 180, 14);
+        AddArc(strips, {0, 0}, 0.5f, 0, 180, segments / 2);
         break;
     case Shape::Capsule:
-        AddArc(strips, {0, 0.25f}, 0.25f, 0, 90, 6);
+        AddArc(strips, {0, 0.25f}, 0.25f, 0, 90, segments / 4);
         strips.push_back({{0.25f, 0.25f, {1, 0}}, {0.25f, -0.25f, {1, 0}}});
-        AddArc(strips, {0, -0.25f}, 0.25f, 90, 180, 6);
+        AddArc(strips, {0, -0.25f}, 0.25f, 90, 180, segments / 4);
         break;
     case Shape::Cylinder:
         cap(0.5f, 0.5f, 1);
@@ -168,27 +172,44 @@ Builder Turned(Shape shape)
         break;
     }
     default: // The torus.
-        AddArc(strips, {0.36f, 0}, 0.14f, 0, 360, 12);
+        AddArc(strips, {0.36f, 0}, 0.14f, 0, 360, segments / 2);
         break;
     }
     Builder body;
     const float half = shape == Shape::Torus ? 0.14f : 0.5f;
-    AddTurned(body, strips, Segments, half, half * 2);
+    AddTurned(body, strips, segments, half, half * 2);
     return body;
 }
 
-Builder Build(Shape shape)
+std::shared_ptr<Mesh> MeshOf(Builder body)
+{
+    auto mesh = std::make_shared<Mesh>();
+    mesh->ChangeVertices() = std::move(body.Vertices);
+    mesh->ChangeIndices() = std::move(body.Indices);
+    return mesh;
+}
+
+std::shared_ptr<Mesh> Make(Shape shape)
 {
     switch (shape) {
     case Shape::Box:
-        return Box();
+        return MeshOf(Box());
     case Shape::Plane:
-        return Plane();
+        return MeshOf(Plane());
     case Shape::Gem:
-        return Gem();
+        return MeshOf(Gem());
     default:
-        return Turned(shape);
+        break;
     }
+    // Round bodies have as many corners as keep their outline within a pixel.
+    std::shared_ptr<Mesh> mesh = MeshOf(Turned(shape, 8));
+    for (const int segments : {16, 32}) {
+        std::shared_ptr<Mesh> finer = MeshOf(Turned(shape, segments));
+        finer->CoarserUpTo = 1 / (1 - std::cos(2 * Pi / static_cast<float>(segments)));
+        finer->Coarser = std::move(mesh);
+        mesh = std::move(finer);
+    }
+    return mesh;
 }
 
 } // namespace
@@ -199,10 +220,7 @@ std::shared_ptr<const Mesh> ShapeMesh(Shape shape)
     std::weak_ptr<const Mesh>& known = made[static_cast<std::size_t>(shape)];
     if (auto mesh = known.lock())
         return mesh;
-    Builder body = Build(shape);
-    auto mesh = std::make_shared<Mesh>();
-    mesh->ChangeVertices() = std::move(body.Vertices);
-    mesh->ChangeIndices() = std::move(body.Indices);
+    std::shared_ptr<const Mesh> mesh = Make(shape);
     known = mesh;
     return mesh;
 }

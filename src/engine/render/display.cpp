@@ -6,8 +6,10 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 
 namespace {
 
@@ -22,9 +24,27 @@ struct Video
         SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
         if (SDL_VideoInit(offscreen ? "offscreen" : nullptr) != 0)
             Fail("no display");
+        // Where there is none, SDL falls back on drivers that show nothing.
+        const std::string_view driver = SDL_GetCurrentVideoDriver();
+        if (!offscreen && (driver == "offscreen" || driver == "dummy")) {
+            SDL_VideoQuit();
+            throw std::runtime_error("there is no display to open a window on");
+        }
     }
     ~Video() { SDL_VideoQuit(); }
 };
+
+// A window as large as was asked for or, on a smaller screen, as fits with its frame.
+SDL_Window* OpenWindow(const Display::Options& options)
+{
+    Vec2 size = options.Size;
+    SDL_Rect room;
+    if (!options.Offscreen && SDL_GetDisplayUsableBounds(0, &room) == 0)
+        size *= std::min({1.0f, static_cast<float>(room.w) / size.x, static_cast<float>(room.h) * 0.94f / size.y});
+    return SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            static_cast<int>(size.x), static_cast<int>(size.y),
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
 
 } // namespace
 
@@ -48,9 +68,7 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    Window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              static_cast<int>(options.Size.x), static_cast<int>(options.Size.y),
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Window = OpenWindow(options);
     if (!Window)
         Fail("the window can't be opened");
     Context = SDL_GL_CreateContext(Window);

@@ -100,10 +100,10 @@ float Sunlight()
     vec2 pixel = 1.0 / vec2(textureSize(u_ShadowMap, 0));
     vec3 place = (u_ToShadow * vec4(v_World, 1)).xyz * 0.5 + 0.5;
     float open = 0.0;
-    for (float x = -1.0; x <= 1.0; x += 1.0)
-        for (float y = -1.0; y <= 1.0; y += 1.0)
-            open += texture(u_ShadowMap, place + vec3(vec2(x, y) * pixel * 1.5, 0.0));
-    return 1.0 - u_Shadow * (1.0 - open / 9.0);
+    for (float x = -1.0; x <= 1.0; x += 2.0)
+        for (float y = -1.0; y <= 1.0; y += 2.0)
+            open += texture(u_ShadowMap, place + vec3(vec2(x, y) * pixel, 0.0));
+    return 1.0 - u_Shadow * (1.0 - open / 4.0);
 }
 
 vec3 Shine(vec3 surface)

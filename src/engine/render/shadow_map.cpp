@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int Resolution = 1024;
-
 struct Box
 {
     Vec3 Low{std::numeric_limits<float>::max()}, High{std::numeric_limits<float>::lowest()};

@@ -16,6 +16,8 @@ struct Ball
 class ShadowMap
 {
 public:
+    static constexpr int Resolution = 1024;
+
     ShadowMap();
 
     // Looks along the sun at what one camera sees of these, and as far towards the sun as anything throws a shadow.

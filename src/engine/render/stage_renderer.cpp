@@ -33,11 +33,12 @@ Ball BallAround(const DrawItem& item)
     return {place * Vec4(mesh.Middle, 1), mesh.Radius * scale};
 }
 
-// Leaves those that reach into the view.
-void Cull(std::vector<DrawItem>& items, const Mat4& toClip)
+// Leaves those that reach into the view, as fine as they show on its height of so many pixels.
+void Cull(std::vector<DrawItem>& items, const Mat4& toClip, float height)
 {
     const Mat4 rows = glm::transpose(toClip);
-    std::erase_if(items, [&](const DrawItem& item) {
+    const float scale = glm::length(Vec3(rows[1])) * height / 2;
+    std::erase_if(items, [&](DrawItem& item) {
         const Ball ball = BallAround(item);
         for (int axis = 0; axis < 3; ++axis)
             for (const float side : {-1.0f, 1.0f}) {
@@ -45,6 +46,9 @@ void Cull(std::vector<DrawItem>& items, const Mat4& toClip)
                 if (glm::dot(border, Vec4(ball.Middle, 1)) < -ball.Radius * glm::length(Vec3(border)))
                     return true;
             }
+        const float radius = ball.Radius * scale / std::max(glm::dot(rows[3], Vec4(ball.Middle, 1)), 0.01f);
+        while (item.Mesh->Coarser && radius <= item.Mesh->CoarserUpTo)
+            item.Mesh = item.Mesh->Coarser.get();
         return false;
     });
 }
@@ -127,7 +131,7 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
         .Shadow = light.Shadow,
     };
     std::vector<DrawItem> seen = solid;
-    Cull(seen, toClip);
+    Cull(seen, toClip, area.Size.y);
     if (view.Shadow > 0 && !seen.empty())
         DrawShadows(view, camera, sunRotation, seen, solid);
 
@@ -145,7 +149,7 @@ void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera,
     std::ranges::transform(seen, std::back_inserter(seenBalls), BallAround);
     std::ranges::transform(all, std::back_inserter(allBalls), BallAround);
     view.ToShadow = ShadowMap::ToClip(sunRotation, camera, UpperRowFirst(view.ToClip), seenBalls, allBalls);
-    Cull(all, view.ToShadow);
+    Cull(all, view.ToShadow, ShadowMap::Resolution);
     std::erase_if(all, [](const DrawItem& item) { return item.Material->Shader != Shader::Lit; });
     m_Shadows.Begin();
     m_List.Draw(all, DrawList::Pass::Shadow, {.ToClip = view.ToShadow});

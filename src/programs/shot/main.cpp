@@ -1,6 +1,7 @@
 // shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]
 //
-// Draws a template, after the given time, as a picture. What has no camera of its own is shown in full from its front.
+// Draws a template, after the given time, as a picture. A body without a camera of its own is shown in full from its
+// front; a control that isn't on a canvas is put on one.
 #include "base/files.h"
 #include "base/numbers.h"
 #include "engine/core/templates.h"
@@ -8,6 +9,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/graphics/stage.h"
 #include "engine/render/display.h"
+#include "engine/ui/canvas.h"
 
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
@@ -111,7 +113,8 @@ void Run(const Options& options)
     ManualClock clock;
     World world(clock);
     Screen::Size(options.Size);
-    Instantiate(*shown);
+    const bool isControl = shown->Root().Get<RectTransform>() && !shown->Root().Get<Canvas>();
+    Instantiate(*shown, isControl ? &world.Create("Canvas").Add<Canvas>().Object() : nullptr);
     for (double time = Step; time < options.Seconds; time += Step) {
         clock.Advance(Step);
         world.Frame();
