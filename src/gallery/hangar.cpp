@@ -10,6 +10,13 @@ void Hangar::OnCreate()
         ShowTexts(m_Aliens[0]);
 }
 
+void Hangar::OnUpdate()
+{
+    // However the disc turns, all look at the player.
+    for (const Alien& alien : m_Aliens)
+        alien.Figure->Object().Euler({0, 180 - m_Disc->Euler().y, 0});
+}
+
 void Hangar::Show(int alien)
 {
     const int count = static_cast<int>(m_Aliens.size());

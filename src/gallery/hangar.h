@@ -50,6 +50,7 @@ public:
     void Walk(bool walk); // All of them, on the spot.
 
     void OnCreate() override;
+    void OnUpdate() override;
     void Click(PointerEvent& event) override; // On the picture: the alien in front attacks.
     void DragBegin(PointerEvent& event) override;
     void Drag(PointerEvent& event) override;

@@ -1,0 +1,45 @@
+#include "gallery/card_table.h"
+
+#include "engine/animation/tween.h"
+#include "engine/core/clock.h"
+#include "engine/ui/control.h"
+#include "engine/ui/group.h"
+
+static const RegisterComponent<CardTable> registered("CardTable");
+
+void CardTable::Open(Ref<SceneObject> card)
+{
+    if (m_Copy || !card || !m_Front)
+        return;
+    m_Front->Active(true);
+    m_Front->Get<Group>()->Alpha(0);
+    Tween(m_Front).To("Group.Alpha", 1, 0.2f);
+
+    // A copy flies in from where the card lies.
+    m_Copy = Instantiate(*card, m_Front.Get());
+    Destroy(m_Copy->Get<Control>());
+    m_Copy->WorldPosition(card->WorldPosition());
+    Tween(m_Copy).Position({0, 0, 0}, 0.35f, Ease::OutBack);
+    Tween(m_Copy).Scale(2.4f, 0.35f, Ease::OutBack);
+}
+
+void CardTable::Close()
+{
+    if (m_Copy)
+        StartTask(CoClose());
+}
+
+Routine CardTable::CoClose()
+{
+    Tween(m_Front).To("Group.Alpha", 0, 0.2f);
+    co_await Tween(m_Copy).Scale(1, 0.2f);
+    SetActive(m_Front, false);
+    Destroy(m_Copy.Get());
+    m_Copy = nullptr;
+}
+
+void CardTable::OnUpdate()
+{
+    if (m_Copy && m_Rays)
+        m_Rays->Euler({0, 0, m_Rays->Euler().z - 20 * Time::Delta()});
+}

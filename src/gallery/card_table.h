@@ -1,0 +1,28 @@
+// Brings a card that was tapped to the front, large, and back to its place.
+#pragma once
+
+#include "engine/core/scene_object.h"
+
+class CardTable final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Front", &CardTable::m_Front);
+        type.Field("Rays", &CardTable::m_Rays);
+        type.Method("Open", &CardTable::Open);
+        type.Method("Close", &CardTable::Close);
+    }
+
+    void Open(Ref<SceneObject> card);
+    void Close();
+
+    void OnUpdate() override;
+
+private:
+    Routine CoClose();
+
+    Ref<SceneObject> m_Front; // Lies over everything while a card is open.
+    Ref<SceneObject> m_Rays;  // Turn behind it.
+    Ref<SceneObject> m_Copy;
+};
