@@ -26,7 +26,11 @@ void Description::Read(void* object, const DataNode& map, const ReadContext* con
         const Field* field = FindField(map.Keys()[i]);
         if (!field)
             throw DataError(map.Items()[i], "there is no field '" + map.Keys()[i] + "' here");
-        field->Read(object, map.Items()[i], context);
+        try {
+            field->Read(object, map.Items()[i], context);
+        } catch (const std::invalid_argument& error) { // A setter that refuses the value.
+            throw DataError(map.Items()[i], error.what());
+        }
     }
 }
 

@@ -77,7 +77,7 @@ void RectTransform::AnchorPreset(std::string preset)
         } else if (word == "top" || word == "bottom" || word == "wide") {
             point.y = word == "top" ? 1 : word == "bottom" ? 0 : 0.5f;
         } else if (word != "center") {
-            throw DataError("'" + m_AnchorPreset + "' names no anchor");
+            throw std::invalid_argument("'" + m_AnchorPreset + "' names no anchor");
         }
         if (stretched.x && stretched.y)
             stretched = {wide, !wide};

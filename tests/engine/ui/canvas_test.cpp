@@ -120,6 +120,23 @@ TEST_F(UITest, ASetPositionStays)
     Frame();
     EXPECT_EQ(RectTransform::Of(card)->AnchoredPosition(), Vec2(450, -800));
     EXPECT_EQ(card.WorldPosition(), Vec3(450, 800, 0));
+
+    // So does what is lifted into another place of the tree.
+    SceneObject& overlay = Make("Canvas: {}\nchildren: [{ name: Top, Rect: { anchor: top right, size: [300, 200] } }]");
+    Frame();
+    card.Parent(overlay.Find("Top"), true);
+    Frame();
+    EXPECT_EQ(card.WorldPosition(), Vec3(450, 800, 0));
+}
+
+TEST_F(UITest, AnUnknownAnchorIsAnErrorWithItsPlace)
+{
+    try {
+        Make("name: A\nRect: { anchor: topp }");
+        FAIL();
+    } catch (const DataError& error) {
+        EXPECT_STREQ(error.what(), "templates/test.yaml:2: 'topp' names no anchor");
+    }
 }
 
 TEST_F(UITest, CanvasesFitTheScreen)
