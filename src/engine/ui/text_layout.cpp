@@ -1,207 +1,16 @@
 #include "engine/ui/text_layout.h"
 
+#include "engine/ui/text_breaks.h"
+
 #include <algorithm>
-#include <fribidi.h>
 #include <hb.h>
 #include <limits>
-#include <linebreak.h>
-#include <thai/thwbrk.h>
 
 namespace {
 
 constexpr char32_t Ellipsis = U'\u2026';
-constexpr float PictureHeight = 1.15f; // Of an inline picture, in parts of the font size.
-
-hb_script_t ScriptOf(char32_t character) { return hb_unicode_script(hb_unicode_funcs_get_default(), character); }
-
-bool IsOfNoScript(hb_script_t script)
-{
-    return script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN;
-}
 
 } // namespace
-
-bool IsMark(char32_t character)
-{
-    const auto category = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
-    return category == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK ||
-           category == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK ||
-           category == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || category == HB_UNICODE_GENERAL_CATEGORY_FORMAT;
-}
-
-ShapedText::ShapedText(StyledText text, Asset<Font> font, bool bold)
-    : m_Text(std::move(text)), m_Font(std::move(font)), m_Bold(bold)
-{
-    m_Main = m_Font ? m_Font->Face(m_Bold) : nullptr;
-    if (!m_Main)
-        return; // Without a font there is nothing to show.
-    ChooseFaces();
-    FindDirections();
-    FindBreaks();
-    Shape();
-}
-
-void ShapedText::ChooseFaces()
-{
-    const std::u32string& text = m_Text.Characters;
-    m_Faces.resize(text.size());
-    m_LineHeight = m_Font->LineHeight();
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const TextStyle& style = m_Text.Styles[m_Text.StyleOf[i]];
-        if (style.Inline)
-            continue;
-        // Marks and blanks go with what they follow, so that it isn't shaped in pieces.
-        const FontFace* before = i > 0 ? m_Faces[i - 1] : nullptr;
-        if (before && (text[i] == U' ' || IsMark(text[i])) && before->Has(text[i])) {
-            m_Faces[i] = before;
-            continue;
-        }
-        const bool isBold = m_Bold || style.Bold;
-        m_Faces[i] = m_Font->Face(isBold);
-        if (text[i] == U'\n' || m_Faces[i]->Has(text[i]))
-            continue;
-        for (const Asset<Font>& fallback : TextDefaults::Get().Fallbacks) {
-            const FontFace* face = fallback ? fallback->Face(isBold) : nullptr;
-            if (face && face->Has(text[i])) {
-                m_Faces[i] = face;
-                m_LineHeight = std::max(m_LineHeight, fallback->LineHeight());
-                break;
-            }
-        }
-    }
-}
-
-void ShapedText::FindDirections()
-{
-    const std::u32string& text = m_Text.Characters;
-    m_Levels.resize(text.size());
-    for (std::size_t begin = 0; begin <= text.size();) {
-        const std::size_t end = std::min(text.find(U'\n', begin), text.size());
-        const std::u32string_view part = std::u32string_view(text).substr(begin, end - begin);
-        Paragraph paragraph{begin, end, false};
-        constexpr char32_t firstRightToLeft = 0x590;
-        if (std::any_of(part.begin(), part.end(), [](char32_t c) { return c >= firstRightToLeft; })) {
-            const auto length = static_cast<FriBidiStrIndex>(part.size());
-            const std::vector<FriBidiChar> characters(part.begin(), part.end());
-            std::vector<FriBidiCharType> types(part.size());
-            std::vector<FriBidiBracketType> brackets(part.size());
-            std::vector<FriBidiLevel> levels(part.size());
-            fribidi_get_bidi_types(characters.data(), length, types.data());
-            fribidi_get_bracket_types(characters.data(), length, types.data(), brackets.data());
-            FriBidiParType direction = FRIBIDI_PAR_ON;
-            if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, levels.data()))
-                std::copy(levels.begin(), levels.end(), m_Levels.begin() + static_cast<std::ptrdiff_t>(begin));
-            paragraph.RightToLeft = FRIBIDI_IS_RTL(direction);
-        }
-        m_Paragraphs.push_back(paragraph);
-        begin = end + 1;
-    }
-}
-
-void ShapedText::FindBreaks()
-{
-    static const bool ready = (init_linebreak(), true);
-    static_cast<void>(ready);
-    std::vector<utf32_t> characters(m_Text.Characters.begin(), m_Text.Characters.end());
-    for (std::size_t i = 0; i < characters.size(); ++i) {
-        const bool endsText = characters[i] == 0xffff; // As the library takes it.
-        if (m_Text.Styles[m_Text.StyleOf[i]].Inline || endsText)
-            characters[i] = U'a'; // A picture stays with the amount beside it.
-    }
-    m_Breaks.resize(characters.size());
-    set_linebreaks_utf32(characters.data(), characters.size(), nullptr, m_Breaks.data());
-    // Stricter than the library: Korean words stay whole, and no line begins with a small kana or a long vowel mark.
-    constexpr std::u32string_view neverFirst = U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶー";
-    for (std::size_t i = 0; i + 1 < characters.size(); ++i) {
-        const char32_t next = characters[i + 1];
-        const bool korean = ScriptOf(characters[i]) == HB_SCRIPT_HANGUL && ScriptOf(next) == HB_SCRIPT_HANGUL;
-        if (korean || neverFirst.find(next) != std::u32string_view::npos)
-            m_Breaks[i] = LINEBREAK_NOBREAK;
-    }
-    FindThaiBreaks();
-}
-
-// Thai has no blanks between words: a dictionary tells them apart.
-void ShapedText::FindThaiBreaks()
-{
-    const auto isThai = [](char32_t character) { return ScriptOf(character) == HB_SCRIPT_THAI; };
-    const std::u32string& text = m_Text.Characters;
-    for (auto begin = std::find_if(text.begin(), text.end(), isThai); begin != text.end();) {
-        static const std::unique_ptr<ThBrk, decltype(&th_brk_delete)> dictionary(th_brk_new(nullptr), th_brk_delete);
-        if (!dictionary)
-            return;
-        const auto end = std::find_if_not(begin, text.end(), isThai);
-        const std::basic_string<thwchar_t> words(begin, end);
-        std::vector<int> breaks(words.size());
-        const int count = th_brk_wc_find_breaks(dictionary.get(), words.c_str(), breaks.data(), breaks.size());
-        for (int i = 0; i < count; ++i)
-            m_Breaks[static_cast<std::size_t>(begin - text.begin() + breaks[i] - 1)] = LINEBREAK_ALLOWBREAK;
-        begin = std::find_if(end, text.end(), isThai);
-    }
-}
-
-void ShapedText::Shape()
-{
-    const std::u32string& text = m_Text.Characters;
-    for (const Paragraph& paragraph : m_Paragraphs) {
-        hb_script_t script = HB_SCRIPT_COMMON;
-        std::size_t begin = paragraph.Begin;
-        for (std::size_t i = paragraph.Begin; i < paragraph.End; ++i) {
-            const hb_script_t own = ScriptOf(text[i]);
-            const bool otherScript = !IsOfNoScript(own) && !IsOfNoScript(script) && own != script;
-            if (i > begin && (otherScript || m_Faces[i] != m_Faces[i - 1] || m_Levels[i] != m_Levels[i - 1])) {
-                ShapeRun(begin, i, script);
-                begin = i;
-            }
-            if (!IsOfNoScript(own))
-                script = own;
-        }
-        if (begin < paragraph.End)
-            ShapeRun(begin, paragraph.End, script);
-    }
-
-    m_Advances.resize(text.size());
-    m_FirstGlyph.resize(text.size() + 1, static_cast<std::uint32_t>(m_Glyphs.size()));
-    for (std::size_t i = m_Glyphs.size(); i-- > 0;) {
-        m_Advances[m_Glyphs[i].Character] += m_Glyphs[i].Advance;
-        m_FirstGlyph[m_Glyphs[i].Character] = static_cast<std::uint32_t>(i);
-    }
-    for (std::size_t i = text.size(); i-- > 0;)
-        m_FirstGlyph[i] = std::min(m_FirstGlyph[i], m_FirstGlyph[i + 1]);
-}
-
-void ShapedText::ShapeRun(std::size_t begin, std::size_t end, std::uint32_t script)
-{
-    const FontFace* face = m_Faces[begin];
-    if (!face) {
-        for (std::size_t i = begin; i < end; ++i) {
-            const Picture& picture = *m_Text.Styles[m_Text.StyleOf[i]].Inline;
-            const float shape = static_cast<float>(picture.Width()) / static_cast<float>(std::max(picture.Height(), 1));
-            m_Glyphs.push_back({nullptr, 0, i, 0, 0, shape * PictureHeight});
-        }
-        return;
-    }
-    hb_buffer_t* buffer = hb_buffer_create();
-    const bool rightToLeft = m_Levels[begin] % 2 != 0;
-    hb_buffer_set_direction(buffer, rightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
-    hb_buffer_set_script(buffer, static_cast<hb_script_t>(script));
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(m_Text.Characters.data()),
-                        static_cast<int>(m_Text.Characters.size()), static_cast<unsigned>(begin),
-                        static_cast<int>(end - begin));
-    hb_shape(face->Shaper(), buffer, nullptr, 0);
-
-    unsigned count = 0;
-    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
-    const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
-    const float unit = 1 / face->UnitsPerEm();
-    for (unsigned i = 0; i < count; ++i) {
-        const unsigned at = rightToLeft ? count - 1 - i : i;
-        m_Glyphs.push_back(
-            {face, infos[at].codepoint, infos[at].cluster, static_cast<float>(positions[at].x_offset) * unit,
-             static_cast<float>(positions[at].y_offset) * unit, static_cast<float>(positions[at].x_advance) * unit});
-    }
-    hb_buffer_destroy(buffer);
-}
 
 float ShapedText::SizeAt(std::size_t character, const TextMeasure& measure) const
 {
@@ -240,7 +49,7 @@ std::vector<TextLine> ShapedText::BreakLines(const TextMeasure& measure) const
         do {
             const std::size_t end = FindLineEnd(begin, paragraph.End, limit, measure);
             TextLine line = MeasureLine(begin, end, measure);
-            line.CutsWord = end < paragraph.End && m_Breaks[end - 1] == LINEBREAK_NOBREAK;
+            line.CutsWord = end < paragraph.End && !m_Breaks[end - 1];
             line.RightToLeft = paragraph.RightToLeft;
             line.Top = top;
             line.Baseline += top;
@@ -261,7 +70,7 @@ std::size_t ShapedText::FindLineEnd(std::size_t begin, std::size_t end, float li
         width += m_Advances[i] * SizeAt(i, measure);
         if (width > limit && i > begin && !IsBlank(i))
             return lastBreak > begin ? lastBreak : CutWord(begin, i, end);
-        if (m_Breaks[i] != LINEBREAK_NOBREAK)
+        if (m_Breaks[i])
             lastBreak = i + 1;
     }
     return end;
@@ -271,13 +80,7 @@ std::size_t ShapedText::FindLineEnd(std::size_t begin, std::size_t end, float li
 // as one.
 std::size_t ShapedText::CutWord(std::size_t begin, std::size_t most, std::size_t end) const
 {
-    const auto mayPart = [&](std::size_t at) {
-        const char32_t before = m_Text.Characters[at - 1], after = m_Text.Characters[at];
-        const bool thaiVowelBefore = before >= U'\u0e40' && before <= U'\u0e44';
-        const bool thaiVowelAfter =
-            (after >= U'\u0e2f' && after <= U'\u0e33') || after == U'\u0e45' || after == U'\u0e46';
-        return StartsGlyph(at) && !thaiVowelBefore && !thaiVowelAfter;
-    };
+    const auto mayPart = [&](std::size_t at) { return StartsGlyph(at) && MayPartWord(m_Text.Characters, at); };
     for (std::size_t at = most; at > begin; --at)
         if (mayPart(at))
             return at;

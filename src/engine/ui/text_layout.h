@@ -68,7 +68,8 @@ public:
     Rect PictureArea(const PlacedGlyph& picture, const TextMeasure& measure) const;
 
 private:
-    struct Glyph // In parts of the font size.
+    static constexpr float PictureHeight = 1.15f; // Of inline pictures, in parts of the font size.
+    struct Glyph                                  // In parts of the font size.
     {
         const FontFace* Face;
         std::uint32_t Index;
@@ -89,8 +90,6 @@ private:
 
     void ChooseFaces();
     void FindDirections();
-    void FindBreaks();
-    void FindThaiBreaks();
     void Shape();
     void ShapeRun(std::size_t begin, std::size_t end, std::uint32_t script);
     std::vector<Run> Runs(const TextLine& line) const; // From left to right.
@@ -115,7 +114,7 @@ private:
     // One a character:
     std::vector<const FontFace*> m_Faces;
     std::vector<std::uint8_t> m_Levels; // Odd: from right to left.
-    std::vector<char> m_Breaks;
-    std::vector<float> m_Advances; // Of all its glyphs; 0 for those that an earlier character's glyph shows too.
+    std::vector<bool> m_Breaks;         // Whether a line may end behind it.
+    std::vector<float> m_Advances;      // Of all its glyphs; 0 for those that an earlier character's glyph shows too.
     std::vector<std::uint32_t> m_FirstGlyph;
 };
