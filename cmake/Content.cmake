@@ -8,4 +8,3 @@ add_custom_command(
   DEPENDS pack ${CONTENT} ${CONTENT_LIST}
   COMMENT "Packing the content" VERBATIM)
 add_custom_target(packages ALL DEPENDS ${PROJECT_BINARY_DIR}/content/BuiltinAssetBundle.json)
-add_dependencies(starwatch packages)

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <memory>
 #include <thread>
 
 namespace {
@@ -47,25 +48,38 @@ void WaitForNextFrame()
     last = steady_clock::now();
 }
 
+std::unique_ptr<Display> OpenDisplay(const Options& options)
+{
+    try {
+        return std::make_unique<Display>(
+            Display::Options{.Title = "Starwatch", .Size = options.Size, .Offscreen = options.Headless});
+    } catch (const std::runtime_error& error) {
+        if (options.Headless)
+            throw;
+        throw std::runtime_error(std::string("The game can't open its window: ") + error.what() +
+                                 ".\nWithout a display, try: ./play --headless --until gallery --shot gallery.png");
+    }
+}
+
 void Play(const Options& options)
 {
     Content::MountShipped();
     StoredSettings::Open(options.Data);
     Credentials::Open(options.Data);
 
-    Display display({.Title = "Starwatch", .Size = options.Size, .Offscreen = options.Headless});
+    const std::unique_ptr<Display> display = OpenDisplay(options);
     const SystemClock clock;
     World world(clock);
     const auto journey = std::make_shared<Journey>();
     world.Tasks().Start(std::make_shared<RoutineTask>(Journey::Begin(journey, Load("splash"), Load("gallery"))));
 
-    while (display.ReadEvents(world.Get<Input>())) {
+    while (display->ReadEvents(world.Get<Input>())) {
         world.Frame();
         if (!options.Until.empty() && journey->Place == options.Until)
             break;
         WaitForNextFrame();
     }
-    if (!options.Shot.empty() && !Files::Write(options.Shot, display.Capture()->EncodePng()))
+    if (!options.Shot.empty() && !Files::Write(options.Shot, display->Capture()->EncodePng()))
         throw std::runtime_error(options.Shot.string() + " can't be written");
 }
 
