@@ -92,7 +92,8 @@ TEST_F(TextLayoutTest, OrdersWhatIsWrittenFromRightToLeft)
 TEST_F(TextLayoutTest, FindsAFontForEveryScript)
 {
     for (const char* text :
-         {"Größe", "Отряд", "Μονάδα", "الوحدة", "יחידה", "单位單位", "ユニット", "유닛", "หน่วย", "→ ★ 😀👍"}) {
+         {"Größe", "Отряд", "Μονάδα", "الوحدة", "יחידה", "单位單位", "ユニット", "유닛", "หน่วย", "→ ★ 😀👍"})
+    {
         const ShapedText shaped = Shape(text);
         for (const PlacedGlyph& glyph : shaped.PlaceLine(shaped.BreakLines({})[0], {}))
             EXPECT_NE(glyph.Index, 0u) << text;
