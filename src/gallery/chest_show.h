@@ -1,0 +1,42 @@
+// Opens a chest: a routine that tells a little story with tweens. What it holds flies to the counter.
+#pragma once
+
+#include "engine/audio/audio_source.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+
+class ChestShow final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Chest", &ChestShow::m_Chest);
+        type.Field("Light", &ChestShow::m_Light);
+        type.Field("Rays", &ChestShow::m_Rays);
+        type.Field("Coin", &ChestShow::m_Coin);
+        type.Field("Counter", &ChestShow::m_Counter);
+        type.Field("Count", &ChestShow::m_Count);
+        type.Field("Voice", &ChestShow::m_Voice);
+        type.Field("Opener", &ChestShow::m_Opener);
+        type.Field("Gold", &ChestShow::m_Gold);
+        type.Method("Open", &ChestShow::Open);
+    }
+
+    void Open();
+
+    void OnEnable() override;
+    void OnUpdate() override;
+
+private:
+    Routine CoOpen();
+    Routine CoFlyCoin(Ref<SceneObject> coin, Vec3 out);
+    void ShowGold(float gold);
+
+    Ref<SceneObject> m_Chest, m_Light, m_Rays;
+    Ref<SceneObject> m_Coin;    // Inactive: the one that is copied.
+    Ref<SceneObject> m_Counter; // Where the coins go.
+    Ref<Label> m_Count;
+    Ref<AudioSource> m_Voice;
+    Ref<Button> m_Opener; // Rests while the chest opens.
+    float m_Gold = 0;
+};
