@@ -2,6 +2,9 @@
 //
 // Draws a template, after the given time, as a picture. A body without a camera of its own is shown in full from its
 // front; a control that isn't on a canvas is put on one.
+//
+// It takes the content that was built with it. A folder or package named with --content comes on top of that:
+// `--content content` shows templates as they are being written, with the pictures of the last build.
 #include "base/files.h"
 #include "base/numbers.h"
 #include "engine/core/templates.h"
@@ -22,7 +25,7 @@ namespace {
 
 struct Options
 {
-    std::string Name, Output, Content = "content";
+    std::string Name, Output, Content;
     Vec2 Size{540, 960};
     double Seconds = 1;
 };
@@ -99,12 +102,25 @@ void AddCamera(World& world)
     camera.Far = std::max(camera.Far, distance * 2);
 }
 
+void MountContent(const std::string& given)
+{
+    try {
+        Content::MountShipped();
+    } catch (const std::runtime_error&) {
+        if (given.empty())
+            throw;
+    }
+    if (given.empty())
+        return;
+    const auto package = Package::Open(given);
+    if (!package)
+        throw std::runtime_error("there is no content at " + given);
+    Content::Mount(package);
+}
+
 void Run(const Options& options)
 {
-    const auto package = Package::Open(options.Content);
-    if (!package)
-        throw std::runtime_error("there is no content at " + options.Content);
-    Content::Mount(package);
+    MountContent(options.Content);
     const auto shown = LoadAsset<Template>(options.Name);
     if (!shown)
         throw std::runtime_error("the template " + options.Name + " can't be read");
