@@ -104,6 +104,7 @@ void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
         node.Fits = nullptr;
         node.Masks = nullptr;
         node.Groups = nullptr;
+        node.Controls = nullptr;
         for (const auto& component : object.Components())
             if (component->Running())
                 if (auto* part = dynamic_cast<RectPart*>(component.get()))
