@@ -120,6 +120,14 @@ enum class COLLIDE_LAYER
     MAX = 7
 };
 
+// Whether one kind of alien has the upper hand of another.
+enum class ETypeAdvantageResult
+{
+    Disadvantage = -1,
+    None = 0,
+    Advantage = 1
+};
+
 constexpr bool IsCardForRace(RACE_TYPE race, CARD_RACE cardRace)
 {
     return cardRace == CARD_RACE::ORC ||

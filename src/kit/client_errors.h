@@ -1,0 +1,59 @@
+// The requests whose failure the player is told of, and what is said.
+#pragma once
+
+#include <string>
+
+enum class ClientErrors
+{
+    Reconnect = 1000,
+    GetRCode,
+    MemberLogin,
+    CheckVersion,
+    Login,
+    GetPlayerInfo,
+    GetPlayerUpdateInfo,
+    GetChestInfo,
+    GetServerTimestamp,
+    SeasonRenew,
+    SetPlayerName,
+    MatchResume,
+    CardEvolution,
+    UnlockChest,
+    GetGameRecordList,
+    GetLeaderboard,
+    MatchStart,
+    GetShops,
+    ActivateSpecialAbility,
+    WrongRecipe,
+    Synthesize,
+    LookupIP,
+    BlockLookupIP,
+    ApplyAccountTransfer,
+    BindAccountTransferCode,
+    Recommend,
+    GetGuild,
+    UpdateDeck,
+    GetPlayerDetail,
+    GetMail,
+    MatchInviteNotify,
+    StreakChest,
+    GuildShare,
+    FinishAchievement,
+    MissionRefresh,
+    MissionAccept,
+    MissionResolve,
+    MissionReceive,
+    BindSocialId,
+    GetRandomSeed,
+    ChangeBodyInfo,
+    PVPRequest,
+    PVPResult,
+    PromotionSettings
+};
+
+namespace KSGlobalString {
+
+// "Login failed. Please try again later.(1002)", in the player's language. The number tells support what it was.
+std::string SVError(ClientErrors code);
+
+} // namespace KSGlobalString

@@ -1,0 +1,27 @@
+// The layers of scene objects, by which cameras choose what they show and rays what they hit. Templates name them by
+// their numbers.
+#pragma once
+
+#include <cstdint>
+
+namespace KSGlobalDefine {
+
+constexpr int LAYER_DEFAULT = 0;
+constexpr int LAYER_UI = 5;
+
+constexpr int LAYER_BATTLE_SCENE = 8;
+constexpr int LAYER_UNIT = 10;
+constexpr int LAYER_DEPLOY_AREA = 11; // the field, as fingers meet it
+constexpr int LAYER_BATTLE_PREPARE_SCENE = 12;
+
+constexpr int LAYER_ALIEN_PICK_UP = 14; // what can be tapped on the map
+constexpr int LAYER_ZOOM_IN = 15;       // the one thing on the map that the camera has come close to
+constexpr int LAYER_CAPTURE_BATTLE = 16;
+constexpr int LAYER_MODEL_UI = 18; // models that stand in windows
+constexpr int LAYER_AR_MODEL_UI = 19;
+constexpr int LAYER_FACE = 20; // the avatar, for the camera that takes its portrait
+
+// What a camera's Mask or a ray takes to meet these layers only.
+template <class... Layers> constexpr std::uint32_t LayerMask(Layers... layers) { return ((1u << layers) | ...); }
+
+} // namespace KSGlobalDefine
