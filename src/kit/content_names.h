@@ -1,4 +1,4 @@
-// The names by which code finds content: packages, pictures, animations, effects and marked objects.
+// The names by which code finds content: packages, pictures, colours, animations, effects and marked objects.
 #pragma once
 
 #include <string_view>
@@ -23,6 +23,26 @@ constexpr std::string_view IMG_FINISH = "ImgFinish";
 constexpr std::string_view IMG_SAND = "Card_Sand";
 constexpr std::string_view IMG_STONE = "Card_Stone";
 constexpr std::string_view IMG_ENERGY = "Card_Energy";
+
+// Colours of the theme
+constexpr std::string_view AMOUNT_NOT_ENOUGH_COLOR = "not-enough";
+constexpr std::string_view CARD_EXP_MAX_COLOR = "full";
+constexpr std::string_view PROPERTY_FORM_CHANGER = "form-changer";
+constexpr std::string_view PROPERTY_SPITTER = "spitter";
+constexpr std::string_view PROPERTY_ENERGIZED = "energized";
+constexpr std::string_view PROPERTY_BITER = "biter";
+constexpr std::string_view PROPERTY_ARMORED = "armored";
+constexpr std::string_view PROPERTY_FORM_CHANGER_DARK = "form-changer-dark";
+constexpr std::string_view PROPERTY_SPITTER_DARK = "spitter-dark";
+constexpr std::string_view PROPERTY_ENERGIZED_DARK = "energized-dark";
+constexpr std::string_view PROPERTY_BITER_DARK = "biter-dark";
+constexpr std::string_view PROPERTY_ARMORED_DARK = "armored-dark";
+
+// The same in texts, as tags
+constexpr std::string_view COLOR_STRING1 = "<color=gain>";
+constexpr std::string_view COLOR_STRING2 = "<color=#FFFFFF>";
+constexpr std::string_view COLOR_STRING3 = "<color=lack>";
+constexpr std::string_view CARD_DETAIL_DIFF_PREFIX = " <color=gain><size=26>";
 
 // What units and the avatar play
 constexpr std::string_view ANIMATION_RUN = "RUN";
