@@ -6,25 +6,21 @@ namespace KESTOVA::Coroutines {
 
 static const RegisterComponent<CoroutineManager> registered("CoroutineManager");
 
-Ref<CoroutineManager> CoroutineManager::m_Instance;
-
 void CoroutineState::Reset()
 {
     if (m_Task)
         m_Task->Stop();
 }
 
-void CoroutineManager::OnCreate() { m_Instance = this; }
-
 void CoroutineManager::Start(CoroutineState& slot, Routine routine)
 {
-    m_Instance->Run(slot, std::move(routine), [&slot] { return slot.keepWorking(); });
+    Instance->Run(slot, std::move(routine), [&slot] { return slot.keepWorking(); });
 }
 
 std::shared_ptr<CoroutineState> CoroutineManager::Start(Ref<EngineObject> owner, Routine routine)
 {
     const auto slot = std::make_shared<CoroutineObject>(owner);
-    m_Instance->Run(*slot, std::move(routine), [slot] { return slot->keepWorking(); }); // Keeps the slot while it runs.
+    Instance->Run(*slot, std::move(routine), [slot] { return slot->keepWorking(); }); // Keeps the slot while it runs.
     return slot;
 }
 

@@ -7,8 +7,8 @@
 //   };
 #pragma once
 
-#include "engine/core/scene_object.h"
 #include "engine/core/tasks.h"
+#include "kit/iks_singleton.h"
 
 namespace KESTOVA::Coroutines {
 
@@ -60,7 +60,7 @@ private:
 
 // The host of all slots. Stands on an object of its own that lives as long as the program; while that is inactive,
 // every slot stands still.
-class CoroutineManager : public Component
+class CoroutineManager final : public IKSSingleton<CoroutineManager>
 {
 public:
     // The first step runs inside the call.
@@ -69,7 +69,6 @@ public:
     // A task of its own, for work that must not end another: it lasts until it is done or its owner is gone.
     static std::shared_ptr<CoroutineState> Start(Ref<EngineObject> owner, Routine routine);
 
-    void OnCreate() override;
     void OnEnable() override { Pause(false); }
     void OnDisable() override { Pause(true); }
 
@@ -77,7 +76,6 @@ private:
     void Run(CoroutineState& slot, Routine routine, RoutineTask::KeepWorking keepWorking);
     void Pause(bool paused);
 
-    static Ref<CoroutineManager> m_Instance;
     std::vector<std::weak_ptr<RoutineTask>> m_States; // In the order of their start.
 };
 

@@ -1,0 +1,22 @@
+// Smooths a stream of numbers that jitter, such as the times between two positions of the device.
+#pragma once
+
+#include <optional>
+
+class ExponentialMovingAverage
+{
+public:
+    // How much the newest number counts; the one before it counts for the rest.
+    explicit ExponentialMovingAverage(double alpha) : m_Alpha(alpha) {}
+
+    double Update(double value)
+    {
+        const double last = m_Last.value_or(value);
+        m_Last = value;
+        return m_Alpha * value + (1 - m_Alpha) * last;
+    }
+
+private:
+    double m_Alpha;
+    std::optional<double> m_Last;
+};

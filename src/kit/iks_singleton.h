@@ -1,0 +1,39 @@
+// Base of components of which there is one at a time:
+//
+//   class KSEventManager final : public IKSSingleton<KSEventManager> { ... };
+//   if (KSEventManager::Instance) ...
+#pragma once
+
+#include "base/format.h"
+#include "base/log.h"
+#include "engine/core/scene_object.h"
+
+template <class T> class IKSSingleton : public Component
+{
+public:
+    static inline Ref<T> Instance; // None before the first was made, and as soon as it is gone.
+
+    // The first one stays. Another is removed before anything of it has run.
+    void OnCreate() final
+    {
+        if (Instance) {
+            Log::Warning(Format("there is a {0} already", Type().Name()));
+            Enabled(false);
+            Destroy(this);
+            return;
+        }
+        Instance = static_cast<T*>(this);
+        Init();
+    }
+    void OnDestroy() final
+    {
+        if (Instance.Get() != this)
+            return;
+        Finish();
+        Instance = nullptr;
+    }
+
+protected:
+    virtual void Init() {}
+    virtual void Finish() {}
+};

@@ -1,0 +1,18 @@
+// Working with trees of objects whose make-up the code doesn't know, such as models: finding parts, changing all at
+// once.
+#pragma once
+
+#include "engine/core/scene_object.h"
+
+namespace KSCoreTools {
+
+// By name, wherever it stands: the object itself first, then each child with all below it. None when nothing matches.
+SceneObject* GetChildByEquals(SceneObject& root, std::string_view name);
+std::vector<SceneObject*> GetChildsByEquals(SceneObject& root, std::string_view name);
+
+void SetLayer(SceneObject& root, int layer);
+
+// Where an object stands in the space of another, so that a panel can be put beside it.
+Vec3 GetRelativePosition(const SceneObject& object, const SceneObject& space);
+
+} // namespace KSCoreTools

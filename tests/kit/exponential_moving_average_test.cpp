@@ -1,0 +1,11 @@
+#include "kit/exponential_moving_average.h"
+
+#include <gtest/gtest.h>
+
+TEST(ExponentialMovingAverage, BlendsEachNumberWithTheOneBefore)
+{
+    ExponentialMovingAverage average(0.5);
+    EXPECT_EQ(average.Update(10), 10);
+    EXPECT_EQ(average.Update(20), 15);
+    EXPECT_EQ(average.Update(20), 20);
+}
