@@ -1,11 +1,16 @@
 // Little-endian reading and writing over a byte buffer, the base of every binary form of the program.
 #pragma once
 
+#include <algorithm>
+#include <bit>
 #include <cstdint>
+#include <cstring>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
+
+static_assert(std::endian::native == std::endian::little, "numbers are copied as they stand in memory");
 
 struct EndOfData : std::runtime_error
 {
@@ -18,26 +23,45 @@ class ByteReader
 public:
     explicit ByteReader(std::string_view bytes) : m_Bytes(bytes) {}
 
-    std::uint8_t UInt8();
-    std::uint16_t UInt16();
-    std::uint32_t UInt32();
-    std::uint64_t UInt64();
-    std::int8_t Int8();
-    std::int16_t Int16();
-    std::int32_t Int32();
-    std::int64_t Int64();
-    float Real32();
-    double Real64();
-    bool Bool();
-    std::string_view Bytes(std::size_t count);
+    std::uint8_t UInt8() { return Number<std::uint8_t>(); }
+    std::uint16_t UInt16() { return Number<std::uint16_t>(); }
+    std::uint32_t UInt32() { return Number<std::uint32_t>(); }
+    std::uint64_t UInt64() { return Number<std::uint64_t>(); }
+    std::int8_t Int8() { return Number<std::int8_t>(); }
+    std::int16_t Int16() { return Number<std::int16_t>(); }
+    std::int32_t Int32() { return Number<std::int32_t>(); }
+    std::int64_t Int64() { return Number<std::int64_t>(); }
+    float Real32() { return Number<float>(); }
+    double Real64() { return Number<double>(); }
+    bool Bool() { return UInt8() != 0; }
+
+    std::string_view Bytes(std::size_t count)
+    {
+        if (count > Left())
+            throw EndOfData();
+        return {m_Bytes.data() + std::exchange(m_Position, m_Position + count), count};
+    }
 
     // An element count from outside: fails unless so many elements of at least that size can still follow.
-    std::size_t Count(std::int64_t count, std::size_t leastBytesEach) const;
+    std::size_t Count(std::int64_t count, std::size_t leastBytesEach) const
+    {
+        // At least one byte each, or any count would pass.
+        if (count < 0 || static_cast<std::uint64_t>(count) > Left() / std::max<std::size_t>(leastBytesEach, 1))
+            throw EndOfData();
+        return static_cast<std::size_t>(count);
+    }
 
     std::size_t Position() const { return m_Position; }
     std::size_t Left() const { return m_Bytes.size() - m_Position; }
 
 private:
+    template <class T> T Number()
+    {
+        T number;
+        std::memcpy(&number, Bytes(sizeof number).data(), sizeof number);
+        return number;
+    }
+
     std::string_view m_Bytes;
     std::size_t m_Position = 0;
 };
@@ -45,22 +69,24 @@ private:
 class ByteWriter
 {
 public:
-    void UInt8(std::uint8_t value);
-    void UInt16(std::uint16_t value);
-    void UInt32(std::uint32_t value);
-    void UInt64(std::uint64_t value);
-    void Int8(std::int8_t value);
-    void Int16(std::int16_t value);
-    void Int32(std::int32_t value);
-    void Int64(std::int64_t value);
-    void Real32(float value);
-    void Real64(double value);
-    void Bool(bool value);
-    void Bytes(std::string_view bytes);
+    void UInt8(std::uint8_t value) { Number(value); }
+    void UInt16(std::uint16_t value) { Number(value); }
+    void UInt32(std::uint32_t value) { Number(value); }
+    void UInt64(std::uint64_t value) { Number(value); }
+    void Int8(std::int8_t value) { Number(value); }
+    void Int16(std::int16_t value) { Number(value); }
+    void Int32(std::int32_t value) { Number(value); }
+    void Int64(std::int64_t value) { Number(value); }
+    void Real32(float value) { Number(value); }
+    void Real64(double value) { Number(value); }
+    void Bool(bool value) { UInt8(value); }
+    void Bytes(std::string_view bytes) { m_Data += bytes; }
 
     const std::string& Data() const { return m_Data; }
     std::string Take() { return std::exchange(m_Data, {}); }
 
 private:
+    template <class T> void Number(T value) { m_Data.append(reinterpret_cast<const char*>(&value), sizeof value); }
+
     std::string m_Data;
 };

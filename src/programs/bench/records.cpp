@@ -107,20 +107,31 @@ struct LargeTable
     }
 };
 
+// The data stays until the program ends, so that taking it down doesn't count.
+template <class Loaded> void Load(benchmark::State& state, void (*load)(Loaded&))
+{
+    LargeTable::Get();
+    for (auto _ : state) {
+        Loaded loaded;
+        load(loaded);
+        benchmark::DoNotOptimize(loaded);
+        state.PauseTiming();
+        loaded = {};
+        state.ResumeTiming();
+    }
+}
+
 void LoadSheet(benchmark::State& state)
 {
-    const LargeTable& table = LargeTable::Get();
-    for (auto _ : state) {
-        CoreObjectManager store;
-        benchmark::DoNotOptimize(store.loadBinary(table.Sheet));
-    }
+    Load<std::unique_ptr<CoreObjectManager>>(state, [](auto& store) {
+        store = std::make_unique<CoreObjectManager>();
+        store->loadBinary(LargeTable::Get().Sheet);
+    });
 }
 
 void ParseJson(benchmark::State& state)
 {
-    const LargeTable& table = LargeTable::Get();
-    for (auto _ : state)
-        benchmark::DoNotOptimize(json::parse(table.Json));
+    Load<json>(state, [](json& rows) { rows = json::parse(LargeTable::Get().Json); });
 }
 
 const Compare loading("Loading 20,000 rows with 30 fields", {"data sheet", LoadSheet}, {"JSON", ParseJson});
