@@ -1,42 +1,19 @@
 #include "engine/audio/audio_source.h"
 
-#include "base/bytes.h"
 #include "engine/core/world.h"
+#include "tests/engine/audio/silence.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-// A second of silence as a WAV file: one channel, 16 bits.
-std::string Wav()
-{
-    constexpr std::uint32_t rate = 8000, bytes = rate * 2;
-    ByteWriter wav;
-    wav.Bytes("RIFF");
-    wav.UInt32(36 + bytes);
-    wav.Bytes("WAVEfmt ");
-    wav.UInt32(16);
-    wav.UInt16(1);
-    wav.UInt16(1);
-    wav.UInt32(rate);
-    wav.UInt32(rate * 2);
-    wav.UInt16(2);
-    wav.UInt16(16);
-    wav.Bytes("data");
-    wav.UInt32(bytes);
-    wav.Bytes(std::string(bytes, '\0'));
-    return wav.Take();
-}
-
 class AudioSourceTest : public testing::Test
 {
 protected:
-    AudioSourceTest() { setenv("SDL_AUDIODRIVER", "none of this name", 1); } // A machine without a sound device.
-
     void SetUp() override
     {
         m_Source = m_World.Create("Speaker").Add<AudioSource>();
-        m_Source->Sound(Sound::Decode(Wav(), "silence"));
+        m_Source->Sound(Silence());
     }
     void Pass(double seconds)
     {

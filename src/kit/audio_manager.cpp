@@ -1,0 +1,119 @@
+#include "kit/audio_manager.h"
+
+#include "engine/core/world.h"
+
+#include <algorithm>
+
+namespace KESTOVA::Audio {
+
+namespace {
+
+const RegisterComponent<AudioManager> registered("AudioManager");
+
+constexpr float SameSoundAgain = 0.2f; // Seconds.
+constexpr float FullFade = 1;
+
+} // namespace
+
+void AudioManager::Init()
+{
+    m_Music = World::Current().Create("BGM", &Object()).Add<AudioSource>();
+    m_Music->Loop(true);
+    m_Effects = World::Current().Create("SE", &Object());
+}
+
+// Effects
+// ---------------------------------------------------------------------------------------------------------------------
+
+Ref<AudioSource> AudioManager::PlaySound(Asset<Sound> clip, int playCount)
+{
+    if (!clip || !Instance || Instance->m_SkipSounds)
+        return {};
+    std::vector<SERecord>& playing = Instance->m_Playing;
+    if (std::any_of(playing.begin(), playing.end(), [&](const SERecord& record) {
+            return record.Age < SameSoundAgain && record.Source->Sound() == clip;
+        }))
+        return {};
+
+    AudioSource& source = Instance->m_Effects->Add<AudioSource>();
+    source.Sound(std::move(clip));
+    source.Loop(playCount == INFINITE_LOOP);
+    source.Mute(Instance->m_MuteSounds);
+    source.Play();
+    playing.push_back({source, playCount});
+    return source;
+}
+
+void AudioManager::OnUpdate()
+{
+    std::erase_if(m_Playing, [](SERecord& record) {
+        record.Age += Time::Delta();
+        if (record.Source->IsPlaying())
+            return false;
+        if (--record.PlaysLeft > 0) {
+            record.Source->Play();
+            return false;
+        }
+        Destroy(record.Source.Get());
+        return true;
+    });
+}
+
+void AudioManager::StopSound(const Ref<AudioSource>& sound)
+{
+    if (!sound || !Instance)
+        return;
+    std::erase_if(Instance->m_Playing, [&](const SERecord& record) { return record.Source == sound; });
+    sound->Stop();
+    Destroy(sound.Get());
+}
+
+void AudioManager::StopAllSound()
+{
+    if (Instance)
+        for (const SERecord& record : std::vector(Instance->m_Playing))
+            StopSound(record.Source);
+}
+
+void AudioManager::IsSEMute(bool mute)
+{
+    m_MuteSounds = mute;
+    for (const SERecord& record : m_Playing)
+        record.Source->Mute(mute);
+}
+
+// Music
+// -----------------------------------------------------------------------------------------------------------------------
+
+void AudioManager::PlayBGM(Asset<Sound> clip)
+{
+    if (!Instance || Instance->m_SkipMusic)
+        return;
+    Instance->StopTasks();
+    Instance->StartTask(Instance->CoChangeMusic(std::move(clip)));
+}
+
+Routine AudioManager::CoChangeMusic(Asset<Sound> clip)
+{
+    if (m_Music->IsPlaying())
+        co_await CoFadeMusic(0);
+    m_Music->Stop();
+    if (!clip)
+        co_return;
+    m_Music->Volume(0);
+    m_Music->Sound(std::move(clip));
+    m_Music->Play();
+    co_await CoFadeMusic(1);
+}
+
+// Goes on while the game's time stands still.
+Routine AudioManager::CoFadeMusic(float volume)
+{
+    while (m_Music->Volume() != volume) {
+        const float step = Time::UnscaledDelta() / FullFade;
+        m_Music->Volume(std::clamp(volume, m_Music->Volume() - step, m_Music->Volume() + step));
+        co_await NextFrame();
+    }
+}
+
+} // namespace KESTOVA::Audio

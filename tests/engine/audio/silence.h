@@ -1,0 +1,26 @@
+// A sound for tests, to be heard on no device: a second of silence.
+#pragma once
+
+#include "base/bytes.h"
+#include "engine/audio/sound.h"
+
+inline std::shared_ptr<Sound> Silence()
+{
+    constexpr std::uint32_t rate = 8000, bytes = rate * 2;
+    ByteWriter wav;
+    wav.Bytes("RIFF");
+    wav.UInt32(36 + bytes);
+    wav.Bytes("WAVEfmt ");
+    wav.UInt32(16);
+    wav.UInt16(1);
+    wav.UInt16(1);
+    wav.UInt32(rate);
+    wav.UInt32(rate * 2);
+    wav.UInt16(2);
+    wav.UInt16(16);
+    wav.Bytes("data");
+    wav.UInt32(bytes);
+    wav.Bytes(std::string(bytes, '\0'));
+    setenv("SDL_AUDIODRIVER", "none of this name", 1); // A machine without a sound device.
+    return Sound::Decode(wav.Take(), "silence");
+}

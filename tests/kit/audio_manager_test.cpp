@@ -1,0 +1,104 @@
+#include "kit/audio_manager.h"
+
+#include "engine/core/world.h"
+#include "tests/engine/audio/silence.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class AudioManagerTest : public testing::Test
+{
+protected:
+    void Pass(double seconds)
+    {
+        for (; seconds > 0.001; seconds -= 0.05) {
+            m_Clock.Advance(0.05);
+            m_World.Frame();
+        }
+    }
+    AudioSource& Music() { return *m_Manager->Object().Find("BGM")->Get<AudioSource>(); }
+
+    ManualClock m_Clock;
+    World m_World{m_Clock};
+    Ref<AudioManager> m_Manager = m_World.Create("Audio").Add<AudioManager>();
+    Asset<Sound> m_Clip = Silence(); // A second long.
+};
+
+} // namespace
+
+TEST_F(AudioManagerTest, MakesOneSoundOfMany)
+{
+    const Ref<AudioSource> first = AudioManager::PlaySound(m_Clip);
+    EXPECT_TRUE(first);
+    EXPECT_FALSE(AudioManager::PlaySound(m_Clip));
+    EXPECT_TRUE(AudioManager::PlaySound(Silence()));
+    Pass(0.25);
+    EXPECT_TRUE(AudioManager::PlaySound(m_Clip));
+    Pass(0.8);
+    EXPECT_FALSE(first);
+}
+
+TEST_F(AudioManagerTest, RepeatsAndLoops)
+{
+    const Ref<AudioSource> thrice = AudioManager::PlaySound(m_Clip, 3);
+    const Ref<AudioSource> endless = AudioManager::PlaySound(Silence(), AudioManager::INFINITE_LOOP);
+    Pass(2.5);
+    ASSERT_TRUE(thrice);
+    EXPECT_TRUE(thrice->IsPlaying());
+    Pass(1);
+    EXPECT_FALSE(thrice);
+    Pass(5);
+    ASSERT_TRUE(endless);
+    AudioManager::StopSound(endless);
+    Pass(0.1);
+    EXPECT_FALSE(endless);
+}
+
+TEST_F(AudioManagerTest, ChangesTheMusicWithAFade)
+{
+    Time::Scale(0); // The game stands still meanwhile.
+    AudioManager::PlayBGM(m_Clip);
+    EXPECT_TRUE(Music().IsPlaying());
+    Pass(0.5);
+    EXPECT_NEAR(Music().Volume(), 0.5f, 0.06f);
+    Pass(1);
+    EXPECT_EQ(Music().Volume(), 1);
+
+    const Asset<Sound> next = Silence();
+    AudioManager::PlayBGM(next);
+    Pass(0.5);
+    EXPECT_EQ(Music().Sound(), m_Clip);
+    EXPECT_NEAR(Music().Volume(), 0.5f, 0.06f);
+    Pass(2);
+    EXPECT_EQ(Music().Sound(), next);
+    EXPECT_EQ(Music().Volume(), 1);
+
+    m_Manager->skipPlayBGM(true);
+    AudioManager::StopBGM();
+    Pass(1.5);
+    EXPECT_TRUE(Music().IsPlaying());
+    m_Manager->skipPlayBGM(false);
+    AudioManager::StopBGM();
+    Pass(1.5);
+    EXPECT_FALSE(Music().IsPlaying());
+}
+
+TEST_F(AudioManagerTest, MutesWhatPlaysAndWhatBegins)
+{
+    const Ref<AudioSource> before = AudioManager::PlaySound(m_Clip);
+    m_Manager->IsSEMute(true);
+    const Ref<AudioSource> after = AudioManager::PlaySound(Silence());
+    EXPECT_TRUE(before->Mute());
+    EXPECT_TRUE(after->Mute());
+    EXPECT_FALSE(Music().Mute());
+}
+
+TEST_F(AudioManagerTest, IsSilentWhenItIsGone)
+{
+    Destroy(&m_Manager->Object());
+    m_World.Frame();
+    EXPECT_FALSE(AudioManager::PlaySound(m_Clip));
+    AudioManager::StopBGM();
+    AudioManager::StopAllSound();
+}
