@@ -1,0 +1,114 @@
+// The game's own tables, as they are packed: whether all of them fit together.
+#include "base/numbers.h"
+#include "coreobjects/numberlists.h"
+#include "coreobjects/records/buffs.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/effects.h"
+#include "coreobjects/records/shop.h"
+#include "coreobjects/records/smalltables.h"
+#include "coreobjects/records/tablecheck.h"
+#include "engine/core/data_node.h"
+#include "engine/core/package.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <map>
+#include <set>
+
+namespace {
+
+using CoreObjects::Buff;
+using CoreObjects::Card;
+using CoreObjects::Effect;
+using CoreObjects::ShopItem;
+using CoreObjects::String;
+
+class GameTables : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Content::MountShipped();
+        const auto image = Content::Read("data/module/alldatasheet/alldatasheet.bytes");
+        ASSERT_TRUE(image);
+        ASSERT_TRUE(m_Store.loadBinary(*image));
+        ASSERT_FALSE(m_Store.getStaticCoreObjects<Card>().empty());
+    }
+
+    // Adds the record and what it brings into a battle: a unit its skills, a skill its effects and its missile…
+    void AddBattleParts(const CoreID& id, std::set<CoreID>& parts)
+    {
+        static const std::set<std::string> Kinds{"Unit", "Skill", "Effect", "Buff", "Projectile"};
+        const CoreObject* const record = id.ID > 0 ? m_Store.getCoreObject(id) : nullptr;
+        if (!record || !Kinds.contains(id.Category) || !parts.insert(id).second)
+            return;
+        for (const CoreSchemaElement& field : m_Store.getSchema(id.Category)->Elements())
+            if (field.Type == CoreValue::Type::Int)
+                AddBattleParts({field.RefCategory, record->getAttribute(field.Name).ToInt64()}, parts);
+        if (const auto* const effect = dynamic_cast<const Effect*>(record))
+            for (const CoreID& named : effect->References())
+                AddBattleParts(named, parts);
+        const auto* const buff = dynamic_cast<const Buff*>(record);
+        if (buff && buff->BuffEffect() == static_cast<int>(CoreObjects::BUFF_EFFECT::BUFF_SKILL))
+            AddBattleParts({"Skill", Numbers::ParseInt32(buff->BuffCond1()).value_or(0)}, parts);
+    }
+
+    CoreObjectManager m_Store;
+};
+
+TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
+{
+    EXPECT_EQ(CheckTables(m_Store), std::vector<std::string>{});
+
+    // Shop packs name records by the kind of goods: {"Card": [202420, 5]}.
+    const std::map<std::string, std::string> categories{
+        {"Card", "Card"}, {"Chest", "ChestConfig"}, {"Lure", "Lure"}, {"Material", "Item"}};
+    for (const ShopItem* const article : m_Store.getStaticCoreObjects<ShopItem>()) {
+        const DataNode packs = DataNode::FromJson(article->Packs(), article->ID().CombinedID());
+        for (std::size_t i = 0; i < packs.Keys().size(); ++i) {
+            const auto category = categories.find(packs.Keys()[i]);
+            if (category == categories.end())
+                continue;
+            const DataNode& goods = packs.Items()[i];
+            const std::string& serial = goods.IsScalar() ? goods.Scalar() : goods.Items().at(0).Scalar();
+            EXPECT_TRUE(m_Store.getCoreObject(category->second, Numbers::ParseInt64(serial).value()))
+                << article->ID().CombinedID() << " sells " << category->second << ':' << serial;
+        }
+    }
+}
+
+// Models are loaded before a battle: one that a card doesn't list is missing when its turn comes.
+TEST_F(GameTables, CardsListTheModelsThatTheyBringIntoBattle)
+{
+    for (const Card* const card : m_Store.getStaticCoreObjects<Card>()) {
+        std::set<CoreID> parts;
+        for (const CoreID& called : card->References())
+            AddBattleParts(called, parts);
+        AddBattleParts({"Skill", card->SpecialAbilityID()}, parts);
+
+        const std::vector<std::int32_t> listed = NumberLists::Serials(card->Prefabs());
+        for (const CoreID& part : parts) {
+            if (part.Category != "Unit" && part.Category != "Projectile")
+                continue;
+            EXPECT_EQ(std::ranges::count(listed, part.ID), 1)
+                << card->ID().CombinedID() << " doesn't list " << part.CombinedID();
+        }
+    }
+}
+
+// {0} and the like are filled in by code, which knows nothing of languages.
+TEST_F(GameTables, TranslationsHaveTheSamePlaceholders)
+{
+    const auto placeholders = [](const std::string& text) {
+        std::multiset<std::string> found;
+        for (std::size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
+            found.insert(text.substr(at, text.find('}', at) - at));
+        return found;
+    };
+    for (const String* const text : m_Store.getStaticCoreObjects<String>()) {
+        EXPECT_EQ(text->en_us().empty(), text->de_dd().empty()) << text->ID().CombinedID();
+        EXPECT_EQ(placeholders(text->en_us()), placeholders(text->de_dd())) << text->ID().CombinedID();
+    }
+}
+
+} // namespace
