@@ -14,6 +14,7 @@ struct Listeners
     std::recursive_mutex m_Mutex; // recursive: a listener may log
     std::map<int, Log::Listener> m_ByID;
     int m_LastID = 0;
+    bool m_ToStandardError = true;
 };
 
 // Never destroyed: objects of static life log as well, at their beginning and at their end.
@@ -29,7 +30,8 @@ void Write(Log::Level level, std::string_view mark, std::string_view message)
 
     Listeners& listeners = GetListeners();
     const std::lock_guard lock(listeners.m_Mutex);
-    std::fwrite(line.data(), 1, line.size(), stderr);
+    if (listeners.m_ToStandardError)
+        std::fwrite(line.data(), 1, line.size(), stderr);
     for (const auto& [id, listener] : listeners.m_ByID)
         listener(level, message);
 }
@@ -43,6 +45,13 @@ void Info(std::string_view message) { Write(Level::Info, "info: ", message); }
 void Warning(std::string_view message) { Write(Level::Warning, "warning: ", message); }
 
 void Error(std::string_view message) { Write(Level::Error, "error: ", message); }
+
+void ToStandardError(bool on)
+{
+    Listeners& listeners = GetListeners();
+    const std::lock_guard lock(listeners.m_Mutex);
+    listeners.m_ToStandardError = on;
+}
 
 Listening::Listening(Listener listener)
 {

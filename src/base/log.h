@@ -17,6 +17,9 @@ void Info(std::string_view message);
 void Warning(std::string_view message);
 void Error(std::string_view message);
 
+// Messages go to standard error unless this is off: for programs that tell them in their own way.
+void ToStandardError(bool on);
+
 using Listener = std::function<void(Level, std::string_view)>;
 
 // Hands every message to the listener as well, until the returned guard is gone. Tests use it to expect a message.

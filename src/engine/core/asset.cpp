@@ -2,11 +2,14 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "base/strings.h"
+#include "engine/core/data_node.h"
 
 #include <map>
 
 std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::string_view folder,
-                                                  std::string_view ending, std::string_view name, Decoder decode)
+                                                  std::string_view ending, std::string_view name, Decoder decode,
+                                                  const DataNode* user)
 {
     static std::map<std::pair<std::type_index, std::string>, std::weak_ptr<const AssetBase>> loaded;
     if (name.empty())
@@ -19,7 +22,7 @@ std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::str
         std::string(folder) + (folder.empty() ? "" : "/") + std::string(name) + std::string(ending);
     std::optional<std::string> bytes = Content::Read(path);
     if (!bytes) {
-        Log::Warning(Format("The content has no {0}", path));
+        Log::Warning(Format("{0}the content has no {1}", user ? user->Place() + ": " : "", path));
         return nullptr;
     }
     try {
@@ -28,7 +31,8 @@ std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::str
         known = asset;
         return asset;
     } catch (const std::exception& error) {
-        Log::Error(Format("{0} is faulty: {1}", path, error.what()));
+        for (const std::string_view fault : Strings::Split(error.what(), '\n'))
+            Log::Error(Format("{0} is faulty: {1}", path, fault));
         return nullptr;
     }
 }

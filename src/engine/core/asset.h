@@ -27,20 +27,24 @@ private:
 
 template <class T> using Asset = std::shared_ptr<const T>;
 
+class DataNode;
+
 class AssetCache
 {
 public:
     using Decoder = std::shared_ptr<AssetBase> (*)(std::string bytes, const std::string& name);
     static std::shared_ptr<const AssetBase> Load(std::type_index kind, std::string_view folder, std::string_view ending,
-                                                 std::string_view name, Decoder decode);
+                                                 std::string_view name, Decoder decode, const DataNode* user);
 };
 
-// None, with a warning in the log, when no mounted package has it or its bytes are malformed.
-template <class T> Asset<T> LoadAsset(std::string_view name)
+// None, with a warning in the log, when no mounted package has it or its bytes are malformed. The warning tells where
+// the content names it, if that is what asks.
+template <class T> Asset<T> LoadAsset(std::string_view name, const DataNode* user = nullptr)
 {
-    return std::static_pointer_cast<const T>(
-        AssetCache::Load(typeid(T), T::Folder, T::Ending, name,
-                         [](std::string bytes, const std::string& name) -> std::shared_ptr<AssetBase> {
-                             return T::Decode(std::move(bytes), name);
-                         }));
+    return std::static_pointer_cast<const T>(AssetCache::Load(
+        typeid(T), T::Folder, T::Ending, name,
+        [](std::string bytes, const std::string& name) -> std::shared_ptr<AssetBase> {
+            return T::Decode(std::move(bytes), name);
+        },
+        user));
 }

@@ -164,7 +164,10 @@ template <class T> struct Codec<Ref<T>>
 
 template <class T> struct Codec<Asset<T>>
 {
-    static void Read(Asset<T>& value, const DataNode& node, const ReadContext*) { value = LoadAsset<T>(node.Scalar()); }
+    static void Read(Asset<T>& value, const DataNode& node, const ReadContext*)
+    {
+        value = LoadAsset<T>(node.Scalar(), &node);
+    }
     static DataNode Write(const Asset<T>& value) { return value ? DataNode::MakeText(value->Name()) : DataNode(); }
 };
 

@@ -64,3 +64,27 @@ struct DataError : std::runtime_error
     DataError(const DataNode& where, const std::string& what) : std::runtime_error(where.Place() + ": " + what) {}
     explicit DataError(const std::string& what) : std::runtime_error(what) {}
 };
+
+// Lets reading go on after a fault, so that authors learn of all of them at once.
+class DataFaults
+{
+public:
+    template <class Step> void Try(Step step)
+    {
+        try {
+            step();
+        } catch (const DataError& error) {
+            m_Lines += (m_Lines.empty() ? "" : "\n") + std::string(error.what());
+        }
+    }
+
+    // An error with a line for each fault, if there was any.
+    void Throw() const
+    {
+        if (!m_Lines.empty())
+            throw DataError(m_Lines);
+    }
+
+private:
+    std::string m_Lines;
+};

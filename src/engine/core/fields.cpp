@@ -22,16 +22,19 @@ void Description::Read(void* object, const DataNode& map, const ReadContext* con
         return;
     if (map.GetKind() != DataNode::Kind::Map)
         throw DataError(map, "fields with their values were expected");
-    for (std::size_t i = 0; i < map.Keys().size(); ++i) {
-        const Field* field = FindField(map.Keys()[i]);
-        if (!field)
-            throw DataError(map.Items()[i], "there is no field '" + map.Keys()[i] + "' here");
-        try {
-            field->Read(object, map.Items()[i], context);
-        } catch (const std::invalid_argument& error) { // A setter that refuses the value.
-            throw DataError(map.Items()[i], error.what());
-        }
-    }
+    DataFaults faults;
+    for (std::size_t i = 0; i < map.Keys().size(); ++i)
+        faults.Try([&] {
+            const Field* field = FindField(map.Keys()[i]);
+            if (!field)
+                throw DataError(map.Items()[i], "there is no field '" + map.Keys()[i] + "' here");
+            try {
+                field->Read(object, map.Items()[i], context);
+            } catch (const std::invalid_argument& error) { // A setter that refuses the value.
+                throw DataError(map.Items()[i], error.what());
+            }
+        });
+    faults.Throw();
 }
 
 DataNode Description::Write(const void* object) const

@@ -8,14 +8,6 @@ namespace {
 
 bool NamesComponent(std::string_view key) { return !key.empty() && std::isupper(static_cast<unsigned char>(key[0])); }
 
-const ComponentType& FindType(const std::string& name, const DataNode& where)
-{
-    const ComponentType* type = ComponentType::Find(name);
-    if (!type)
-        throw DataError(where, "there is no component '" + name + "'");
-    return *type;
-}
-
 Component* FindComponent(const SceneObject& object, const ComponentType& type)
 {
     for (const auto& component : object.Components())
@@ -34,8 +26,10 @@ public:
     {
         std::unique_ptr<SceneObject> root = MakeObject(node);
         m_Root = root.get();
+        m_Faults.Throw(); // Objects are missing: names would lead nowhere.
         for (const auto& [object, content] : m_Objects)
             SetFields(*object, *content);
+        m_Faults.Throw();
         return root;
     }
 
@@ -46,7 +40,7 @@ private:
             throw DataError(node, "an object was expected");
         std::unique_ptr<SceneObject> object;
         if (const DataNode* nested = node.Find("template")) {
-            const Asset<Template> original = LoadAsset<Template>(nested->Scalar());
+            const Asset<Template> original = LoadAsset<Template>(nested->Scalar(), nested);
             if (!original)
                 throw DataError(*nested, "the template '" + nested->Scalar() + "' isn't there or is faulty");
             object = SceneObject::Clone(original->Root());
@@ -62,8 +56,9 @@ private:
     // What stands under an object: in its own place, or among the overrides of a nested template.
     void AddContent(SceneObject& object, const DataNode& node)
     {
-        for (const DataNode* style : Styles(node))
-            AddComponents(object, *style);
+        for (const DataNode* name : StyleNames(node))
+            if (const DataNode* style = CurrentTheme().FindStyle(name->Scalar()))
+                AddComponents(object, *style);
         AddComponents(object, node);
         if (const DataNode* overrides = node.Find("with"))
             for (std::size_t i = 0; i < overrides->Keys().size(); ++i) {
@@ -74,64 +69,66 @@ private:
             }
         if (const DataNode* children = node.Find("children"))
             for (const DataNode& child : children->Items())
-                object.Attach(MakeObject(child), object.ChildCount());
+                m_Faults.Try([&] { object.Attach(MakeObject(child), object.ChildCount()); });
         m_Objects.emplace_back(&object, &node);
     }
 
     static void AddComponents(SceneObject& object, const DataNode& node)
     {
-        for (std::size_t i = 0; i < node.Keys().size(); ++i)
-            if (NamesComponent(node.Keys()[i])) {
-                const ComponentType& type = FindType(node.Keys()[i], node.Items()[i]);
-                if (!FindComponent(object, type))
-                    object.Add(type);
-            }
+        for (const std::string& key : node.Keys())
+            if (const ComponentType* type = ComponentType::Find(key); type && !FindComponent(object, *type))
+                object.Add(*type);
     }
 
-    void SetFields(SceneObject& object, const DataNode& node) const
+    void SetFields(SceneObject& object, const DataNode& node)
     {
-        for (const DataNode* style : Styles(node))
-            SetComponents(object, *style);
+        for (const DataNode* name : StyleNames(node))
+            m_Faults.Try([&] {
+                const DataNode* style = CurrentTheme().FindStyle(name->Scalar());
+                if (!style)
+                    throw DataError(*name, "the theme has no style '" + name->Scalar() + "'");
+                SetComponents(object, *style);
+            });
         SetComponents(object, node);
         for (std::size_t i = 0; i < node.Keys().size(); ++i) {
             const std::string& key = node.Keys()[i];
             if (NamesComponent(key) || key == "name" || key == "style" || key == "template" || key == "with" ||
                 key == "children")
                 continue;
-            const Field* field = DescriptionFor<SceneObject>().FindField(key);
-            if (!field)
-                throw DataError(node.Items()[i], "an object has no '" + key + "'");
-            field->Read(&object, node.Items()[i], this);
+            m_Faults.Try([&] {
+                const Field* field = DescriptionFor<SceneObject>().FindField(key);
+                if (!field)
+                    throw DataError(node.Items()[i], "an object has no '" + key + "'");
+                field->Read(&object, node.Items()[i], this);
+            });
         }
     }
 
-    void SetComponents(SceneObject& object, const DataNode& node) const
+    void SetComponents(SceneObject& object, const DataNode& node)
     {
         for (std::size_t i = 0; i < node.Keys().size(); ++i)
-            if (NamesComponent(node.Keys()[i])) {
-                const ComponentType& type = FindType(node.Keys()[i], node.Items()[i]);
-                type.Fields().Read(type.Address(*FindComponent(object, type)), node.Items()[i], this);
-            }
+            if (NamesComponent(node.Keys()[i]))
+                m_Faults.Try([&] {
+                    const ComponentType* type = ComponentType::Find(node.Keys()[i]);
+                    if (!type)
+                        throw DataError(node.Items()[i], "there is no component '" + node.Keys()[i] + "'");
+                    type->Fields().Read(type->Address(*FindComponent(object, *type)), node.Items()[i], this);
+                });
     }
 
-    std::vector<const DataNode*> Styles(const DataNode& node) const
+    static std::vector<const DataNode*> StyleNames(const DataNode& node)
     {
-        std::vector<const DataNode*> styles;
-        const DataNode* names = node.Find("style");
-        if (!names)
-            return styles;
-        const auto add = [&](const DataNode& name) {
-            styles.push_back(CurrentTheme().FindStyle(name.Scalar()));
-            if (!styles.back())
-                throw DataError(name, "the theme has no style '" + name.Scalar() + "'");
-        };
-        if (names->IsScalar())
-            add(*names);
-        for (const DataNode& name : names->Items())
-            add(name);
-        return styles;
+        std::vector<const DataNode*> names;
+        if (const DataNode* style = node.Find("style")) {
+            if (style->IsScalar())
+                names.push_back(style);
+            for (const DataNode& name : style->Items())
+                names.push_back(&name);
+        }
+        return names;
     }
 
+    DataFaults m_Faults;
     std::vector<std::pair<SceneObject*, const DataNode*>> m_Objects; // In the order in which their fields are set.
 };
 

@@ -44,7 +44,7 @@ std::string Picture::EncodePng() const
 
 void Codec<Asset<Texture>>::Read(Asset<Texture>& value, const DataNode& node, const ReadContext*)
 {
-    value = LoadAsset<Picture>(node.Scalar());
+    value = LoadAsset<Picture>(node.Scalar(), &node);
 }
 
 DataNode Codec<Asset<Texture>>::Write(const Asset<Texture>& value)

@@ -39,20 +39,16 @@ void CheckClips(const SceneObject& object, Packing& packing)
         CheckClips(object.Child(i), packing);
 }
 
-// Notes what the step throws, and the warnings: a missing asset is no more than that when the program runs.
-template <class Step> void Try(const std::string& path, Packing& packing, Step step)
+// Warnings count as well: a missing asset is no more than that when the program runs.
+void Try(const std::string& path, Packing& packing, const std::function<void()>& step)
 {
     const Log::Listening listening([&](Log::Level level, std::string_view message) {
-        if (level == Log::Level::Warning)
-            packing.Faults.insert(path + ": " + std::string(message));
+        if (level != Log::Level::Warning)
+            return; // A faulty asset of another file, which is checked as well.
+        const bool placed = packing.Files.contains(std::string(message.substr(0, message.find(':'))));
+        packing.Faults.insert((placed ? "" : path + ": ") + std::string(message));
     });
-    try {
-        step();
-    } catch (const DataError& error) {
-        packing.Faults.insert(error.what()); // Tells its place itself.
-    } catch (const std::exception& error) {
-        packing.Faults.insert(path + ": " + error.what());
-    }
+    packing.Try(path, step);
 }
 
 void CheckTheme(Packing& packing)
@@ -60,8 +56,9 @@ void CheckTheme(Packing& packing)
     const std::string path = "theme.yaml";
     DataNode content;
     Try(path, packing, [&] {
-        content = DataNode::FromYaml(packing.Files[path], path);
-        Theme::Decode(packing.Files[path], "theme");
+        const std::string yaml = Content::Read(path).value_or("");
+        content = DataNode::FromYaml(yaml, path);
+        Theme::Decode(yaml, "theme");
     });
     if (const DataNode* colors = content.Find("colors"))
         for (const std::string& name : colors->Keys())
@@ -95,6 +92,7 @@ template <class T> void Check(Packing& packing, void (*use)(const T& asset, Pack
 void CheckAssets(Packing& packing)
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
+    Log::ToStandardError(false);
     const auto package = std::make_shared<PackedFiles>(packing);
     Content::Mount(package);
     CheckTheme(packing);
@@ -103,9 +101,10 @@ void CheckAssets(Packing& packing)
     Check<Font>(packing, [](const Font& font, Packing&) { font.Face(true); });
     Try(TextDefaultsFile, packing, [&] {
         TextDefaults defaults;
-        ReadValue(defaults, DataNode::FromYaml(packing.Files[TextDefaultsFile], TextDefaultsFile));
+        ReadValue(defaults, DataNode::FromYaml(Content::Read(TextDefaultsFile).value_or(""), TextDefaultsFile));
     });
     Check<Clip>(packing);
     Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
     Content::Unmount(package);
+    Log::ToStandardError(true);
 }

@@ -143,6 +143,8 @@ void MakeDataSheet(Packing& packing)
         section.Schema.Category = category;
         TableReader(section, "tables/" + category + ".csv", packing.Faults).Read(csv);
     }
+    if (!packing.Faults.empty())
+        return;
     std::string image = sheet.Write();
     CoreObjectManager store;
     store.loadBinary(image);

@@ -1,5 +1,20 @@
 #include "programs/pack/packing.h"
 
+#include "base/strings.h"
+#include "engine/core/data_node.h"
+
+void Packing::Try(const std::string& path, const std::function<void()>& step)
+{
+    try {
+        step();
+    } catch (const DataError& error) { // Tells the place itself.
+        for (const std::string_view fault : Strings::Split(error.what(), '\n'))
+            Faults.emplace(fault);
+    } catch (const std::exception& error) {
+        Faults.insert(path + ": " + error.what());
+    }
+}
+
 std::map<std::string, std::string> Packing::Take(std::string_view folder, std::string_view ending)
 {
     std::map<std::string, std::string> taken;

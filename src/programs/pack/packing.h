@@ -4,6 +4,7 @@
 
 #include "base/files.h"
 
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -14,6 +15,9 @@ struct Packing
     ::Files::Path Source;                     // The folder of the content.
     std::map<std::string, std::string> Files; // Bytes by path.
     std::set<std::string> Faults;             // "templates/gallery.yaml:12: there is no field 'Colour' here"
+
+    // Does something with a file, and notes what is wrong with it.
+    void Try(const std::string& path, const std::function<void()>& step);
 
     // Takes the files of a kind out: those in a folder with this ending.
     std::map<std::string, std::string> Take(std::string_view folder, std::string_view ending);

@@ -1,0 +1,138 @@
+#include "base/digest.h"
+#include "base/files.h"
+#include "coreobjects/coreobjectmanager.h"
+#include "coreobjects/records/smalltables.h"
+#include "engine/core/data_node.h"
+#include "engine/core/package.h"
+#include "tests/base/temporaryfolder.h"
+#include "tests/programs/run_program.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace {
+
+class Pack : public testing::Test
+{
+protected:
+    Pack()
+    {
+        Write("packages.yaml", "- { Name: sheet, Holds: [data/] }\n"
+                               "- { Name: default, Holds: [''], Needs: [sheet] }");
+        Write("pictures/dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='6' height='4'/>");
+        Write("sounds/beep.yaml", "Loop: true\nLayers: [{ Notes: [C4, E4+G4], Every: 0.1, Length: 0.3 }]");
+        Write("tables/GameTip.csv", "Serial,Type,Prefab,Color:String\n7,2,\"a \"\"b\"\", c\",red\n8,,,\n");
+        Write("templates/dot.yaml", "Rect: { size: [6, 4] }\nImage: { Sprite: dot }");
+    }
+
+    void Write(const std::string& path, std::string_view text) const { Files::Write(Source() / path, text); }
+    Files::Path Source() const { return m_Folder.Path() / "my content"; }
+
+    ProgramRun Run(const std::string& output = "packed") const
+    {
+        return RunProgram("pack", Format("'{0}' '{1}'", Source().string(), (m_Folder.Path() / output).string()));
+    }
+
+    // The files of the packages that the list names, by package.
+    std::map<std::string, std::shared_ptr<Package>> Open(const std::string& output = "packed") const
+    {
+        const Files::Path folder = m_Folder.Path() / output;
+        const DataNode list = DataNode::FromJson(Files::Read(folder / "BuiltinAssetBundle.json").value(), "list");
+        std::map<std::string, std::shared_ptr<Package>> packages;
+        for (const DataNode& entry : list.Find("AssetBundles")->Items()) {
+            const std::string hash = entry.Find("Hash")->Scalar(), sha256 = entry.Find("Sha256")->Scalar();
+            const Files::Path file = folder / "loader" / (hash + ".ab");
+            EXPECT_EQ(Digest::Hex(Digest::Sha256(Files::Read(file).value())), sha256);
+            EXPECT_EQ(sha256.substr(0, 32), hash);
+            packages[entry.Find("Name")->Scalar()] = Package::Open(file);
+        }
+        return packages;
+    }
+
+    TemporaryFolder m_Folder;
+};
+
+} // namespace
+
+TEST_F(Pack, MakesWhatTheProgramLoads)
+{
+    const ProgramRun run = Run();
+    ASSERT_EQ(run.Status, 0) << run.Output;
+    EXPECT_EQ(run.Output, "");
+
+    const auto packages = Open();
+    EXPECT_EQ(packages.at("default")->List(),
+              (std::vector<std::string>{"pictures/dot.png", "sounds/beep.wav", "templates/dot.yaml"}));
+    EXPECT_EQ(packages.at("default")->Read("pictures/dot.png")->substr(16, 8), std::string("\0\0\0\6\0\0\0\4", 8));
+    EXPECT_EQ(packages.at("default")->Read("sounds/beep.wav")->size(), 44u + 2 * 8820); // The last note goes round.
+
+    CoreObjectManager store;
+    ASSERT_TRUE(store.loadBinary(packages.at("sheet")->Read("data/module/alldatasheet/alldatasheet.bytes").value()));
+    const auto* tip = store.getCoreObject<CoreObjects::GameTip>("GameTip", 7);
+    ASSERT_TRUE(tip);
+    EXPECT_EQ(tip->Type(), CoreObjects::ETipType::TwoVsTwo);
+    EXPECT_EQ(tip->Prefab(), "a \"b\", c");
+    EXPECT_EQ(tip->getAttribute("Color").ToString(), "red");
+    EXPECT_TRUE(store.getCoreObject("GameTip", 8));
+}
+
+TEST_F(Pack, SameContentGivesSamePackages)
+{
+    ASSERT_EQ(Run("one").Status, 0);
+    ASSERT_EQ(Run("two").Status, 0);
+    EXPECT_EQ(Files::Read(m_Folder.Path() / "one/BuiltinAssetBundle.json"),
+              Files::Read(m_Folder.Path() / "two/BuiltinAssetBundle.json"));
+
+    // A change leaves the other package as it is, and no old one behind.
+    const Files::Path loader = m_Folder.Path() / "one/loader";
+    std::set<Files::Path> before, after;
+    for (const auto& entry : std::filesystem::directory_iterator(loader))
+        before.insert(entry.path());
+    std::filesystem::remove(Source() / "templates/dot.yaml");
+    ASSERT_EQ(Run("one").Status, 0);
+    for (const auto& entry : std::filesystem::directory_iterator(loader))
+        after.insert(entry.path());
+    EXPECT_EQ(before.size(), 2u);
+    EXPECT_EQ(after.size(), 2u);
+    after.merge(before);
+    EXPECT_EQ(after.size(), 3u);
+}
+
+TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
+{
+    Write("pictures/torn.svg", "<svg");
+    Write("sounds/odd.yaml", "Layers:\n  - { Wave: Round }");
+    Write("sounds/off.yaml", "Layers:\n  - { Notes: [H4] }");
+    Write("tables/GameTip.csv", "Serial,Arena,Type\n1,x,1\n1,2,1\n,3,1\n4,1,1,1");
+    Write("tables/Arena.csv", "Serial,Size\n");
+    Write("theme.yaml", "colors:\n  red: reddish\nstyles:\n  big: { Image: { Sise: 3 } }");
+    Write("clips/turn.yaml", "tracks:\n  Leg.rotation.z: { 0: 0, 1: 90 }");
+    Write("templates/a.yaml", "Animator:\n  States: { Turn: turn }");
+    Write("templates/b.yaml", "Image:\n  Sprite: gone\nchildren:\n  - Button: { OnClick: Jump }\n    style: dim");
+    Write("templates/c.yaml", "Picture: {}\nImage: { Sprit: dot, Tin: red }");
+
+    const ProgramRun run = Run();
+    EXPECT_EQ(run.Status, 1);
+    for (const std::string_view fault : {
+             "pictures/torn.svg: rsvg-convert can't draw this",
+             "sounds/odd.yaml:2: 'Round' is none of Sine",
+             "sounds/off.yaml: 'H4' is no note",
+             "tables/GameTip.csv:2: ",
+             "tables/GameTip.csv:3: the serial 1 stands here twice",
+             "tables/GameTip.csv:4: '' is no serial",
+             "tables/GameTip.csv:5: there are more cells than columns",
+             "tables/Arena.csv:1: Arena has no field 'Size'; a new one needs its type, as in Size:Int",
+             "theme.yaml:2: ",
+             "theme.yaml:4: there is no field 'Sise' here",
+             "clips/turn.yaml:2: ",
+             "templates/b.yaml:2: the content has no pictures/gone.png",
+             "templates/b.yaml:4: no component of 'Object' has a method 'Jump'",
+             "templates/b.yaml:5: the theme has no style 'dim'",
+             "templates/c.yaml:1: there is no component 'Picture'",
+             "templates/c.yaml:2: there is no field 'Sprit' here",
+             "templates/c.yaml:2: there is no field 'Tin' here",
+         })
+        EXPECT_NE(run.Output.find((Source() / fault).string()), std::string::npos) << fault << "\n" << run.Output;
+    EXPECT_FALSE(std::filesystem::exists(m_Folder.Path() / "packed/loader"));
+}

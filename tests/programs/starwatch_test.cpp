@@ -1,0 +1,41 @@
+#include "engine/graphics/texture.h"
+#include "tests/base/temporaryfolder.h"
+#include "tests/programs/run_program.h"
+
+#include <gtest/gtest.h>
+
+TEST(Starwatch, ShowsTheGalleryWithoutADisplay)
+{
+    const TemporaryFolder folder;
+    const std::string shot = (folder.Path() / "a shot.png").string();
+    const ProgramRun run =
+        RunProgram("starwatch", Format("--headless --until gallery --size 270x480 --shot '{0}' --data '{1}'", shot,
+                                       (folder.Path() / "data").string()));
+    ASSERT_EQ(run.Status, 0) << run.Output;
+    const auto picture = Picture::Decode(Files::Read(shot).value(), shot);
+    EXPECT_EQ(picture->Width(), 270);
+    EXPECT_EQ(picture->Height(), 480);
+}
+
+TEST(Starwatch, TellsWhatItCannotDo)
+{
+    const struct
+    {
+        const char* Arguments;
+        int Status;
+        const char* Told;
+    } cases[] = {
+        {"--headles", 2, "there is no option --headles"},
+        {"--headless --until castle", 2, "castle"},
+        {"--size 20", 2, "'20' is no size like 540x960"},
+        {"--shot", 2, "--shot needs a value"},
+        {"--data /proc/none", 1, "Without a display, try: ./play --headless"},
+    };
+    unsetenv("DISPLAY");
+    unsetenv("WAYLAND_DISPLAY");
+    for (const auto& [arguments, status, told] : cases) {
+        const ProgramRun run = RunProgram("starwatch", arguments);
+        EXPECT_EQ(run.Status, status) << arguments;
+        EXPECT_NE(run.Output.find(told), std::string::npos) << run.Output;
+    }
+}
