@@ -17,7 +17,7 @@ public:
     void OnCreate() final
     {
         if (Instance) {
-            Log::Warning(Format("there is a {0} already", Type().Name()));
+            Log::Warning(Format("'{0}' has a second {1}, which is removed", Object().Name(), Type().Name()));
             Enabled(false);
             Destroy(this);
             return;

@@ -1,6 +1,7 @@
 #include "kit/client_errors.h"
 
 #include "coreobjects/coreobjectmanager.h"
+#include "coreobjects/datasheet.h"
 #include "coreobjects/records/smalltables.h"
 #include "engine/services/stored_settings.h"
 #include "kit/wl_localization.h"
@@ -12,7 +13,13 @@ namespace {
 class TextsTest : public testing::Test
 {
 protected:
-    TextsTest() { StoredSettings::Open({}); }
+    TextsTest()
+    {
+        StoredSettings::Open({});
+        DataSheet sheet;
+        sheet.Sections.push_back({RecordClass::Of("String").Declared, {}});
+        CoreObjectManager::Instance().loadBinary(sheet.Write());
+    }
     ~TextsTest() override { CoreObjectManager::Instance().unload(); }
 
     CoreObjects::String& Text(std::int64_t id)
