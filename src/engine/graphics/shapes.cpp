@@ -201,11 +201,11 @@ std::shared_ptr<Mesh> Make(Shape shape)
     default:
         break;
     }
-    // Round bodies have as many corners as keep their outline within a pixel.
+    // Round bodies have as many corners as keep their outline within about half a pixel.
     std::shared_ptr<Mesh> mesh = MeshOf(Turned(shape, 8));
     for (const int segments : {16, 32}) {
         std::shared_ptr<Mesh> finer = MeshOf(Turned(shape, segments));
-        finer->CoarserUpTo = 1 / (1 - std::cos(2 * Pi / static_cast<float>(segments)));
+        finer->CoarserUpTo = 0.6f / (1 - std::cos(2 * Pi / static_cast<float>(segments)));
         finer->Coarser = std::move(mesh);
         mesh = std::move(finer);
     }

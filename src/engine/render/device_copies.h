@@ -19,7 +19,7 @@ struct MeshOnDevice final : DeviceCopy
 };
 const MeshOnDevice& OnDevice(const Mesh& mesh);
 
-// Binds the texture's pixels. All of them have their alpha multiplied in and their upper row first.
+// Textures on the device have their alpha multiplied in and their upper row first.
 GLuint OnDevice(const Texture& texture);
 
 DrawTarget& TargetOnDevice(const RenderTexture& texture);

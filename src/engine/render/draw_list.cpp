@@ -54,17 +54,22 @@ DrawList::DrawList()
     }
 }
 
-void DrawList::Draw(std::vector<DrawItem>& items, Pass pass, const ShaderProgram::View& view)
+void DrawList::Draw(std::span<const DrawItem> items, Pass pass, const ShaderProgram::View& view)
 {
     if (items.empty())
         return;
+    std::vector<std::pair<decltype(Look(items[0])), const DrawItem*>> looks;
+    looks.reserve(items.size());
+    for (const DrawItem& item : items)
+        looks.emplace_back(Look(item), &item);
     const bool solid = pass == Pass::Solid || pass == Pass::Shadow;
     if (solid)
-        std::ranges::stable_sort(items, {}, Look);
+        std::ranges::sort(looks);
 
     std::vector<ItemValues> values;
     values.reserve(items.size());
-    std::ranges::transform(items, std::back_inserter(values), ValuesOf);
+    for (const auto& [look, item] : looks)
+        values.push_back(ValuesOf(*item));
     glBindBuffer(GL_ARRAY_BUFFER, m_Values);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(values.size() * sizeof(ItemValues)), values.data(),
                  GL_STREAM_DRAW);
@@ -74,16 +79,15 @@ void DrawList::Draw(std::vector<DrawItem>& items, Pass pass, const ShaderProgram
     enable(GL_CULL_FACE, solid);
     enable(GL_BLEND, !solid);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    enable(GL_POLYGON_OFFSET_FILL, pass == Pass::Shadow); // A surface throws no shadow on itself.
-    glPolygonOffset(2, 4);
     glDepthFunc(GL_LEQUAL);
     glDepthMask(solid);
 
     const ShaderProgram* program = nullptr;
     for (std::size_t first = 0, next; first < items.size(); first = next) {
-        const DrawItem& item = items[first];
+        const auto& [look, drawn] = looks[first];
+        const DrawItem& item = *drawn;
         next = first + 1;
-        while (next < items.size() && Look(items[next]) == Look(item))
+        while (next < looks.size() && looks[next].first == look)
             ++next;
 
         const ShaderProgram& needed = ProgramFor(*item.Material, pass);

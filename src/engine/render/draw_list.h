@@ -4,6 +4,8 @@
 #include "engine/graphics/drawing.h"
 #include "engine/render/shaders.h"
 
+#include <span>
+
 class DrawList
 {
 public:
@@ -16,7 +18,7 @@ public:
     };
 
     DrawList();
-    void Draw(std::vector<DrawItem>& items, Pass pass, const ShaderProgram::View& view);
+    void Draw(std::span<const DrawItem> items, Pass pass, const ShaderProgram::View& view);
 
 private:
     void ReadValuesFrom(std::size_t firstItem) const;

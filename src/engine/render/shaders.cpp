@@ -34,6 +34,7 @@ flat out vec4 v_Glow;
 #else
 out vec2 v_Place;
 flat out vec4 v_Clip;
+flat out float v_Gray;
 #endif
 #endif
 
@@ -56,6 +57,7 @@ void main()
 #else
     v_Place = a_Position.xy;
     v_Clip = a_Clip;
+    v_Gray = step(1.5, length(a_Normal));
 #endif
 #endif
 }
@@ -84,6 +86,7 @@ flat in vec4 v_Glow;
 #else
 in vec2 v_Place;
 flat in vec4 v_Clip;
+flat in float v_Gray;
 #endif
 
 out vec4 o_Color; // With alpha multiplied in.
@@ -144,7 +147,8 @@ void main()
     vec2 inside = min(v_Place - v_Clip.xy, v_Clip.zw - v_Place) / max(fwidth(v_Place), vec2(1e-6)) + 0.5;
     vec2 shown = clamp(inside, 0.0, 1.0);
     alpha *= shown.x * shown.y;
-    vec3 color = picture.rgb / max(picture.a, 0.004) * v_Color.rgb * alpha;
+    vec3 color = picture.rgb / max(picture.a, 0.004);
+    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), v_Gray) * v_Color.rgb * alpha;
 #endif
     o_Color = vec4(color, alpha * v_Cover.y);
 }

@@ -20,7 +20,8 @@ public:
 
     ShadowMap();
 
-    // Looks along the sun at what one camera sees of these, and as far towards the sun as anything throws a shadow.
+    // Looks along the sun at what one camera sees of these, and as far towards the sun as anything throws a shadow. Not
+    // turned over as views are, it takes the far sides of bodies, so that a lit side throws no shadow on itself.
     static Mat4 ToClip(const Quat& sunRotation, const Camera& camera, const Mat4& cameraToClip,
                        std::span<const Ball> seen, std::span<const Ball> all);
 
