@@ -16,10 +16,19 @@ void Stage::Frame()
 
 std::vector<const Camera*> Stage::Cameras() const
 {
-    std::vector<const Camera*> cameras = m_Cameras;
+    std::vector<const Camera*> cameras(m_Cameras.begin(), m_Cameras.end());
     std::stable_sort(cameras.begin(), cameras.end(),
                      [](const Camera* a, const Camera* b) { return a->Order < b->Order; });
     return cameras;
+}
+
+Camera* Stage::MainCamera() const
+{
+    Camera* main = nullptr;
+    for (Camera* camera : m_Cameras)
+        if (!camera->Target && (!main || camera->Order < main->Order))
+            main = camera;
+    return main;
 }
 
 bool Stage::Sees(const Camera& camera, const Component& component)

@@ -22,6 +22,7 @@ public:
     // In no particular order: what needs the order of the tree sorts by PlaceInTree().
     const std::vector<Drawable*>& Drawables() const { return m_Drawables; }
     std::vector<const Camera*> Cameras() const; // In their order of drawing.
+    Camera* MainCamera() const;                 // The first that draws on the screen itself; none when none does.
     static bool Sees(const Camera& camera, const Component& component);
     const Light* LightFor(const Camera& camera) const; // The one that came last, if there are several.
 
@@ -31,7 +32,7 @@ private:
     friend class Light;
 
     std::vector<Drawable*> m_Drawables;
-    std::vector<const Camera*> m_Cameras;
+    std::vector<Camera*> m_Cameras;
     std::vector<const Light*> m_Lights;
 };
 

@@ -24,6 +24,14 @@ void Graphic::Tint(const Color& tint)
     LookChanged();
 }
 
+void Graphic::Gray(bool gray)
+{
+    if (gray == m_Gray)
+        return;
+    m_Gray = gray;
+    LookChanged();
+}
+
 void Graphic::OnDisable()
 {
     RectPart::OnDisable();

@@ -22,11 +22,15 @@ public:
     static void Describe(auto& type)
     {
         type.Property("Tint", &Graphic::Tint, &Graphic::Tint);
+        type.Property("Gray", &Graphic::Gray, &Graphic::Gray);
         type.Field("Hits", &Graphic::m_Hits);
     }
 
     Color Tint() const { return m_Tint; }
     void Tint(const Color& tint);
+
+    bool Gray() const { return m_Gray; } // It has lost its hue, like a disabled control.
+    void Gray(bool gray);
 
     // Whether pointers meet it or pass through to what lies behind.
     bool Hits() const { return m_Hits; }
@@ -57,6 +61,7 @@ private:
     void Join(CanvasNode& node) override;
 
     Color m_Tint;
+    bool m_Gray = false;
     bool m_Hits = true;
 
     // What the canvas keeps.

@@ -97,15 +97,6 @@ void ScrollView::Show(const RectTransform& part)
 // By the player
 // ---------------------------------------------------------------------------------------------------------------
 
-SceneObject* ScrollView::Around(const SceneObject& object, const PointerEvent& drag)
-{
-    for (SceneObject* around = object.Parent(); around; around = around->Parent())
-        if (const ScrollView* view = around->Get<ScrollView>())
-            if (view->Running() && view->MovesAlong(drag.Sideways() ? 0 : 1))
-                return around;
-    return nullptr;
-}
-
 void ScrollView::DragPossible(PointerEvent&) { Stop(); }
 
 void ScrollView::DragBegin(PointerEvent& event)

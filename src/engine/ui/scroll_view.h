@@ -2,10 +2,10 @@
 // view itself, or on an object inside of it; a Mask there hides what lies beyond.
 #pragma once
 
-#include "engine/ui/pointer.h"
 #include "engine/ui/rect_transform.h"
+#include "engine/ui/scrollable.h"
 
-class ScrollView final : public Component, public OnDrag, public OnScroll
+class ScrollView final : public Component, public Scrollable, public OnDrag, public OnScroll
 {
 public:
     static void Describe(auto& type)
@@ -22,10 +22,12 @@ public:
     void Show(const RectTransform& part); // Scrolls as little as brings it into view.
     void Stop() { m_Velocity = {0, 0}; }
 
+    RectTransform& Content() const { return *m_Content; }
+    const RectTransform& View() const; // What the content lies on.
+
     Event<> OnChange; // It moved.
 
-    // The nearest scroll view around an object that moves in a drag's direction; none when there is none.
-    static SceneObject* Around(const SceneObject& object, const PointerEvent& drag);
+    bool MovesAlong(int axis) const override { return axis == 0 ? m_Horizontal : m_Vertical; }
 
     void OnUpdate() override;
     void OnDisable() override;
@@ -36,9 +38,7 @@ public:
     void Scroll(PointerEvent& event, Vec2 notches) override;
 
 private:
-    bool MovesAlong(int axis) const { return axis == 0 ? m_Horizontal : m_Vertical; }
-    const RectTransform& View() const; // What the content lies on.
-    Rect ContentArea() const;          // In the view's units.
+    Rect ContentArea() const; // In the view's units.
     Vec2 WayBack(Vec2 offset) const;
     void Move(Vec2 offset);
 

@@ -1,7 +1,7 @@
 #include "engine/ui/slider.h"
 
 #include "engine/ui/screen_point.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/scrollable.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,7 +46,7 @@ void Slider::Click(PointerEvent& event) { Follow(event); }
 void Slider::DragBegin(PointerEvent& event)
 {
     // A list that holds sliders scrolls nevertheless.
-    if (SceneObject* list = event.Sideways() ? nullptr : ScrollView::Around(Object(), event))
+    if (SceneObject* list = event.Sideways() ? nullptr : Scrollable::Around(Object(), event))
         event.Dragged = list;
 }
 

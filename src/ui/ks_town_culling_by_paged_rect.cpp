@@ -1,0 +1,23 @@
+#include "ui/ks_town_culling_by_paged_rect.h"
+
+#include "engine/graphics/stage.h"
+#include "kit/layers.h"
+#include "ui/paged_rect.h"
+
+static const RegisterComponent<KSTownCullingByPagedRect> registered("TownCulling");
+
+void KSTownCullingByPagedRect::OnCreate()
+{
+    PagedRect& pages = *Object().Get<PagedRect>();
+    pages.onPageChanged.Add(*this, [this, &pages](int) {
+        s_IsTown = m_Town == pages.currentPage();
+        SetMainCameraCullingMask();
+    });
+}
+
+void KSTownCullingByPagedRect::SetMainCameraCullingMask(bool isTown)
+{
+    using namespace KSGlobalDefine;
+    if (Camera* camera = World::Current().Get<Stage>().MainCamera())
+        camera->Mask = isTown ? LayerMask(LAYER_DEFAULT, LAYER_UI, LAYER_ALIEN_PICK_UP) : LayerMask(LAYER_UI);
+}

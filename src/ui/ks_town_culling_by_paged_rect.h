@@ -1,0 +1,21 @@
+// Lets the main camera draw the town only while the lobby shows its page, and nothing of the world otherwise.
+#pragma once
+
+#include "engine/ui/rect_transform.h"
+
+// Stands beside the lobby's PagedRect.
+class KSTownCullingByPagedRect final : public Component
+{
+public:
+    static void Describe(auto& type) { type.Field("Town", &KSTownCullingByPagedRect::m_Town); }
+
+    static void SetMainCameraCullingMask(bool isTown); // Until somebody sets it anew.
+    static void SetMainCameraCullingMask() { SetMainCameraCullingMask(s_IsTown); }
+
+    void OnCreate() override;
+
+private:
+    static inline bool s_IsTown = true;
+
+    Ref<RectTransform> m_Town; // The page.
+};

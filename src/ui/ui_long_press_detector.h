@@ -1,0 +1,29 @@
+// Tells when its object is held for a while, and when it is let go again.
+#pragma once
+
+#include "engine/core/scene_object.h"
+#include "engine/ui/pointer.h"
+
+class UILongPressDetector final : public Component, public OnPointerDown, public OnPointerUp, public OnPointerExit
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Seconds", &UILongPressDetector::m_LongPressSeconds);
+        type.Field("OnLongPress", &UILongPressDetector::OnLongPress);
+        type.Field("OnRelease", &UILongPressDetector::OnRelease);
+    }
+
+    Event<> OnLongPress, OnRelease; // The second one only follows the first.
+
+    void PointerDown(PointerEvent& event) override;
+    void PointerUp(PointerEvent& event) override;
+    void PointerExit(PointerEvent& event) override { PointerUp(event); }
+    void OnDisable() override;
+
+private:
+    Routine CoTimer();
+
+    float m_LongPressSeconds = 1;
+    bool m_Triggered = false;
+};

@@ -1,0 +1,54 @@
+#include "ui/ui_number_tween.h"
+
+#include "base/format.h"
+
+#include <cmath>
+
+static const RegisterComponent<UINumberTween> registered("NumberTween");
+
+UINumberTween* UINumberTween::Begin(SceneObject& object, float from, float to, std::string_view format)
+{
+    const auto tweens = object.GetInChildren<UINumberTween>(true);
+    return Begin1(tweens.empty() ? nullptr : tweens[0], from, to, format, nullptr);
+}
+
+UINumberTween* UINumberTween::Begin1(UINumberTween* tween, float from, float to, std::string_view format,
+                                     Callback callback)
+{
+    if (!tween)
+        return nullptr;
+    tween->m_Count.Stop();
+    tween->m_From = from;
+    tween->m_To = to;
+    tween->m_StrFormat = format;
+    tween->m_Callback = nullptr;
+    tween->Show(from);
+    tween->m_Callback = std::move(callback);
+    return tween;
+}
+
+void UINumberTween::OnCreate()
+{
+    if (!m_Text)
+        m_Text = Object().Get<Label>();
+}
+
+void UINumberTween::Play()
+{
+    m_Count.Stop();
+    m_Count = Tween(*this).Value(
+        0.0f, 1.0f, m_Duration,
+        [this](float life) {
+            const float way = Eased(Ease::Smooth, std::clamp(m_Curve.At(life), 0.0f, 1.0f));
+            Show(life < 1 ? std::nearbyint((m_From + (m_To - m_From) * way) * 10) / 10 : m_To);
+        },
+        Ease::Linear);
+    m_Count.Unscaled().OnEnd([this] { m_Callback = nullptr; });
+}
+
+void UINumberTween::Show(float number)
+{
+    SetText(m_Text, Format(m_StrFormat, number));
+    if (m_Callback)
+        m_Callback(number);
+}

@@ -1,0 +1,3 @@
+#include "ui/ui_tag.h"
+
+static const RegisterComponent<UITag> registered("Tag");

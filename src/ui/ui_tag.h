@@ -1,0 +1,20 @@
+// A small plate with a word on it, made in any number by whoever has words to show.
+#pragma once
+
+#include "engine/ui/label.h"
+
+class UITag final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Label", &UITag::m_TagText);
+        type.Property("Text", &UITag::text, &UITag::text);
+    }
+
+    std::string text() const { return m_TagText ? m_TagText->Text() : ""; }
+    void text(const std::string& text) { SetText(m_TagText, text); }
+
+private:
+    Ref<Label> m_TagText;
+};
