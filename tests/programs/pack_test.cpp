@@ -23,6 +23,7 @@ protected:
         Write("pictures/dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='6' height='4'/>");
         Write("sounds/beep.yaml", "Loop: true\nLayers: [{ Notes: [C4, E4+G4], Every: 0.1, Length: 0.3 }]");
         Write("tables/GameTip.csv", "Serial,Type,Prefab,Color:String\n7,2,\"a \"\"b\"\", c\",red\n8,,,\n");
+        Write("tables/ActionPoint.csv", "Field,Default,3\nLevel,1,\nMaximumActionPoint,60,90");
         Write("templates/dot.yaml", "Rect: { size: [6, 4] }\nImage: { Sprite: dot }");
     }
 
@@ -75,6 +76,12 @@ TEST_F(Pack, MakesWhatTheProgramLoads)
     EXPECT_EQ(tip->Prefab(), "a \"b\", c");
     EXPECT_EQ(tip->getAttribute("Color").ToString(), "red");
     EXPECT_TRUE(store.getCoreObject("GameTip", 8));
+
+    const auto* points = store.getCoreObject<CoreObjects::ActionPoint>("ActionPoint", 3);
+    ASSERT_TRUE(points);
+    EXPECT_EQ(points->MaximumActionPoint(), 90);
+    EXPECT_EQ(points->Level(), 1);
+    EXPECT_EQ(store.getDefaultValue("ActionPoint", "MaximumActionPoint").ToInt32(), 60);
 }
 
 TEST_F(Pack, SameContentGivesSamePackages)

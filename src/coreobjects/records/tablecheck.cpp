@@ -44,15 +44,18 @@ void FindMissing(std::string_view category, CoreObjectManager& store, std::vecto
     const CoreSchema* const schema = store.getSchema(category);
     if (!schema)
         return;
+    const auto find = [&](const std::string& name, const CoreObject& record, const CoreSchemaElement& field) {
+        for (const CoreID& id : NamedBy(record, field)) {
+            if (IsMissing(id, store))
+                faults.push_back(name + " " + field.Name + ": there is no " + id.CombinedID());
+        }
+    };
     for (const CoreSchemaElement& field : schema->Elements()) {
         if (field.RefCategory.empty() && field.Type != CoreValue::Type::CoreIDs)
             continue;
-        for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category)) {
-            for (const CoreID& id : NamedBy(*row, field)) {
-                if (IsMissing(id, store))
-                    faults.push_back(row->ID().CombinedID() + " " + field.Name + ": there is no " + id.CombinedID());
-            }
-        }
+        find(std::string(category) + ":Default", *store.getDefaultCoreObject(category), field);
+        for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category))
+            find(row->ID().CombinedID(), *row, field);
     }
 }
 

@@ -2,6 +2,9 @@
 // Serial before all others. A column that is left out and an empty cell have the declared default. A column that the
 // category's class doesn't declare needs its type: "Weight:Int". Ids stand with blanks between them: "Card:1001
 // Card:1002", or "1001 1002" where the declaration tells their category.
+//
+// A row whose serial is "Default" gives other defaults than the declared ones. A table with more columns than rows can
+// lie on its side: then the first line begins with Field in place of Serial, and each field has a line.
 #include "base/numbers.h"
 #include "base/strings.h"
 #include "coreobjects/datasheet.h"
@@ -38,10 +41,10 @@ CoreValue ParseCell(const std::string& text, const CoreSchemaElement& column)
 {
     if (column.Type == CoreValue::Type::CoreIDs)
         return ParseIDs(text, column.RefCategory);
-    const CoreValue value(text);
     ByteWriter converted; // Fails here and not when the sheet is written.
-    value.writeWithType(converted, column.Type);
-    return value;
+    CoreValue(text).writeWithType(converted, column.Type);
+    ByteReader reader(converted.Data());
+    return CoreValue::readWithType(reader, column.Type);
 }
 
 // The name of a column, which joins the schema when its type stands there too.
@@ -77,41 +80,74 @@ public:
 
     void Read(std::string_view text)
     {
-        const std::vector<CsvRow> rows = ReadCsv(text);
-        if (rows.empty() || rows[0].Cells[0] != "Serial")
+        m_Rows = ReadCsv(text);
+        m_OnItsSide = !m_Rows.empty() && m_Rows[0].Cells[0] == "Field";
+        if (m_Rows.empty() || (m_Rows[0].Cells[0] != "Serial" && !m_OnItsSide))
             return Fault(1, "the first column must be Serial");
-        for (std::size_t i = 1; i < rows[0].Cells.size(); ++i)
-            Try(rows[0], [&] { m_Columns.push_back(DeclareColumn(m_Section.Schema, rows[0].Cells[i])); });
-        if (m_Columns.size() + 1 == rows[0].Cells.size())
-            std::for_each(rows.begin() + 1, rows.end(), [&](const CsvRow& row) { ReadRow(row); });
+        for (const CsvRow& row : m_Rows)
+            if (row.Cells.size() > m_Rows[0].Cells.size())
+                Fault(row.Line, "there are more cells than columns");
+
+        std::size_t records = m_Rows.size(), columns = m_Rows[0].Cells.size();
+        if (m_OnItsSide)
+            std::swap(records, columns);
+        for (std::size_t i = 1; i < columns; ++i)
+            Try(At(0, i).Line, [&] { m_Columns.push_back(DeclareColumn(m_Section.Schema, At(0, i).Text)); });
+        for (std::size_t i = 1; i < records && m_Columns.size() + 1 == columns; ++i)
+            ReadRecord(i);
     }
 
 private:
-    void ReadRow(const CsvRow& row)
+    struct Cell
     {
-        if (row.Cells.size() > m_Columns.size() + 1)
-            return Fault(row.Line, "there are more cells than columns");
-        const auto serial = Numbers::ParseInt64(row.Cells[0]);
-        if (!serial || *serial < 0)
-            return Fault(row.Line, "'" + row.Cells[0] + "' is no serial");
-        if (!m_Serials.insert(*serial).second)
-            Fault(row.Line, "the serial " + row.Cells[0] + " stands here twice");
+        std::string Text;
+        int Line;
+    };
 
-        DataSheet::Row& made = m_Section.Rows.emplace_back(DataSheet::Row{*serial, {}});
-        for (std::size_t i = 1; i < row.Cells.size(); ++i)
-            if (!row.Cells[i].empty())
-                Try(row, [&] {
-                    const CoreSchemaElement& column = *m_Section.Schema.getElement(m_Columns[i - 1]);
-                    made.Values.Set(m_Section.Schema.Slot(column.Name), ParseCell(row.Cells[i], column));
-                });
+    Cell At(std::size_t record, std::size_t column) const
+    {
+        const CsvRow& row = m_Rows[m_OnItsSide ? column : record];
+        const std::size_t place = m_OnItsSide ? record : column;
+        return {place < row.Cells.size() ? row.Cells[place] : "", row.Line};
     }
 
-    template <class Step> void Try(const CsvRow& row, Step step)
+    void ReadRecord(std::size_t record)
+    {
+        const Cell head = At(record, 0);
+        if (head.Text == "Default")
+            return ReadCells(record, [&](CoreSchemaElement column, CoreValue value) {
+                column.DefaultValue = std::move(value);
+                m_Section.Schema.SetElement(std::move(column));
+            });
+
+        const auto serial = Numbers::ParseInt64(head.Text);
+        if (!serial || *serial < 0)
+            return Fault(head.Line, "'" + head.Text + "' is no serial");
+        if (!m_Serials.insert(*serial).second)
+            Fault(head.Line, "the serial " + head.Text + " stands here twice");
+        DataSheet::Row& made = m_Section.Rows.emplace_back(DataSheet::Row{*serial, {}});
+        ReadCells(record, [&](const CoreSchemaElement& column, CoreValue value) {
+            made.Values.Set(m_Section.Schema, column.Name, std::move(value));
+        });
+    }
+
+    template <class Take> void ReadCells(std::size_t record, Take take)
+    {
+        for (std::size_t i = 0; i < m_Columns.size(); ++i) {
+            const Cell cell = At(record, i + 1);
+            if (cell.Text.empty())
+                continue;
+            const CoreSchemaElement& column = *m_Section.Schema.getElement(m_Columns[i]);
+            Try(cell.Line, [&] { take(column, ParseCell(cell.Text, column)); });
+        }
+    }
+
+    template <class Step> void Try(int line, Step step)
     {
         try {
             step();
         } catch (const std::runtime_error& error) {
-            Fault(row.Line, error.what());
+            Fault(line, error.what());
         }
     }
 
@@ -123,6 +159,8 @@ private:
     DataSheet::Section& m_Section;
     std::string m_File;
     std::set<std::string>& m_Faults;
+    std::vector<CsvRow> m_Rows;
+    bool m_OnItsSide = false;           // Its rows are columns.
     std::vector<std::string> m_Columns; // Without Serial.
     std::unordered_set<std::int64_t> m_Serials;
 };
@@ -137,13 +175,14 @@ void MakeDataSheet(Packing& packing)
     for (auto& [path, csv] : packing.Take("tables/", ".csv"))
         tables[Files::Path(path).stem()] = std::move(csv);
 
+    const std::size_t faultsBefore = packing.Faults.size();
     DataSheet sheet;
     for (const auto& [category, csv] : tables) {
         DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
         section.Schema.Category = category;
         TableReader(section, "tables/" + category + ".csv", packing.Faults).Read(csv);
     }
-    if (!packing.Faults.empty())
+    if (packing.Faults.size() > faultsBefore)
         return;
     std::string image = sheet.Write();
     CoreObjectManager store;
