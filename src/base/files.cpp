@@ -17,6 +17,14 @@ using Files::Path;
 
 [[noreturn]] void ThrowLastError() { throw std::system_error(errno, std::generic_category()); }
 
+// The bytes reach the disk first: otherwise a power cut could leave an empty file under the target's name.
+void Rename(int descriptor, const Path& written, const Path& target)
+{
+    if (fsync(descriptor) != 0)
+        ThrowLastError();
+    std::filesystem::rename(written, target);
+}
+
 // A new file beside the target, gone again unless it takes the target's place.
 class TemporaryFile
 {
@@ -55,12 +63,9 @@ public:
         }
     }
 
-    // The bytes reach the disk first: otherwise a power cut could leave an empty file under the target's name.
     void Replace(const Path& target)
     {
-        if (fsync(m_Descriptor) != 0)
-            ThrowLastError();
-        std::filesystem::rename(m_Path, target);
+        Rename(m_Descriptor, m_Path, target);
         m_Path.clear();
     }
 
@@ -69,19 +74,26 @@ private:
     int m_Descriptor = -1;
 };
 
-bool WriteWhole(const Path& file, std::string_view bytes, mode_t mode)
+template <class Step> bool Try(const Path& file, Step step)
 {
     try {
-        if (file.has_parent_path())
-            std::filesystem::create_directories(file.parent_path());
-        TemporaryFile temporary(file, mode);
-        temporary.Write(bytes);
-        temporary.Replace(file);
+        step();
         return true;
     } catch (const std::system_error& error) {
         Log::Error(Format("Can't write {0}: {1}", file.string(), error.code().message()));
         return false;
     }
+}
+
+bool WriteWhole(const Path& file, std::string_view bytes, mode_t mode)
+{
+    return Try(file, [&] {
+        if (file.has_parent_path())
+            std::filesystem::create_directories(file.parent_path());
+        TemporaryFile temporary(file, mode);
+        temporary.Write(bytes);
+        temporary.Replace(file);
+    });
 }
 
 } // namespace
@@ -105,5 +117,17 @@ std::optional<std::string> Read(const Path& file)
 bool Write(const Path& file, std::string_view bytes) { return WriteWhole(file, bytes, 0666); }
 
 bool WritePrivate(const Path& file, std::string_view bytes) { return WriteWhole(file, bytes, 0600); }
+
+bool Finish(const Path& written, const Path& file)
+{
+    return Try(file, [&] {
+        const int descriptor = open(written.c_str(), O_RDONLY | O_CLOEXEC);
+        if (descriptor < 0)
+            ThrowLastError();
+        const std::unique_ptr<const int, void (*)(const int*)> closing(&descriptor,
+                                                                       [](const int* open) { close(*open); });
+        Rename(descriptor, written, file);
+    });
+}
 
 } // namespace Files

@@ -20,4 +20,7 @@ bool Write(const Path& file, std::string_view bytes);
 // The same, readable by the owner only.
 bool WritePrivate(const Path& file, std::string_view bytes);
 
+// Gives a file that was written piece by piece its final name, as safely as Write().
+bool Finish(const Path& written, const Path& file);
+
 } // namespace Files

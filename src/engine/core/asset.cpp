@@ -7,14 +7,25 @@
 
 #include <map>
 
+namespace {
+
+auto& Loaded()
+{
+    static std::map<std::pair<std::type_index, std::string>, std::weak_ptr<const AssetBase>> loaded;
+    return loaded;
+}
+
+} // namespace
+
+void AssetCache::Forget() { Loaded().clear(); }
+
 std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::string_view folder,
                                                   std::string_view ending, std::string_view name, Decoder decode,
                                                   const DataNode* user)
 {
-    static std::map<std::pair<std::type_index, std::string>, std::weak_ptr<const AssetBase>> loaded;
     if (name.empty())
         return nullptr;
-    std::weak_ptr<const AssetBase>& known = loaded[{kind, std::string(name)}];
+    std::weak_ptr<const AssetBase>& known = Loaded()[{kind, std::string(name)}];
     if (auto asset = known.lock())
         return asset;
 

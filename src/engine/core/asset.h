@@ -35,6 +35,9 @@ public:
     using Decoder = std::shared_ptr<AssetBase> (*)(std::string bytes, const std::string& name);
     static std::shared_ptr<const AssetBase> Load(std::type_index kind, std::string_view folder, std::string_view ending,
                                                  std::string_view name, Decoder decode, const DataNode* user);
+
+    // From now on all is read anew: the content has changed.
+    static void Forget();
 };
 
 // None, with a warning in the log, when no mounted package has it or its bytes are malformed. The warning tells where

@@ -2,9 +2,11 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "engine/core/asset.h"
 #include "engine/core/data_node.h"
 
 #include <algorithm>
+#include <cstring>
 #include <zip.h>
 
 namespace {
@@ -89,6 +91,44 @@ std::shared_ptr<Package> Package::Open(const Files::Path& fileOrFolder)
     return nullptr;
 }
 
+std::shared_ptr<Package> Package::FromBytes(std::string_view bytes)
+{
+    void* copy = std::malloc(bytes.size()); // Which the library frees.
+    std::memcpy(copy, bytes.data(), bytes.size());
+    zip_source_t* source = zip_source_buffer_create(copy, bytes.size(), 1, nullptr);
+    if (zip_t* zip = zip_open_from_source(source, ZIP_RDONLY, nullptr))
+        return std::make_shared<Archive>(zip);
+    zip_source_free(source);
+    return nullptr;
+}
+
+std::string Package::Pack(const std::map<std::string, std::string>& files)
+{
+    constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1; // The date would make a difference.
+    zip_source_t* packed = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+    zip_source_keep(packed); // Past the closing of the archive.
+    zip_t* zip = zip_open_from_source(packed, ZIP_TRUNCATE, nullptr);
+    for (const auto& [path, bytes] : files) {
+        const zip_int64_t index =
+            zip_file_add(zip, path.c_str(), zip_source_buffer(zip, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
+        zip_file_set_dostime(zip, static_cast<zip_uint64_t>(index), 0, FirstOfJanuary1980, 0);
+    }
+    if (zip_close(zip) != 0) {
+        const std::string why = zip_strerror(zip);
+        zip_discard(zip);
+        zip_source_free(packed);
+        throw std::runtime_error("a package can't be made: " + why);
+    }
+    zip_stat_t stat;
+    zip_source_stat(packed, &stat);
+    std::string bytes(stat.size, '\0');
+    zip_source_open(packed);
+    zip_source_read(packed, bytes.data(), bytes.size());
+    zip_source_close(packed);
+    zip_source_free(packed);
+    return bytes;
+}
+
 namespace Content {
 
 void Mount(std::shared_ptr<Package> package)
@@ -97,7 +137,11 @@ void Mount(std::shared_ptr<Package> package)
         Mounted().push_back(std::move(package));
 }
 
-void Unmount(const std::shared_ptr<Package>& package) { std::erase(Mounted(), package); }
+void Unmount(const std::shared_ptr<Package>& package)
+{
+    if (std::erase(Mounted(), package) > 0)
+        AssetCache::Forget();
+}
 
 std::optional<std::string> Read(std::string_view path)
 {
@@ -107,9 +151,14 @@ std::optional<std::string> Read(std::string_view path)
     return std::nullopt;
 }
 
+Files::Path ShippedFolder()
+{
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
+}
+
 void MountShipped()
 {
-    const Files::Path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "content";
+    const Files::Path folder = ShippedFolder();
     const Files::Path list = folder / "BuiltinAssetBundle.json";
     const auto text = Files::Read(list);
     const DataNode content = text ? DataNode::FromJson(*text, list) : DataNode();

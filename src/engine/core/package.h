@@ -3,6 +3,7 @@
 
 #include "base/files.h"
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -16,6 +17,10 @@ public:
 
     // None when it can't be opened or is no package.
     static std::shared_ptr<Package> Open(const Files::Path& fileOrFolder);
+    static std::shared_ptr<Package> FromBytes(std::string_view bytes);
+
+    // The bytes of a package with these files, by path. The same files give the same bytes.
+    static std::string Pack(const std::map<std::string, std::string>& files);
 
     virtual std::optional<std::string> Read(std::string_view path) const = 0;
     virtual std::vector<std::string> List() const = 0;
@@ -25,10 +30,15 @@ public:
 namespace Content {
 
 void Mount(std::shared_ptr<Package> package);
+
+// What was loaded stays with those who use it; later calls read it anew, from what is mounted then.
 void Unmount(const std::shared_ptr<Package>& package);
 std::optional<std::string> Read(std::string_view path);
 
-// Mounts the packages that ship with the program, beside whose folder they lie. Throws when they aren't there.
+// What ships with the program lies beside the program's own folder.
+Files::Path ShippedFolder();
+
+// Mounts all packages that ship with the program. Throws when they aren't there.
 void MountShipped();
 
 } // namespace Content

@@ -1,0 +1,70 @@
+// The content packages: those that ship with the game, and newer ones that are fetched at its start.
+//
+//   AssetBundleLoader::Open(data, Content::ShippedFolder());
+//   const auto info = AssetBundleLoader::PullInfoFromURL(address, AssetBundleUtility::GetPlatformName());
+//   co_await Async::WaitForCompletion(info);
+//   if (!info->error() && !info->result().pullList.empty())
+//       co_await Async::WaitForCompletion(AssetBundleLoader::Pull(info->result()));
+//   if (!AssetBundleLoader::TryReload())
+//       ... // restart the game: a package that is in use has changed
+//
+// An asset NAME of the package "resource/window" lies at templates/resource/window/NAME.yaml, or below the folder of
+// another kind, and content/packages.yaml tells that the package holds that folder.
+#pragma once
+
+#include "engine/core/asset.h"
+#include "kit/assetbundles/package_download.h"
+#include "kit/asyncoperation.h"
+
+namespace KESTOVA::AssetBundles {
+
+class AssetBundleLoader
+{
+public:
+    // Takes the packages that ship in one folder, and newer ones from below the data folder, where it will keep them.
+    // Without this call, packages are whatever content is mounted.
+    static void Open(const Files::Path& data, const Files::Path& shipped);
+
+    // Closes every package and looks anew what is there: for a restart of the game.
+    static void Initialize();
+
+    // What there is to download from an address that ends with "/". A failed pull can be tried again, with the same
+    // information or with new.
+    static Threadings::AsyncOperationOf<RespositoryPullInfo> PullInfoFromURL(std::string url,
+                                                                             std::string manifestFilename);
+    static Threadings::AsyncOperation Pull(RespositoryPullInfo info);
+
+    // Puts what was downloaded to use. False, with nothing changed, when a package that is open has another version by
+    // now: only Initialize() helps then.
+    static bool TryReload();
+
+    // Opens the package with all that it depends on. False when one of them isn't there.
+    static bool LoadAssetBundle(std::string_view name);
+
+    // Both open the package if need be. None when it lacks the asset.
+    template <class T> static Asset<T> LoadAsset(std::string_view bundle, std::string_view name)
+    {
+        return LoadAssetBundle(bundle) ? ::LoadAsset<T>(std::string(bundle) + "/" + std::string(name)) : nullptr;
+    }
+    template <class T>
+    static Threadings::AsyncOperationOf<Asset<T>> LoadAssetAsync(std::string_view bundle, std::string_view name)
+    {
+        if (!LoadAssetBundle(bundle))
+            return Threadings::Async::FromResult<Asset<T>>(nullptr);
+        const auto source = std::make_shared<Threadings::AsyncOperationSource<Asset<T>>>();
+        LoadLater([source, bundle = std::string(bundle), name = std::string(name)] {
+            Asset<T> asset = LoadAsset<T>(bundle, name);
+            source->Report(1);
+            source->TrySetResult(std::move(asset));
+        });
+        return source;
+    }
+
+    // Assets that are still in use stay.
+    static void UnloadAll();
+
+private:
+    static void LoadLater(std::function<void()> load);
+};
+
+} // namespace KESTOVA::AssetBundles

@@ -1,0 +1,40 @@
+// The list of content packages, as it lies beside those that ship, in the cache folder, and on the download server.
+#pragma once
+
+#include "engine/core/fields.h"
+
+namespace KESTOVA::AssetBundles {
+
+struct CachedAssetBundle
+{
+    static void Describe(auto& type)
+    {
+        type.Field("Name", &CachedAssetBundle::Name);
+        type.Field("Dependencies", &CachedAssetBundle::Dependencies);
+        type.Field("Hash", &CachedAssetBundle::Hash);
+        type.Field("Builtin", &CachedAssetBundle::Builtin);
+        type.Field("Sha256", &CachedAssetBundle::Sha256);
+    }
+
+    std::string Name;                      // "resource/window"
+    std::vector<std::string> Dependencies; // All packages that have to be open as well.
+    std::string Hash;                      // Another one for each version. Its file is named after it.
+    bool Builtin = false;                  // Ships with the program.
+    std::string Sha256;                    // Of the file. Empty when the server doesn't tell.
+};
+
+struct CachedAssetBundlesManifest
+{
+    // Throws DataError when it is malformed, or a hash isn't fit for a file name.
+    static CachedAssetBundlesManifest Parse(std::string_view json, const std::string& file);
+    std::string ToJson() const;
+
+    const CachedAssetBundle* Find(std::string_view name) const;
+    bool HasHash(std::string_view hash) const;
+    void Set(CachedAssetBundle bundle); // Instead of the one with this name, if there is one.
+
+    std::vector<CachedAssetBundle> AssetBundles;
+    std::string Version; // Of the program's build that wrote it.
+};
+
+} // namespace KESTOVA::AssetBundles

@@ -1,0 +1,123 @@
+#include "kit/assetbundles/package_cache.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "base/strings.h"
+#include "engine/core/package.h"
+
+#include <algorithm>
+
+namespace KESTOVA::AssetBundles {
+
+namespace {
+
+constexpr const char* BundleExtension = ".ab";
+constexpr const char* ManifestFile = ".manifest";
+constexpr const char* RemoveListFile = ".rmlist"; // Hashes, each with a comma behind it.
+
+std::optional<CachedAssetBundlesManifest> ReadManifest(const Files::Path& file)
+{
+    const auto json = Files::Read(file);
+    if (!json)
+        return std::nullopt;
+    try {
+        return CachedAssetBundlesManifest::Parse(*json, file);
+    } catch (const DataError& error) {
+        Log::Warning(error.what());
+        return std::nullopt;
+    }
+}
+
+} // namespace
+
+PackageCache::PackageCache(const Files::Path& data, const Files::Path& shipped)
+    : m_LoaderPath(data / ".loader"), m_BuiltinPath(shipped / "loader")
+{
+    const Files::Path list = shipped / "BuiltinAssetBundle.json";
+    auto builtin = ReadManifest(list);
+    if (!builtin)
+        throw std::runtime_error(Format("The content is missing: there is no list of packages at {0}", list.string()));
+    m_Builtin = std::move(*builtin);
+}
+
+void PackageCache::Initialize() const
+{
+    try {
+        const auto manifest = ReadManifest(m_LoaderPath / ManifestFile);
+        if (!manifest || manifest->Version != m_Builtin.Version) {
+            std::filesystem::remove_all(m_LoaderPath);
+            Save(m_Builtin);
+        }
+        RemoveReplaced();
+    } catch (const std::runtime_error& error) { // The game goes on with what ships.
+        Log::Error(Format("Packages can't be kept: {0}", error.what()));
+    }
+}
+
+CachedAssetBundlesManifest PackageCache::Load() const
+{
+    auto manifest = ReadManifest(m_LoaderPath / ManifestFile);
+    if (!manifest || manifest->Version != m_Builtin.Version)
+        return m_Builtin;
+    for (CachedAssetBundle& bundle : manifest->AssetBundles)
+        if (!IsUsable(bundle)) {
+            const CachedAssetBundle* builtin = m_Builtin.Find(bundle.Name);
+            bundle = builtin ? *builtin : CachedAssetBundle();
+        }
+    std::erase_if(manifest->AssetBundles, [](const CachedAssetBundle& bundle) { return bundle.Name.empty(); });
+    return *manifest;
+}
+
+void PackageCache::Save(CachedAssetBundlesManifest manifest) const
+{
+    manifest.Version = m_Builtin.Version;
+    std::filesystem::create_directories(m_LoaderPath);
+    std::string replaced;
+    for (const auto& entry : std::filesystem::directory_iterator(m_LoaderPath)) {
+        const Files::Path& file = entry.path();
+        if (file.extension() == ".tmp") // Begun for a version that is out of date, or by a process that crashed.
+            std::filesystem::remove(file);
+        else if (file.extension() == BundleExtension && !manifest.HasHash(file.stem().string()))
+            replaced += file.stem().string() + ",";
+    }
+    if (!Files::Write(m_LoaderPath / RemoveListFile, replaced) ||
+        !Files::Write(m_LoaderPath / ManifestFile, manifest.ToJson()))
+        throw std::runtime_error("the list of packages can't be saved");
+}
+
+void PackageCache::RemoveReplaced() const
+{
+    const Files::Path list = m_LoaderPath / RemoveListFile;
+    const auto hashes = Files::Read(list);
+    if (!hashes)
+        return;
+    const CachedAssetBundlesManifest used = Load();
+    std::string left;
+    for (const std::string_view hash : Strings::Split(*hashes, ',')) {
+        // A crash may have come between this list and that of the packages.
+        if (hash.empty() || hash.find('/') != hash.npos || used.HasHash(hash))
+            continue;
+        std::error_code error;
+        std::filesystem::remove(m_LoaderPath / (std::string(hash) + BundleExtension), error);
+        if (error)
+            left += std::string(hash) + ",";
+    }
+    if (left.empty())
+        std::filesystem::remove(list);
+    else
+        Files::Write(list, left);
+}
+
+Files::Path PackageCache::GetAssetBundlePath(const CachedAssetBundle& bundle) const
+{
+    return (bundle.Builtin ? m_BuiltinPath : m_LoaderPath) / (bundle.Hash + BundleExtension);
+}
+
+bool PackageCache::IsUsable(const CachedAssetBundle& bundle) const
+{
+    const Files::Path file = GetAssetBundlePath(bundle);
+    std::error_code error;
+    return std::filesystem::exists(file, error) && Package::Open(file);
+}
+
+} // namespace KESTOVA::AssetBundles

@@ -1,0 +1,37 @@
+// The package files of this device and the list of those in use. A crash between any two steps leaves a whole list with
+// all its files.
+#pragma once
+
+#include "base/files.h"
+#include "kit/assetbundles/cached_asset_bundles_manifest.h"
+
+namespace KESTOVA::AssetBundles {
+
+class PackageCache
+{
+public:
+    // Downloaded packages are kept in ".loader" below the data folder. Throws when the shipped ones aren't there.
+    PackageCache(const Files::Path& data, const Files::Path& shipped);
+
+    // For the start of the program, before any package is open. What another build has downloaded goes.
+    void Initialize() const;
+
+    // The packages in use, each with a file that opens: where a downloaded one is gone or damaged, the shipped one
+    // steps in.
+    CachedAssetBundlesManifest Load() const;
+
+    // From now on these are in use. What they replace stays until RemoveReplaced(), since it may still be needed.
+    void Save(CachedAssetBundlesManifest manifest) const;
+    void RemoveReplaced() const;
+
+    Files::Path GetAssetBundlePath(const CachedAssetBundle& bundle) const;
+    bool IsUsable(const CachedAssetBundle& bundle) const; // Its file is here, and opens.
+    bool Ships(const CachedAssetBundle& bundle) const { return m_Builtin.HasHash(bundle.Hash); }
+
+private:
+    Files::Path m_LoaderPath;
+    Files::Path m_BuiltinPath;
+    CachedAssetBundlesManifest m_Builtin;
+};
+
+} // namespace KESTOVA::AssetBundles

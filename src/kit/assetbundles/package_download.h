@@ -1,0 +1,33 @@
+// Fetches the packages that a download server has in other versions than this device.
+#pragma once
+
+#include "kit/assetbundles/package_cache.h"
+#include "kit/asyncoperation.h"
+
+#include <cstdint>
+#include <functional>
+
+namespace KESTOVA::AssetBundles {
+
+struct PullInfo
+{
+    CachedAssetBundle Bundle;
+    std::int64_t Size = 0; // In bytes; 0 when the server doesn't tell.
+};
+
+struct RespositoryPullInfo
+{
+    std::string url;
+    std::int64_t pullSize = 0;           // Of all together. Whether there is something to download, the list tells.
+    std::vector<PullInfo> pullList;      // What has to be downloaded.
+    CachedAssetBundlesManifest manifest; // The packages in use once that is done.
+};
+
+using ReportProgress = std::function<void(float progress)>; // From 0 to 1.
+
+// Both throw what the player has to hear of.
+RoutineOf<RespositoryPullInfo> CoPullInfo(PackageCache cache, std::string url, std::string manifestFile,
+                                          ReportProgress report);
+RoutineOf<Threadings::Nothing> CoPull(PackageCache cache, RespositoryPullInfo info, ReportProgress report);
+
+} // namespace KESTOVA::AssetBundles

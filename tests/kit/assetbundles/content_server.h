@@ -1,0 +1,69 @@
+// The local server's web part on a free port of this machine. It can break off in the middle of an answer.
+#pragma once
+
+#include "server/content_service.h"
+
+#include <httplib.h>
+#include <mutex>
+#include <thread>
+
+class ContentServer
+{
+public:
+    explicit ContentServer(const Files::Path& content)
+    {
+        ServeContent(m_Server, content);
+        m_Server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
+            const std::lock_guard lock(m_Mutex);
+            m_Requests += request.method + " " + request.path + " " + request.get_header_value("Range") + "\n";
+            if (m_Broken.empty() || request.method != "GET" || request.path != m_Path)
+                return httplib::Server::HandlerResponse::Unhandled;
+            const std::string bytes = std::exchange(m_Broken, {});
+            response.set_content_provider(bytes.size() * 2, "application/octet-stream",
+                                          [bytes](std::size_t, std::size_t, httplib::DataSink& sink) {
+                                              sink.write(bytes.data(), bytes.size());
+                                              return false;
+                                          });
+            return httplib::Server::HandlerResponse::Handled;
+        });
+        m_Port = m_Server.bind_to_any_port("127.0.0.1");
+        m_Thread = std::thread([this] { m_Server.listen_after_bind(); });
+    }
+
+    ~ContentServer()
+    {
+        while (!m_Server.is_running())
+            std::this_thread::yield();
+        m_Server.stop();
+        m_Thread.join();
+    }
+
+    std::string Url(const std::string& path = "") const
+    {
+        return "http://127.0.0.1:" + std::to_string(m_Port) + "/" + path;
+    }
+
+    // The next answer to this request ends after these bytes.
+    void BreakOff(const std::string& path, std::string bytes)
+    {
+        const std::lock_guard lock(m_Mutex);
+        m_Path = path;
+        m_Broken = std::move(bytes);
+    }
+
+    // What was asked for since the last call: "GET /Android/default bytes=10-", a line each.
+    std::string TakeRequests()
+    {
+        const std::lock_guard lock(m_Mutex);
+        return std::exchange(m_Requests, {});
+    }
+
+private:
+    httplib::Server m_Server;
+    std::thread m_Thread;
+    int m_Port = 0;
+    std::mutex m_Mutex;
+    std::string m_Path;
+    std::string m_Broken;
+    std::string m_Requests;
+};
