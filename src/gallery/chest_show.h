@@ -13,12 +13,12 @@ public:
         type.Field("Chest", &ChestShow::m_Chest);
         type.Field("Light", &ChestShow::m_Light);
         type.Field("Rays", &ChestShow::m_Rays);
-        type.Field("Coin", &ChestShow::m_Coin);
+        type.Field("Spark", &ChestShow::m_Spark);
         type.Field("Counter", &ChestShow::m_Counter);
         type.Field("Count", &ChestShow::m_Count);
         type.Field("Voice", &ChestShow::m_Voice);
         type.Field("Opener", &ChestShow::m_Opener);
-        type.Field("Gold", &ChestShow::m_Gold);
+        type.Field("Owned", &ChestShow::m_Owned);
         type.Method("Open", &ChestShow::Open);
     }
 
@@ -29,14 +29,15 @@ public:
 
 private:
     Routine CoOpen();
-    Routine CoFlyCoin(Ref<SceneObject> coin, Vec3 out);
-    void ShowGold(float gold);
+    Routine CoFlySpark(Ref<SceneObject> spark, Vec3 out);
+    void ShowOwned(float count);
 
     Ref<SceneObject> m_Chest, m_Light, m_Rays;
-    Ref<SceneObject> m_Coin;    // Inactive: the one that is copied.
-    Ref<SceneObject> m_Counter; // Where the coins go.
+    Ref<SceneObject> m_Spark;   // Inactive: the one that is copied.
+    Ref<SceneObject> m_Counter; // Where the sparks go.
     Ref<Label> m_Count;
     Ref<AudioSource> m_Voice;
     Ref<Button> m_Opener; // Rests while the chest opens.
-    float m_Gold = 0;
+    float m_Owned = 0;
+    std::vector<Ref<SceneObject>> m_Flying;
 };

@@ -2,6 +2,8 @@
 
 #include "engine/ui/canvas.h"
 
+#include <glm/geometric.hpp>
+
 #include <bit>
 #include <cmath>
 
@@ -55,7 +57,10 @@ void SceneView::OnDisable()
 
 void SceneView::FitTexture()
 {
-    const Vec2 pixels = m_Image->Transform().Size() * Canvas::PixelsPerUnit();
+    // Enlarged views get more pixels, in few steps: a growing one isn't drawn on another texture each frame.
+    const float scale = glm::length(Vec3(Object().ToWorld()[0])) / Canvas::PixelsPerUnit();
+    const float detail = scale > 2 ? 3 : scale > 1.2f ? 2 : 1;
+    const Vec2 pixels = m_Image->Transform().Size() * Canvas::PixelsPerUnit() * detail;
     const int width = static_cast<int>(std::lround(pixels.x)), height = static_cast<int>(std::lround(pixels.y));
     if (width < 1 || height < 1)
         return;
