@@ -12,7 +12,12 @@ protected:
         m_Clock.Advance(seconds);
         m_World.Frame();
     }
-    std::shared_ptr<RoutineTask> Start(Routine routine) { return m_World.Tasks().Start(std::move(routine), nullptr); }
+    std::shared_ptr<RoutineTask> Start(Routine routine)
+    {
+        const auto task = std::make_shared<RoutineTask>(std::move(routine));
+        m_World.Tasks().Start(task);
+        return task;
+    }
 
     ManualClock m_Clock;
     World m_World{m_Clock};
