@@ -49,6 +49,7 @@ void ScrollRectAnimator::AnimateVerticalTo(const RectTransform& target, float sm
 void ScrollRectAnimator::AnimateVerticalToPreferred(const RectTransform& target, Vec2 pad, float smoothTime)
 {
     const Heights at(*this, target);
+    pad *= at.View.Size.y / at.Scrolled.View().Size().y; // It is given in canvas units.
     const float top = at.View.Max().y - pad.x, bottom = at.View.Min.y + pad.y;
     if (at.Target.Max().y > top)
         Animate(at.Bring(at.Target.Max().y, top), smoothTime);

@@ -27,12 +27,6 @@ UINumberTween* UINumberTween::Begin1(UINumberTween* tween, float from, float to,
     return tween;
 }
 
-void UINumberTween::OnCreate()
-{
-    if (!m_Text)
-        m_Text = Object().Get<Label>();
-}
-
 void UINumberTween::Play()
 {
     m_Count.Stop();
@@ -48,7 +42,7 @@ void UINumberTween::Play()
 
 void UINumberTween::Show(float number)
 {
-    SetText(m_Text, Format(m_StrFormat, number));
+    SetText(m_Text ? m_Text : Object().Get<Label>(), Format(m_StrFormat, number));
     if (m_Callback)
         m_Callback(number);
 }

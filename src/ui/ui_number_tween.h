@@ -32,7 +32,6 @@ public:
 
     void Play();
 
-    void OnCreate() override;
     void OnEnable() override { Play(); }
     void OnDisable() override { m_Count.Stop(); }
 

@@ -11,6 +11,7 @@
 
 #include <cmath>
 
+using namespace KESTOVA::AssetBundles;
 using namespace KESTOVA::Coroutines;
 using namespace KESTOVA::Threadings;
 
@@ -83,7 +84,7 @@ void UIWindowManager::Place(UIGenericWindow& window)
 {
     SceneObject& object = window.Object();
     if (object.Parent() != &m_WindowRoot->Object())
-        object.Parent(&m_WindowRoot->Object(), true);
+        object.Parent(&m_WindowRoot->Object());
     const bool alwaysTop = window.style() == WindowStyles::AlwaysTop;
     if (!alwaysTop && !m_WindowsList.empty())
         PlaceAfter(object, m_WindowsList.back()->Object());

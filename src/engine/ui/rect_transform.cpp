@@ -118,8 +118,10 @@ Vec2 RectTransform::PlaceIn(const Rect& parentArea) const
 
 void RectTransform::RebuildNow()
 {
-    if (Canvas* canvas = m_Node->On.Get())
-        canvas->RebuildLayout();
+    // What has just become active isn't on its canvas yet, but something around it is.
+    for (const SceneObject* object = &Object(); object; object = object->Parent())
+        if (Canvas* canvas = Canvas::Of(*object))
+            return canvas->RebuildLayout();
 }
 
 void RectTransform::LayoutChanged() { Canvas::MarkLayout(*this); }
