@@ -120,4 +120,13 @@ bool PackageCache::IsUsable(const CachedAssetBundle& bundle) const
     return std::filesystem::exists(file, error) && Package::Open(file);
 }
 
+bool PackageCache::Locate(CachedAssetBundle& bundle) const
+{
+    bundle.Builtin = true;
+    if (IsUsable(bundle))
+        return true;
+    bundle.Builtin = false;
+    return IsUsable(bundle);
+}
+
 } // namespace KESTOVA::AssetBundles

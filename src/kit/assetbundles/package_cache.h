@@ -25,8 +25,9 @@ public:
     void RemoveReplaced() const;
 
     Files::Path GetAssetBundlePath(const CachedAssetBundle& bundle) const;
-    bool IsUsable(const CachedAssetBundle& bundle) const; // Its file is here, and opens.
-    bool Ships(const CachedAssetBundle& bundle) const { return m_Builtin.HasHash(bundle.Hash); }
+    bool IsUsable(const CachedAssetBundle& bundle) const; // Its file is there, and opens.
+    // Whether there is a file for it, and in which folder: the server may be back at a package that ships.
+    bool Locate(CachedAssetBundle& bundle) const;
 
 private:
     Files::Path m_LoaderPath;

@@ -96,8 +96,7 @@ RoutineOf<RespositoryPullInfo> CoPullInfo(PackageCache cache, std::string url, s
     info.manifest = known;
     std::vector<HttpExchange> probes;
     for (CachedAssetBundle bundle : server.AssetBundles) {
-        bundle.Builtin = cache.Ships(bundle); // The server may be back at it.
-        if (!cache.IsUsable(bundle)) {
+        if (!cache.Locate(bundle)) {
             info.pullList.push_back({.Bundle = bundle});
             probes.push_back(Http::Send({.Url = url + bundle.Name, .Method = "HEAD"}));
         }

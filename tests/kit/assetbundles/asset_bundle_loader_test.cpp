@@ -3,7 +3,7 @@
 #include "engine/core/world.h"
 #include "kit/assetbundles/text_asset.h"
 #include "tests/base/temporaryfolder.h"
-#include "tests/kit/assetbundles/content_server.h"
+#include "tests/server/content_server.h"
 #include "tests/kit/assetbundles/packed_content.h"
 
 #include <fcntl.h>
@@ -184,6 +184,13 @@ TEST_F(AssetBundles, APackageInUseKeepsItsVersionUntilARestart)
     EXPECT_EQ(Texts(), "window 1, default 1, old");
     AssetBundleLoader::Initialize();
     EXPECT_EQ(Texts(), "window 2, default 2, old");
+
+    // What ships needs no download when the server goes back to it.
+    WriteContent(m_Content, Version(1));
+    EXPECT_TRUE(GetInfo()->result().pullList.empty());
+    EXPECT_FALSE(AssetBundleLoader::TryReload());
+    AssetBundleLoader::Initialize();
+    EXPECT_EQ(Texts(), "window 1, default 1, old");
 }
 
 TEST_F(AssetBundles, WhatTheServerCanDoWrong)

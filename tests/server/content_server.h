@@ -6,6 +6,7 @@
 #include <httplib.h>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 class ContentServer
 {
@@ -38,6 +39,7 @@ public:
         m_Thread.join();
     }
 
+    int Port() const { return m_Port; }
     std::string Url(const std::string& path = "") const
     {
         return "http://127.0.0.1:" + std::to_string(m_Port) + "/" + path;

@@ -1,0 +1,27 @@
+#include "engine/core/package.h"
+#include "tests/base/temporaryfolder.h"
+#include "tests/server/content_server.h"
+
+#include <gtest/gtest.h>
+
+TEST(ContentService, HandsOutWhatThePackerLeft)
+{
+    const TemporaryFolder folder;
+    const ContentServer server(folder.Path());
+    httplib::Client client("127.0.0.1", server.Port());
+    const auto get = [&](const std::string& path, const httplib::Headers& headers = {}) {
+        const auto answer = client.Get(path, headers);
+        return std::to_string(answer->status) + " " + answer->body;
+    };
+    EXPECT_EQ(get("/server.json"), R"(200 {"DeliveredIP":"127.0.0.1"})");
+    EXPECT_EQ(get("/Android/resource/window"), "404 ");
+
+    const std::string list = R"({"AssetBundles":[{"Name":"resource/window","Hash":"12ab"}]})";
+    Files::Write(folder.Path() / "BuiltinAssetBundle.json", list);
+    Files::Write(folder.Path() / "loader/12ab.ab", "0123456789");
+    EXPECT_EQ(get("/Android/resource/window"), "200 0123456789");
+    EXPECT_EQ(get("/Android/resource/window", {httplib::make_range_header({{7, -1}})}), "206 789");
+    EXPECT_EQ(client.Head("/Android/resource/window")->get_header_value("Content-Length"), "10");
+    EXPECT_EQ(get("/Android/resource"), "404 ");
+    EXPECT_EQ(Package::FromBytes(client.Get("/Android/Android")->body)->Read("AssetBundleManifest.json"), list);
+}
