@@ -15,7 +15,8 @@ void WindowShow::OnCreate()
 {
     if (UIWindowManager::Instance)
         return;
-    World::Current().Create("Tasks").Add<CoroutineManager>();
+    if (!CoroutineManager::Instance)
+        World::Current().Create("Tasks").Add<CoroutineManager>();
     for (const char* name : {"window/root", "window/message"})
         if (const auto original = LoadAsset<Template>(name))
             Instantiate(*original);
@@ -27,13 +28,16 @@ void WindowShow::Download() { CoroutineManager::Start(Ref<EngineObject>(*this), 
 
 Routine WindowShow::CoAsk()
 {
-    const auto answer = co_await UIMessage::Instance->WaitClick2(
-        "Grumm wants to drive the ship.\nShall he?", "Never", "He may try", false);
+    const auto answer = co_await UIMessage::Instance->WaitClick2("Grumm wants to drive the ship.\nShall he?", "Never",
+                                                                 "He may try", false);
     if (answer == UIMessage::BUTTON_2)
         co_await UIMessage::Instance->WaitClick("There was a moon here a minute ago.", "Oh", false);
 }
 
-void WindowShow::Note() { UIMessage::Instance->Show("The hangar is closed until Scorch has found his other horn.", "Understood"); }
+void WindowShow::Note()
+{
+    UIMessage::Instance->Show("The hangar is closed until Scorch has found his other horn.", "Understood");
+}
 
 void WindowShow::Hint(std::string text) { UIMessage::Instance->PopHint(text, 2); }
 

@@ -8,9 +8,9 @@ static const RegisterComponent<KSTownCullingByPagedRect> registered("TownCulling
 
 void KSTownCullingByPagedRect::OnCreate()
 {
-    PagedRect& pages = *Object().Get<PagedRect>();
-    pages.onPageChanged.Add(*this, [this, &pages](int) {
-        s_IsTown = m_Town == pages.currentPage();
+    const Ref<PagedRect> pages = Object().Get<PagedRect>();
+    pages->onPageChanged.Add(*this, [this, pages](int) {
+        s_IsTown = m_Town == pages->currentPage();
         SetMainCameraCullingMask();
     });
 }

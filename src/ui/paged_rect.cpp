@@ -36,9 +36,11 @@ template <class Hook> void Tell(const RectTransform* page, Hook hook)
 
 void PagedRect::OnCreate()
 {
-    for (int i = 0; i < Count(); ++i)
-        if (RectTransform* page = RectTransform::Of(m_Content->Object().Child(i)))
-            Place(*page, m_Vertical ? Vec2(0, -i) : Vec2(i, 0), {0, 0});
+    for (int i = 0; i < Count(); ++i) {
+        SceneObject& page = m_Content->Object().Child(i);
+        RectTransform* transform = RectTransform::Of(page);
+        Place(transform ? *transform : page.Add<RectTransform>(), m_Vertical ? Vec2(0, -i) : Vec2(i, 0), {0, 0});
+    }
     LookAt(0);
 }
 

@@ -12,7 +12,8 @@ static const RegisterComponent<ScrollRectAnimator> registered("ScrollAnimator");
 // them elsewhere.
 struct ScrollRectAnimator::Heights
 {
-    Heights(const Component& animator, const RectTransform& target) : Scrolled(*animator.Object().Get<ScrollView>())
+    Heights(const Component& animator, const RectTransform& target)
+        : Scrolled(*Ref(animator.Object().Get<ScrollView>()))
     {
         Scrolled.Content().RebuildNow();
         Target = GetWorldRect(&target);

@@ -14,7 +14,7 @@ enum class WindowStyles
     SubMenu,    // Leaves the window behind it in the foreground.
     AlwaysTop,  // Not in the stack, but above all of it.
     Master,     // Never steps back for another window.
-    Loader      // Goes without a change to the dimming.
+    Loader      // As an overlay, but nothing is dimmed.
 };
 inline EnumNames Names(WindowStyles) { return {"Overlay", "FullScreen", "SubMenu", "AlwaysTop", "Master", "Loader"}; }
 

@@ -8,11 +8,8 @@
 
 static const RegisterComponent<UIMessage> registered("Message");
 
-Ref<UIMessage> UIMessage::Instance;
-
-void UIMessage::OnCreate()
+void UIMessage::Init()
 {
-    Instance = this;
     for (std::size_t i = 0; i < m_Buttons.size(); ++i)
         m_Buttons[i].Button->OnClick.Add(*this, [this, i] { Clicked(i == 0 ? BUTTON_1 : BUTTON_2); });
 }

@@ -13,9 +13,10 @@
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
+#include "kit/iks_singleton.h"
 #include "ui/ui_window_fixed.h"
 
-class UIMessage final : public Component
+class UIMessage final : public IKSSingleton<UIMessage>
 {
 public:
     struct Choice
@@ -43,8 +44,6 @@ public:
         type.Field("ProgressText", &UIMessage::m_ProgressiveInfoText);
         type.Field("WifiAdvice", &UIMessage::m_Recommand_WifiText);
     }
-
-    static Ref<UIMessage> Instance;
 
     // The dialog
     // -----------------------------------------------------------------------------------------------------------------
@@ -89,9 +88,8 @@ public:
     void fillAmountAndShowPullSize(float value, std::int64_t pullSize);
     void SetVis_Recommand_WIFI(bool visible);
 
-    void OnCreate() override;
-
 private:
+    void Init() override;
     struct Message
     {
         std::string Content;

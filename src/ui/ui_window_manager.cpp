@@ -17,8 +17,6 @@ using namespace KESTOVA::Threadings;
 
 static const RegisterComponent<UIWindowManager> registered("WindowManager");
 
-Ref<UIWindowManager> UIWindowManager::Instance;
-
 namespace {
 
 constexpr float BG_FULL_ALPHA = 0.9f;
@@ -51,9 +49,8 @@ bool StepsBack(WindowStyles top, WindowStyles pushed)
 
 } // namespace
 
-void UIWindowManager::OnCreate()
+void UIWindowManager::Init()
 {
-    Instance = this;
     SetActive(m_BGMask, false);
     m_BGMask->Tint(m_BGMask->Tint().WithAlpha(0));
 }

@@ -5,13 +5,14 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/image.h"
 #include "kit/asyncoperation.h"
+#include "kit/iks_singleton.h"
 #include "ui/ui_generic_window.h"
 
 // A window that is being loaded. Its result is none when there is no such window.
 template <class T> using UIWindowAsyncOperation = KESTOVA::Threadings::AsyncOperationOf<Ref<T>>;
 
 // Stands on an object of the canvas that holds the windows. The static operations need one.
-class UIWindowManager final : public Component
+class UIWindowManager final : public IKSSingleton<UIWindowManager>
 {
 public:
     static void Describe(auto& type)
@@ -21,8 +22,6 @@ public:
         type.Field("OnWindowShown", &UIWindowManager::onWindowShown);
         type.Field("OnWindowClose", &UIWindowManager::onWindowClose);
     }
-
-    static Ref<UIWindowManager> Instance;
 
     // A window's Show() and Close() call these.
     static void PushWindow(UIGenericWindow& window, IGenericWindowHandler* handler);
@@ -60,13 +59,13 @@ public:
 
     Event<> onWindowShown, onWindowClose;
 
-    void OnCreate() override;
-
 private:
     friend class UIGenericWindow;
     static constexpr std::string_view WindowPath = "resource/window/";
     using Windows = std::vector<Ref<UIGenericWindow>>;
     using WindowSource = KESTOVA::Threadings::AsyncOperationSource<Ref<UIGenericWindow>>;
+
+    void Init() override;
 
     UIGenericWindow* Find(std::string_view name) const;
     UIGenericWindow* Make(const Template& original, const std::string& name);

@@ -6,6 +6,8 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
+#include "ui/ui_message.h"
+#include "ui/ui_window_manager.h"
 
 #include <gtest/gtest.h>
 
@@ -141,4 +143,24 @@ TEST_F(GalleryTest, AChestThatIsLeftHalfOpenOpensAgain)
     Tap(*page.Find("Chest")); // Changes nothing: it opens already.
     Wait(4);
     EXPECT_EQ(page.Find("Counter/Count")->Get<Label>()->Text(), "155");
+}
+
+TEST_F(GalleryTest, WindowsOpenAndQuestionsGetTheirAnswer)
+{
+    GoTo(Page("Windows"));
+    Tap(Page("Windows/Sections/Open").Child(1).Child(0));
+    Wait(0.6);
+    const SceneObject& window = UIWindowManager::Instance->TopWindow()->Object();
+    Tap(*window.Find("Window/Close"));
+    EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
+    Wait(0.6);
+
+    const UIMessage& box = *UIMessage::Instance;
+    Tap(Page("Windows/Sections/Say").Child(1).Child(0));
+    Wait(0.4);
+    Tap(*box.Object().Find("Dialog/Frame/Buttons/Second"));
+    Wait(0.1);
+    EXPECT_TRUE(box.isShown()); // There is more to say about it.
+    Tap(*box.Object().Find("Dialog/Frame/Buttons/First"));
+    EXPECT_FALSE(box.isShown());
 }

@@ -59,7 +59,8 @@ children:
                 ScrollView: { Content: Long }
                 children: [{ name: Long, Rect: { anchor: stretch top, size: [0, 3000] } }]
           - { name: C, Rect: {}, Diary: {} }
-)").Find("Pages");
+)")
+                                 .Find("Pages");
     PagedRect& m_Pages = *m_Object.Get<PagedRect>();
 };
 

@@ -169,7 +169,8 @@ TEST_F(WindowsTest, WindowsAreLoadedOnceByName)
 TEST_F(WindowsTest, LoadingSaysSoUntilItIsDone)
 {
     const MemoryContent content(MemoryContent::Files{{"templates/resource/window/SETTINGS.yaml", "Window: {}"}});
-    const auto first = UIWindowManager::LoadWindowAsync("SETTINGS"), second = UIWindowManager::LoadWindowAsync("SETTINGS");
+    const auto first = UIWindowManager::LoadWindowAsync("SETTINGS"),
+               second = UIWindowManager::LoadWindowAsync("SETTINGS");
     const auto missing = UIWindowManager::LoadWindowAsync("NOWHERE");
     EXPECT_TRUE(m_Message.isShown());
     Frames(0.2);
