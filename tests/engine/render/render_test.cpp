@@ -151,6 +151,23 @@ TEST_F(RenderTest, PanelsBlendInTheOrderOfTheTreeAndAreClipped)
     EXPECT_EQ(At(50, 10), Red);
 }
 
+TEST_F(RenderTest, ALongNormalTakesTheHueOutOfAPicture)
+{
+    const auto picture = std::make_shared<Picture>(1, 1);
+    picture->ChangePixels() = {255, 0, 0, 255};
+    Panel& panel = AddPanel({0, 0}, {80, 120}, {1, 1, 0.5f, 1}); // The tint stays.
+    panel.Look.Picture = picture;
+    Draw();
+    EXPECT_EQ(At(40, 60), Red);
+    for (Vertex& vertex : panel.m_Mesh.ChangeVertices())
+        vertex.Normal = {0, 0, -2};
+    Draw();
+    const Color gray = At(40, 60);
+    EXPECT_NEAR(gray.R, 0.3f, 0.01f);
+    EXPECT_EQ(gray.G, gray.R);
+    EXPECT_NEAR(gray.B, gray.R / 2, 0.01f);
+}
+
 TEST_F(RenderTest, TexturesOfCamerasAreShownUprightInTheSameFrame)
 {
     const auto texture = std::make_shared<RenderTexture>(32, 32);
