@@ -1,6 +1,6 @@
 #include "base/format.h"
 
-#include "base/numberformat.h"
+#include "base/number_format.h"
 #include "base/numbers.h"
 #include "base/strings.h"
 

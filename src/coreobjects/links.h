@@ -3,7 +3,7 @@
 //     std::vector<std::int32_t> Links() const; // serials; those without a record lead nowhere
 #pragma once
 
-#include "coreobjects/coreobjectmanager.h"
+#include "coreobjects/core_object_manager.h"
 
 #include <algorithm>
 #include <unordered_set>

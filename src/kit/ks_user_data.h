@@ -1,7 +1,7 @@
 // Values by name that last as long as the program runs.
 #pragma once
 
-#include "coreobjects/corevalue.h"
+#include "coreobjects/core_value.h"
 
 #include <map>
 #include <string>

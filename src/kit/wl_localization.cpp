@@ -1,7 +1,7 @@
 #include "kit/wl_localization.h"
 
 #include "base/format.h"
-#include "coreobjects/records/smalltables.h"
+#include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 

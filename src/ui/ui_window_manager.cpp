@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "coreobjects/globalstring.h"
+#include "coreobjects/global_string.h"
 #include "engine/core/templates.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/wl_localization.h"

@@ -4,7 +4,7 @@
 
 #include "engine/animation/tween.h"
 #include "engine/ui/image.h"
-#include "kit/asyncoperation.h"
+#include "kit/async_operation.h"
 #include "kit/iks_singleton.h"
 #include "ui/ui_generic_window.h"
 

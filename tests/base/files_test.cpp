@@ -1,7 +1,7 @@
 #include "base/files.h"
 
 #include "base/log.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 
 #include <atomic>
 #include <gtest/gtest.h>

@@ -1,12 +1,12 @@
 // The game's own tables, as they are packed: whether all of them fit together.
 #include "base/numbers.h"
-#include "coreobjects/numberlists.h"
+#include "coreobjects/number_lists.h"
 #include "coreobjects/records/buffs.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/effects.h"
 #include "coreobjects/records/shop.h"
-#include "coreobjects/records/smalltables.h"
-#include "coreobjects/records/tablecheck.h"
+#include "coreobjects/records/small_tables.h"
+#include "coreobjects/records/table_check.h"
 #include "engine/core/data_node.h"
 #include "engine/core/package.h"
 

@@ -1,8 +1,8 @@
 // Record classes: what a declaration gives, and what a typed read returns.
-#include "coreobjects/coreobjectmanager.h"
-#include "coreobjects/datasheet.h"
-#include "coreobjects/recordclass.h"
-#include "coreobjects/records/drawtables.h"
+#include "coreobjects/core_object_manager.h"
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/record_class.h"
+#include "coreobjects/records/draw_tables.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 // Update blocks of the server: read whole before anything changes, then merged into the store.
-#include "coreobjects/multicoreobjectsync.h"
+#include "coreobjects/multi_core_object_sync.h"
 
-#include "coreobjects/datasheet.h"
-#include "coreobjects/recordclass.h"
-#include "coreobjects/records/playerentities.h"
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/record_class.h"
+#include "coreobjects/records/player_entities.h"
 #include "tests/coreobjects/image.h"
 
 #include <gtest/gtest.h>

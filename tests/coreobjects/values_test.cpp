@@ -1,6 +1,6 @@
 // Ids and values: their text forms, binary forms and conversions.
-#include "coreobjects/corevalue.h"
-#include "coreobjects/serverstring.h"
+#include "coreobjects/core_value.h"
+#include "coreobjects/server_string.h"
 #include "tests/coreobjects/image.h"
 
 #include <gtest/gtest.h>

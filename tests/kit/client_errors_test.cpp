@@ -1,8 +1,8 @@
 #include "kit/client_errors.h"
 
-#include "coreobjects/coreobjectmanager.h"
-#include "coreobjects/datasheet.h"
-#include "coreobjects/records/smalltables.h"
+#include "coreobjects/core_object_manager.h"
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
 #include "kit/wl_localization.h"
 

@@ -1,10 +1,10 @@
 #include "base/digest.h"
 #include "base/files.h"
-#include "coreobjects/coreobjectmanager.h"
-#include "coreobjects/records/smalltables.h"
+#include "coreobjects/core_object_manager.h"
+#include "coreobjects/records/small_tables.h"
 #include "engine/core/data_node.h"
 #include "engine/core/package.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 #include "tests/programs/run_program.h"
 
 #include <gtest/gtest.h>

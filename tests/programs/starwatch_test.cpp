@@ -1,5 +1,5 @@
 #include "engine/graphics/texture.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 #include "tests/programs/run_program.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "engine/core/package.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 #include "tests/server/content_server.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 // The arenas that the player climbs with trophies.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 // Scripted players: the line-ups that missions are fought against, and the players of training battles.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 #include <vector>

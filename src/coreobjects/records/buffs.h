@@ -1,8 +1,8 @@
 // Buffs and debuffs: what they do to a unit, how long they last, and how several of them get on.
 #pragma once
 
-#include "coreobjects/globalenum.h"
-#include "coreobjects/recordclass.h"
+#include "coreobjects/global_enum.h"
+#include "coreobjects/record_class.h"
 
 #include <array>
 #include <string>

@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 #include "base/strings.h"
-#include "coreobjects/numberlists.h"
+#include "coreobjects/number_lists.h"
 
 #include <algorithm>
 

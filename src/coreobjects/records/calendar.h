@@ -2,7 +2,7 @@
 // texts in UTC.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 #include "coreobjects/records/matches.h"
 
 #include <string>

@@ -1,9 +1,9 @@
 // Cards: the catalogue of all of them, the steps by which they grow, and the player's own cards and decks.
 #pragma once
 
-#include "coreobjects/coreobjectmanager.h"
-#include "coreobjects/globalenum.h"
-#include "coreobjects/recordclass.h"
+#include "coreobjects/core_object_manager.h"
+#include "coreobjects/global_enum.h"
+#include "coreobjects/record_class.h"
 #include "coreobjects/records/units.h"
 
 #include <array>

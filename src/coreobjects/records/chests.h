@@ -7,7 +7,7 @@
 // none.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 #include "coreobjects/records/shop.h"
 
 #include <cstdint>

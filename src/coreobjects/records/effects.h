@@ -4,7 +4,7 @@
 // front, as in "2 the weight", says which of the columns it is. A chance counts in ten-thousandths: 10000 is always.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 // Guilds: the player's own as the server keeps it, and the tables of guild chests, levels and locations.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 

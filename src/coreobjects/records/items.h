@@ -1,7 +1,7 @@
 // Things that the player collects besides cards: materials and fragments with what is made of them, and lures.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <cstdint>
 #include <string>

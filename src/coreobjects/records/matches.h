@@ -1,7 +1,7 @@
 // What the server keeps of matches between players: records of single ones, and the league that the player is in.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 

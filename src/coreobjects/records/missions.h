@@ -1,7 +1,7 @@
 // What the player is asked to do: missions, campaign stages and achievements, and what awaits at places of the map.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <cstdint>
 #include <string>

@@ -1,7 +1,7 @@
 // What the avatar can wear.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 

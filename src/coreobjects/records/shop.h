@@ -1,7 +1,7 @@
 // The shop: its stalls and the articles that they sell.
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <string>
 

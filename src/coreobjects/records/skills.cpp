@@ -1,6 +1,6 @@
 #include "coreobjects/records/skills.h"
 
-#include "coreobjects/numberlists.h"
+#include "coreobjects/number_lists.h"
 
 namespace CoreObjects {
 

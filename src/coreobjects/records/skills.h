@@ -5,8 +5,8 @@
 // counts in ten-thousandths: 10000 is always.
 #pragma once
 
-#include "coreobjects/globalenum.h"
-#include "coreobjects/recordclass.h"
+#include "coreobjects/global_enum.h"
+#include "coreobjects/record_class.h"
 
 #include <cstdint>
 #include <string>

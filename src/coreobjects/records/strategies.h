@@ -9,7 +9,7 @@
 //   most, 1 as they are), 2 the first whose distance to a core does (next field: 0 of its own side, 1 of the other).
 #pragma once
 
-#include "coreobjects/recordclass.h"
+#include "coreobjects/record_class.h"
 
 #include <array>
 #include <string>

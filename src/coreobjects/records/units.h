@@ -1,8 +1,8 @@
 // The units that stand on the battlefield: what they endure, how they move and what they can do.
 #pragma once
 
-#include "coreobjects/globalenum.h"
-#include "coreobjects/recordclass.h"
+#include "coreobjects/global_enum.h"
+#include "coreobjects/record_class.h"
 
 #include <array>
 #include <string>

@@ -47,7 +47,8 @@ public:
     // A field was set from outside the class: by an animation or a tween.
     virtual void OnFieldChanged() {}
 
-    // The object itself was moved, turned or scaled; it got another parent or place among its siblings. Also while inactive.
+    // The object itself was moved, turned or scaled; it got another parent or place among its siblings. Also while
+    // inactive.
     virtual void OnMoved() {}
     virtual void OnReordered() {}
 

@@ -14,7 +14,7 @@
 
 #include "engine/core/asset.h"
 #include "kit/assetbundles/package_download.h"
-#include "kit/asyncoperation.h"
+#include "kit/async_operation.h"
 
 namespace KESTOVA::AssetBundles {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kit/assetbundles/package_cache.h"
-#include "kit/asyncoperation.h"
+#include "kit/async_operation.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,5 +1,5 @@
-// The benchmarks: each measures something beside a baseline that does the same work another way, in the same run, so that
-// the ratio holds whatever the machine is busy with.
+// The benchmarks: each measures something beside a baseline that does the same work another way, in the same run, so
+// that the ratio holds whatever the machine is busy with.
 #pragma once
 
 #include <benchmark/benchmark.h>

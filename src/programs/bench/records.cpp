@@ -1,9 +1,9 @@
 #include "programs/bench/compare.h"
 
 #include "base/format.h"
-#include "coreobjects/datasheet.h"
-#include "coreobjects/multicoreobjectsync.h"
-#include "coreobjects/recordclass.h"
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/multi_core_object_sync.h"
+#include "coreobjects/record_class.h"
 #include "coreobjects/records/cards.h"
 
 #include <nlohmann/json.hpp>

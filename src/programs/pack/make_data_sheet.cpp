@@ -7,9 +7,9 @@
 // lie on its side: then the first line begins with Field in place of Serial, and each field has a line.
 #include "base/numbers.h"
 #include "base/strings.h"
-#include "coreobjects/datasheet.h"
-#include "coreobjects/recordclass.h"
-#include "coreobjects/records/tablecheck.h"
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/record_class.h"
+#include "coreobjects/records/table_check.h"
 #include "programs/pack/csv.h"
 #include "programs/pack/packing.h"
 

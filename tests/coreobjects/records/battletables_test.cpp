@@ -2,7 +2,7 @@
 #include "coreobjects/links.h"
 #include "coreobjects/records/battles.h"
 #include "coreobjects/records/skills.h"
-#include "coreobjects/records/tablecheck.h"
+#include "coreobjects/records/table_check.h"
 #include "tests/coreobjects/records/tables.h"
 
 #include <gtest/gtest.h>

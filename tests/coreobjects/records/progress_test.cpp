@@ -1,10 +1,10 @@
 // Records of the player's progress: what they tell beyond their plain fields.
-#include "coreobjects/datasheet.h"
+#include "coreobjects/data_sheet.h"
 #include "coreobjects/links.h"
 #include "coreobjects/records/account.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/tablecheck.h"
+#include "coreobjects/records/table_check.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 // The game's rules, cards and drops: what they tell beyond their plain fields.
 #include "base/log.h"
-#include "coreobjects/numberlists.h"
+#include "coreobjects/number_lists.h"
 #include "coreobjects/records/calendar.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/gameconfig.h"
-#include "coreobjects/records/tablecheck.h"
+#include "coreobjects/records/game_config.h"
+#include "coreobjects/records/table_check.h"
 #include "tests/coreobjects/records/tables.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 // A store filled with a few rows: Load({{"Skill", {{1, {{"CD", 2.5}}}}}}) has one Skill with one field set.
 #pragma once
 
-#include "coreobjects/datasheet.h"
-#include "coreobjects/recordclass.h"
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/record_class.h"
 
 #include <gtest/gtest.h>
 #include <map>

@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/strings.h"
 #include "engine/services/sealing.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "engine/services/http.h"
 
 #include "engine/core/world.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 
 #include <condition_variable>
 #include <gtest/gtest.h>

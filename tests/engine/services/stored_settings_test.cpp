@@ -1,7 +1,7 @@
 #include "engine/services/stored_settings.h"
 
 #include "engine/core/world.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

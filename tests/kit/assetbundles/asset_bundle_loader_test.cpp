@@ -2,9 +2,9 @@
 
 #include "engine/core/world.h"
 #include "kit/assetbundles/text_asset.h"
-#include "tests/base/temporaryfolder.h"
-#include "tests/server/content_server.h"
+#include "tests/base/temporary_folder.h"
 #include "tests/kit/assetbundles/packed_content.h"
+#include "tests/server/content_server.h"
 
 #include <fcntl.h>
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 
 #include "engine/core/world.h"
 #include "kit/assetbundles/text_asset.h"
-#include "tests/base/temporaryfolder.h"
+#include "tests/base/temporary_folder.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/kit/assetbundles/packed_content.h"
 

@@ -1,0 +1,33 @@
+#include "coreobjects/number_lists.h"
+
+#include "base/numbers.h"
+#include "base/strings.h"
+
+namespace NumberLists {
+
+std::vector<std::int32_t> Serials(std::string_view text)
+{
+    std::vector<std::int32_t> serials;
+    for (const std::string_view part : Strings::Split(text, ' ')) {
+        if (!part.empty())
+            serials.push_back(Numbers::ParseInt32(part).value_or(-1));
+    }
+    return serials;
+}
+
+std::vector<std::int32_t> Values(std::string_view text, char separator)
+{
+    std::vector<std::int32_t> values;
+    if (text.empty())
+        return values;
+    for (const std::string_view part : Strings::Split(text, separator))
+        values.push_back(Numbers::ParseInt32(part).value_or(0));
+    return values;
+}
+
+std::int32_t ValueAt(const std::vector<std::int32_t>& values, int place, std::int32_t otherwise)
+{
+    return place >= 0 && place < std::ssize(values) ? values[place] : otherwise;
+}
+
+} // namespace NumberLists

@@ -1,0 +1,46 @@
+#include "coreobjects/record_class.h"
+
+#include <map>
+
+namespace KESTOVA::CoreObjects {
+
+namespace {
+
+// Filled while the program starts, before main().
+std::map<std::string_view, RecordClass>& Classes()
+{
+    static std::map<std::string_view, RecordClass> classes;
+    return classes;
+}
+
+} // namespace
+
+const RecordClass& RecordClass::Of(std::string_view category)
+{
+    static const RecordClass plain{{}, {}, [] { return std::make_unique<CoreObject>(); }};
+    const auto found = Classes().find(category);
+    return found == Classes().end() ? plain : found->second;
+}
+
+std::vector<std::string_view> RecordClass::Categories()
+{
+    std::vector<std::string_view> categories;
+    for (const auto& [category, recordClass] : Classes())
+        categories.push_back(category);
+    return categories;
+}
+
+void RecordClass::Register(std::string_view category, CoreSchema declared, std::unique_ptr<CoreObject> (*make)())
+{
+    declared.Category = category;
+    CoreSchema slots = declared.WithoutElements();
+    Classes().insert_or_assign(category, RecordClass{std::move(declared), std::move(slots), make});
+}
+
+void Declaration::Field(CoreSchema& schema, std::size_t slot, CoreSchemaElement element)
+{
+    schema.SetSlot(element.Name, slot);
+    schema.SetElement(std::move(element));
+}
+
+} // namespace KESTOVA::CoreObjects

@@ -1,0 +1,175 @@
+// How classes of records are declared. One line declares a field: the getter, the setter, the schema with its defaults
+// that the packer writes, and the form in the server's updates all come from it.
+//
+//     // One loading tip.
+//     class GameTip : public CoreObject
+//     {
+//         RECORD(GameTip)
+//         FIELD(int, Arena)            // lowest arena at which it is shown
+//         FIELD(std::string, Prefab)   // its picture; empty: none
+//         FIELD(ETipType, Type)        // the panel that shows it
+//         FIELD(int, Weight, 1)        // a third entry is the default, otherwise 0, false or empty
+//         FIELD(CoreIDs, Card, "Card") // for ids it is the category that they belong to
+//         FIELD(int, StringID, "String")                 // the same for a number that is a serial; 0 or less: none
+//         FIELD(std::string, Skills, SerialsOf("Skill")) // and for a text, "101 205" or "Skill:101"
+//     };
+//
+// Types are int, std::int64_t, double, bool, std::string, CoreIDs and any enum class; enumerations take numbers that
+// they don't name yet. Fields are read by tip->Arena() and written by tip->Arena(3); GameTip::Resolve(12) finds a
+// record. To add a class: declare it in a header under records/, and name it in that header's .cpp file:
+//
+//     static const RegisterRecords<GameTip, GmConfig> s_Registered;
+//
+// Keep one field to a line, comment included: the line is the field's place in the record.
+#pragma once
+
+#include "coreobjects/core_object.h"
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace KESTOVA::CoreObjects {
+
+// What the program knows of a category from its class.
+struct RecordClass
+{
+    CoreSchema Declared; // every field with its default, in the order of the declaration
+    CoreSchema Slots;    // the same without elements, which only a data sheet brings
+    std::unique_ptr<CoreObject> (*Make)();
+
+    // A category without a class has plain records.
+    static const RecordClass& Of(std::string_view category);
+    static std::vector<std::string_view> Categories();
+    static void Register(std::string_view category, CoreSchema declared, std::unique_ptr<CoreObject> (*make)());
+};
+
+// The category whose records a field names.
+struct SerialsOf
+{
+    explicit SerialsOf(const char* category) : Name(category) {}
+    const char* Name;
+};
+
+namespace Declaration {
+
+constexpr int MostLines = 500;
+
+// A call with the tag of one line takes the field of that line or, as the tags derive from each other, the next field
+// below it: so the fields of a class are walked without a second list.
+template <int Number> struct Line : Line<Number + 1>
+{
+};
+template <> struct Line<MostLines>
+{
+};
+template <int Number> struct Found
+{
+    static constexpr int Next = Number + 1;
+};
+
+template <class T> constexpr CoreValue::Type StoredType()
+{
+    using enum CoreValue::Type;
+    if constexpr (std::is_same_v<T, std::int32_t>)
+        return Int;
+    else if constexpr (std::is_same_v<T, std::int64_t>)
+        return Long;
+    else if constexpr (std::is_same_v<T, double>)
+        return Real;
+    else if constexpr (std::is_same_v<T, bool>)
+        return Boolean;
+    else if constexpr (std::is_same_v<T, std::string>)
+        return String;
+    else if constexpr (std::is_same_v<T, CoreObjects::CoreIDs>)
+        return CoreValue::Type::CoreIDs;
+    else if constexpr (std::is_enum_v<T>)
+        return UInt;
+}
+
+void Field(CoreSchema& schema, std::size_t slot, CoreSchemaElement element);
+
+template <class T> void Field(CoreSchema& schema, int slot, const char* name, T defaultValue = {})
+{
+    CoreSchemaElement element;
+    element.Name = name;
+    element.Type = StoredType<T>();
+    element.DefaultValue = std::move(defaultValue);
+    Field(schema, slot, std::move(element));
+}
+
+template <class T> void Field(CoreSchema& schema, int slot, const char* name, SerialsOf category)
+{
+    CoreSchemaElement element;
+    element.Name = name;
+    element.Type = StoredType<T>();
+    element.RefCategory = category.Name;
+    element.DefaultValue = T();
+    Field(schema, slot, std::move(element));
+}
+
+template <class T, std::size_t Size>
+requires std::is_same_v<T, CoreObjects::CoreIDs> || std::is_integral_v<T>
+void Field(CoreSchema& schema, int slot, const char* name, const char (&category)[Size])
+{
+    Field<T>(schema, slot, name, SerialsOf(category));
+}
+
+template <class Record, int From = 0> void Fields(CoreSchema& schema)
+{
+    if constexpr (requires { Record::DeclareField(Line<From>(), schema); }) {
+        using Found = decltype(Record::DeclareField(Line<From>(), schema));
+        Record::DeclareField(Line<From>(), schema);
+        Fields<Record, Found::Next>(schema);
+    }
+}
+
+CoreObject* Resolve(std::string_view category, std::int64_t serial);
+
+} // namespace Declaration
+
+template <class... Records> struct RegisterRecords
+{
+    RegisterRecords() { (Register<Records>(), ...); }
+
+private:
+    template <class Record> static void Register()
+    {
+        CoreSchema schema;
+        Declaration::Fields<Record>(schema);
+        RecordClass::Register(Record::Category, std::move(schema),
+                              []() -> std::unique_ptr<CoreObject> { return std::make_unique<Record>(); });
+    }
+};
+
+} // namespace KESTOVA::CoreObjects
+
+using KESTOVA::CoreObjects::RecordClass;
+using KESTOVA::CoreObjects::RegisterRecords;
+using KESTOVA::CoreObjects::SerialsOf;
+
+#define RECORD(CLASS) RECORD_OF_CATEGORY(CLASS, #CLASS)
+
+// For a class whose category is not its name, such as a template.
+#define RECORD_OF_CATEGORY(CLASS, CATEGORY)                                                                            \
+public:                                                                                                                \
+    static constexpr std::string_view Category = CATEGORY;                                                             \
+    static constexpr int FirstLine = __LINE__ + 1;                                                                     \
+    static CLASS* Resolve(std::int64_t serial)                                                                         \
+    {                                                                                                                  \
+        return dynamic_cast<CLASS*>(KESTOVA::CoreObjects::Declaration::Resolve(Category, serial));                     \
+    }
+
+#define FIELD(TYPE, NAME, ...)                                                                                         \
+    TYPE NAME() const { return ReadField<TYPE>(__LINE__ - FirstLine); }                                                \
+    void NAME(TYPE value) { WriteField<TYPE>(__LINE__ - FirstLine, std::move(value)); }                                \
+    static auto DeclareField(KESTOVA::CoreObjects::Declaration::Line<__LINE__ - FirstLine>, CoreSchema& schema)        \
+        ->KESTOVA::CoreObjects::Declaration::Found<__LINE__ - FirstLine>                                               \
+    {                                                                                                                  \
+        KESTOVA::CoreObjects::Declaration::Field<TYPE>(schema, __LINE__ - FirstLine,                                   \
+                                                       #NAME __VA_OPT__(, ) __VA_ARGS__);                              \
+        return {};                                                                                                     \
+    }

@@ -1,0 +1,95 @@
+#include "coreobjects/records/table_check.h"
+
+#include "base/strings.h"
+#include "coreobjects/links.h"
+#include "coreobjects/number_lists.h"
+#include "coreobjects/record_class.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/effects.h"
+#include "coreobjects/records/items.h"
+#include "coreobjects/records/missions.h"
+#include "coreobjects/records/skills.h"
+
+namespace {
+
+// The records that a field names. A 0 names none, and so does any number below it.
+std::vector<CoreID> NamedBy(const CoreObject& record, const CoreSchemaElement& field)
+{
+    const CoreValue& value = record.getAttribute(field.Name);
+    std::vector<CoreID> named;
+    if (field.Type == CoreValue::Type::CoreIDs) {
+        const CoreIDs ids = value.ToCoreIDs();
+        named.assign(ids.begin(), ids.end());
+    } else if (field.Type == CoreValue::Type::String) {
+        const std::string text = value.ToString();
+        if (text.find(':') != text.npos) {
+            for (const std::string_view id : Strings::Split(text, ' '))
+                named.push_back(CoreID::FromCombined(id));
+            return named;
+        }
+        for (const std::int32_t serial : NumberLists::Serials(text)) {
+            if (serial != 0)
+                named.push_back({field.RefCategory, serial});
+        }
+    } else if (value.ToInt64() > 0) {
+        named.push_back({field.RefCategory, value.ToInt64()});
+    }
+    return named;
+}
+
+bool IsMissing(const CoreID& id, CoreObjectManager& store) { return id.ID < 0 || !store.getCoreObject(id); }
+
+void FindMissing(std::string_view category, CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    const CoreSchema* const schema = store.getSchema(category);
+    if (!schema)
+        return;
+    const auto find = [&](const std::string& name, const CoreObject& record, const CoreSchemaElement& field) {
+        for (const CoreID& id : NamedBy(record, field)) {
+            if (IsMissing(id, store))
+                faults.push_back(name + " " + field.Name + ": there is no " + id.CombinedID());
+        }
+    };
+    for (const CoreSchemaElement& field : schema->Elements()) {
+        if (field.RefCategory.empty() && field.Type != CoreValue::Type::CoreIDs)
+            continue;
+        find(std::string(category) + ":Default", *store.getDefaultCoreObject(category), field);
+        for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category))
+            find(row->ID().CombinedID(), *row, field);
+    }
+}
+
+// For records that name others by numbers whose meaning depends on the row: `std::vector<CoreID> References() const`.
+template <class Record> void FindMissingReferences(CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    for (const Record* const record : store.getStaticCoreObjects<Record>()) {
+        for (const CoreID& id : record->References()) {
+            if (id.ID != 0 && IsMissing(id, store))
+                faults.push_back(record->ID().CombinedID() + ": there is no " + id.CombinedID());
+        }
+    }
+}
+
+template <class Record> void FindLoops(CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    for (Record* const record : store.getStaticCoreObjects<Record>()) {
+        if (IsInLoop(*record, store))
+            faults.push_back(record->ID().CombinedID() + " leads back to itself");
+    }
+}
+
+} // namespace
+
+std::vector<std::string> CheckTables(CoreObjectManager& store)
+{
+    std::vector<std::string> faults;
+    for (const std::string_view category : RecordClass::Categories())
+        FindMissing(category, store, faults);
+    FindMissingReferences<CoreObjects::Card>(store, faults);
+    FindMissingReferences<CoreObjects::Effect>(store, faults);
+    FindLoops<CoreObjects::Skill>(store, faults);
+    FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
+    FindLoops<CoreObjects::Item>(store, faults);
+    FindLoops<CoreObjects::Mission>(store, faults);
+    return faults;
+}

@@ -1,0 +1,176 @@
+#include "engine/ui/input_field.h"
+
+#include "base/strings.h"
+#include "tests/engine/ui/text_fonts.h"
+#include "tests/engine/ui/ui_test.h"
+
+namespace {
+
+class InputFieldTest : public UITest
+{
+protected:
+    InputFieldEx& MakeField(const std::string& fields)
+    {
+        SceneObject& root = Make(R"(
+name: Root
+Canvas: {}
+children:
+  - name: Field
+    Rect: { size: [300, 60] }
+    Image: {}
+    InputField: { Label: Text, Placeholder: Hint, )" +
+                                 fields + R"( }
+    children:
+      - { name: Hint, Rect: { anchor: stretch }, Label: { Text: Your name } }
+      - { name: Text, Rect: { anchor: stretch }, Label: { Align: left } })");
+        Frame();
+        return *root.Child(0).Get<InputFieldEx>();
+    }
+    void Type(const std::string& text) { Key(KeyInput::Key::Text, text); }
+    void Key(KeyInput::Key key, const std::string& text = "", bool select = false)
+    {
+        m_World.Get<Input>().Add(KeyInput{key, text, select});
+        Frame();
+    }
+
+    // Commands: < > left and right, ( ) the same while selecting, [ ] home and end, - erases, + erases ahead, * selects
+    // all, ! cuts, ^ is enter. All else is typed.
+    void Play(const std::u32string& keys)
+    {
+        using K = KeyInput::Key;
+        const std::map<char32_t, std::pair<K, bool>> commands = {
+            {U'<', {K::Left, false}},  {U'>', {K::Right, false}},      {U'(', {K::Left, true}},
+            {U')', {K::Right, true}},  {U'[', {K::Home, false}},       {U']', {K::End, false}},
+            {U'-', {K::Erase, false}}, {U'+', {K::EraseAhead, false}}, {U'*', {K::SelectAll, false}},
+            {U'!', {K::Cut, false}},   {U'^', {K::Enter, false}},
+        };
+        for (const char32_t key : keys) {
+            const auto command = commands.find(key);
+            if (command == commands.end())
+                Type(Strings::FromCodePoints({&key, 1}));
+            else
+                Key(command->second.first, "", command->second.second);
+        }
+    }
+
+    TextFonts m_Fonts;
+};
+
+TEST_F(InputFieldTest, Edits)
+{
+    struct Case
+    {
+        const char* Fields;
+        const char32_t* Keys;
+        const char* Text;
+    };
+    const Case cases[] = {
+        {"Text: ab", U"c<<x", "axbc"},
+        {"Text: ä星🛡", U"-", "ä星"},
+        {"Text: ä星🛡", U"[+", "星🛡"},
+        {"Text: ä星🛡", U"<<<<<x", "xä星🛡"},
+        {"Text: \"e\\u0301x\"", U"<<y", "ye\u0301x"}, // No caret between a letter and its accent.
+        {"Text: \"e\\u0301\"", U"-", "e"},
+        {"Text: abcd", U"<((x", "axd"},
+        {"Text: abcd", U"((<x", "abxcd"},
+        {"Text: abcd", U"*-", ""},
+        {"Text: abcd", U"((!", "ab"},
+        {"Text: אב", U"<ג", "אבג"}, // Left is onwards.
+        {"Text: \"\", Lines: true", U"ab^cd[x]y", "ab\nxcdy"},
+        {"Text: \"\", CharacterLimit: 3", U"äöüß", "äöü"},
+        {"Text: \"\", Content: Integer", U"1a2.3 4", "1234"},
+        {"Text: \"\", Content: Alphanumeric", U"aB3 ä_é", "aB3"},
+        {"Text: \"\", Content: Name", U" 星 #  O'N é\t", "星 O'N é"},
+    };
+    for (const Case& each : cases) {
+        InputFieldEx& field = MakeField(each.Fields);
+        field.ActivateInputField();
+        Play(each.Keys);
+        EXPECT_EQ(field.text(), each.Text) << each.Fields;
+        Destroy(&field.Object());
+        Frame();
+    }
+}
+
+TEST_F(InputFieldTest, TellsWhatHappens)
+{
+    InputFieldEx& field = MakeField("Text: old");
+    std::string told;
+    field.onValueChange.Add(field, [&](const std::string& text) { told += "changed " + text + "; "; });
+    field.onSubmit.Add(field, [&](const std::string& text) { told += "submitted " + text + "; "; });
+    field.onEndEdit.Add(field, [&](const std::string&) { told += field.wasCanceled() ? "canceled; " : "ended; "; });
+
+    Type("x"); // Nobody listens yet.
+    Tap({450, 800});
+    EXPECT_TRUE(field.isFocused());
+    Type("x");
+    Key(KeyInput::Key::Enter);
+    EXPECT_EQ(told, "changed oldx; submitted oldx; ended; ");
+
+    told.clear();
+    Tap({450, 800});
+    Type("y");
+    Key(KeyInput::Key::Back);
+    EXPECT_EQ(told, "changed oldxy; changed oldx; canceled; ");
+
+    told.clear();
+    Tap({450, 800});
+    Tap({10, 10});
+    EXPECT_EQ(told, "ended; ");
+    field.Interactable(false);
+    Tap({450, 800});
+    EXPECT_FALSE(field.isFocused());
+}
+
+TEST_F(InputFieldTest, OnlyOneFieldTakesKeys)
+{
+    InputFieldEx& first = MakeField("Text: \"\"");
+    InputFieldEx& second = MakeField("Text: \"\"");
+    first.ActivateInputField();
+    second.ActivateInputField();
+    Type("x");
+    EXPECT_EQ(first.text() + "|" + second.text(), "|x");
+    second.Object().Active(false);
+    EXPECT_FALSE(second.isFocused());
+}
+
+TEST_F(InputFieldTest, SelectsByDragging)
+{
+    InputFieldEx& field = MakeField("Text: WWWWWWWW");
+    Press({305, 800});
+    Move({400, 800});
+    Move({599, 800});
+    Release({599, 800});
+    EXPECT_EQ(field.selectionAnchorPosition(), 0u);
+    EXPECT_EQ(field.caretPosition(), 8u);
+    Type("x");
+    EXPECT_EQ(field.text(), "x");
+}
+
+TEST_F(InputFieldTest, KeepsTheCaretInSight)
+{
+    InputFieldEx& field = MakeField("Text: \"\"");
+    const Label& label = *field.Object().Child(1).Get<Label>();
+    const auto caret = [&] { return label.Block().CaretAt(field.caretPosition()).Min.x + label.Scroll().x; };
+    field.ActivateInputField();
+    Type("A long text that has no room in such a narrow field");
+    EXPECT_NEAR(caret(), 300, 1);
+    Key(KeyInput::Key::Home);
+    EXPECT_NEAR(caret(), 0, 1);
+}
+
+TEST_F(InputFieldTest, ShowsDotsForAPasswordAndTheHintWhileEmpty)
+{
+    InputFieldEx& field = MakeField("Text: \"\", Content: Password");
+    const SceneObject& hint = field.Object().Child(0);
+    EXPECT_TRUE(hint.Active());
+    field.text("pä<b>");
+    EXPECT_FALSE(hint.Active());
+    EXPECT_EQ(field.Object().Child(1).Get<Label>()->Text(), "•••••");
+    field.ActivateInputField();
+    field.SelectAll();
+    Key(KeyInput::Key::Copy);
+    EXPECT_EQ(m_World.Get<Input>().TakeCopied(), "");
+}
+
+} // namespace
