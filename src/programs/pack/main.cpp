@@ -12,13 +12,13 @@ Packing ReadFolder(const Files::Path& folder)
 {
     Packing packing{folder, {}, {}};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        const std::string path = entry.path().lexically_relative(folder).generic_string();
-        if (!entry.is_regular_file() || path.starts_with('.') || path.find("/.") != std::string::npos)
-            continue;
+        const std::string name = entry.path().filename();
+        if (!entry.is_regular_file() || name.starts_with('.') || name.ends_with(".md"))
+            continue; // Notes for authors, and what editors leave.
         auto bytes = Files::Read(entry.path());
         if (!bytes)
             throw std::runtime_error(entry.path().string() + " can't be read");
-        packing.Files[path] = std::move(*bytes);
+        packing.Files[entry.path().lexically_relative(folder).generic_string()] = std::move(*bytes);
     }
     return packing;
 }
