@@ -44,6 +44,10 @@ int main(int count, char** arguments)
 try {
     const Options options = Options::Parse(count, arguments);
     httplib::Server server;
+    server.set_socket_options([](socket_t socket) { // By default two servers could share a port.
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
     ServeContent(server, options.Content);
     constexpr const char* Loopback = "127.0.0.1"; // Nobody else is served.
     const int port = options.Port == 0 ? server.bind_to_any_port(Loopback) : options.Port;
