@@ -27,7 +27,8 @@ extern "C" int remove(const char* path) noexcept
 {
     if (s_BeforeDiskChange)
         s_BeforeDiskChange();
-    return unlink(path) == 0 || errno != EISDIR ? 0 : rmdir(path);
+    const int result = unlink(path);
+    return result != 0 && errno == EISDIR ? rmdir(path) : result;
 }
 
 namespace KESTOVA::AssetBundles {
