@@ -84,6 +84,22 @@ TEST_F(Pack, MakesWhatTheProgramLoads)
     EXPECT_EQ(store.getDefaultValue("ActionPoint", "MaximumActionPoint").ToInt32(), 60);
 }
 
+// A mark in front, line ends of two characters, rows of commas and loose quotes.
+TEST_F(Pack, TakesTablesAsSpreadsheetsSaveThem)
+{
+    Write("tables/GameTip.csv",
+          "\uFEFFSerial,Type,Prefab\r\n 7 , 2 ,\"two\r\nlines\"\r\n,,\r\n8,\"\",5\" wide\r\n9,1,6\"");
+    const ProgramRun run = Run();
+    ASSERT_EQ(run.Status, 0) << run.Output;
+
+    CoreObjectManager store;
+    ASSERT_TRUE(store.loadBinary(Open().at("sheet")->Read("data/module/alldatasheet/alldatasheet.bytes").value()));
+    std::string tips;
+    for (const auto* tip : store.getStaticCoreObjects<CoreObjects::GameTip>())
+        tips += Format("{0} {1} {2}; ", tip->SerialNumber(), static_cast<int>(tip->Type()), tip->Prefab());
+    EXPECT_EQ(tips, "7 2 two\nlines; 8 0 5\" wide; 9 1 6\"; ");
+}
+
 TEST_F(Pack, SameContentGivesSamePackages)
 {
     ASSERT_EQ(Run("one").Status, 0);
@@ -113,6 +129,10 @@ TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
     Write("sounds/off.yaml", "Layers:\n  - { Notes: [H4] }");
     Write("tables/GameTip.csv", "Serial,Arena,Type\n1,x,1\n1,2,1\n,3,1\n4,1,1,1");
     Write("tables/Arena.csv", "Serial,Size\n");
+    Write("tables/Item.csv", "Serial,Name\n1,a\n2,\"b\n3,c\n");
+    Write("tables/News.csv", "Serial,de_dd\n1,gr\xFC\xDF");
+    Write("tables/Season.csv", "Serial,EndDate,EndDate\n1,2,3");
+    Write("tables/String.csv", "Serial,en_us\n1,a\n2," + std::string(65536, 'a'));
     Write("theme.yaml", "colors:\n  red: reddish\nstyles:\n  big: { Image: { Sise: 3 } }");
     Write("clips/turn.yaml", "tracks:\n  Leg.rotation.z: { 0: 0, 1: 90 }");
     Write("templates/a.yaml", "Animator:\n  States: { Turn: turn }");
@@ -130,6 +150,10 @@ TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
              "tables/GameTip.csv:4: '' is no serial",
              "tables/GameTip.csv:5: there are more cells than columns",
              "tables/Arena.csv:1: Arena has no field 'Size'; a new one needs its type, as in Size:Int",
+             "tables/Item.csv:3: the quotation mark of this cell is never closed",
+             "tables/News.csv:1: the file isn't saved as UTF-8",
+             "tables/Season.csv:1: the column 'EndDate' stands here twice",
+             "tables/String.csv:3: a text of 65536 bytes is too long",
              "theme.yaml:2: ",
              "theme.yaml:4: there is no field 'Sise' here",
              "clips/turn.yaml:2: ",

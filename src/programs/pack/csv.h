@@ -1,6 +1,8 @@
-// Reads comma-separated values: cells in double quotes may hold commas, line breaks and doubled quotes.
+// Reads comma-separated values: cells in double quotes may hold commas, line breaks and doubled quotes. Line breaks are
+// those of any system.
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,5 +13,11 @@ struct CsvRow
     std::vector<std::string> Cells;
 };
 
-// Without the empty lines.
+struct CsvError : std::runtime_error
+{
+    CsvError(int line, const char* what) : std::runtime_error(what), Line(line) {}
+    int Line;
+};
+
+// Without the empty rows. Throws CsvError.
 std::vector<CsvRow> ReadCsv(std::string_view text);

@@ -80,7 +80,13 @@ public:
 
     void Read(std::string_view text)
     {
-        m_Rows = ReadCsv(text);
+        if (Strings::ValidUtf8(text) != text)
+            return Fault(1, "the file isn't saved as UTF-8");
+        try {
+            m_Rows = ReadCsv(text);
+        } catch (const CsvError& error) {
+            return Fault(error.Line, error.what());
+        }
         m_OnItsSide = !m_Rows.empty() && m_Rows[0].Cells[0] == "Field";
         if (m_Rows.empty() || (m_Rows[0].Cells[0] != "Serial" && !m_OnItsSide))
             return Fault(1, "the first column must be Serial");
@@ -92,7 +98,7 @@ public:
         if (m_OnItsSide)
             std::swap(records, columns);
         for (std::size_t i = 1; i < columns; ++i)
-            Try(At(0, i).Line, [&] { m_Columns.push_back(DeclareColumn(m_Section.Schema, At(0, i).Text)); });
+            Try(At(0, i).Line, [&] { AddColumn(At(0, i).Text); });
         for (std::size_t i = 1; i < records && m_Columns.size() + 1 == columns; ++i)
             ReadRecord(i);
     }
@@ -109,6 +115,14 @@ private:
         const CsvRow& row = m_Rows[m_OnItsSide ? column : record];
         const std::size_t place = m_OnItsSide ? record : column;
         return {place < row.Cells.size() ? row.Cells[place] : "", row.Line};
+    }
+
+    void AddColumn(const std::string& head)
+    {
+        std::string name = DeclareColumn(m_Section.Schema, head);
+        if (std::ranges::count(m_Columns, name) > 0)
+            throw std::runtime_error("the column '" + name + "' stands here twice");
+        m_Columns.push_back(std::move(name));
     }
 
     void ReadRecord(std::size_t record)
@@ -146,7 +160,7 @@ private:
     {
         try {
             step();
-        } catch (const std::runtime_error& error) {
+        } catch (const std::exception& error) {
             Fault(line, error.what());
         }
     }
@@ -186,7 +200,8 @@ void MakeDataSheet(Packing& packing)
         return;
     std::string image = sheet.Write();
     CoreObjectManager store;
-    store.loadBinary(image);
+    if (!store.loadBinary(image))
+        throw std::runtime_error("the data sheet can't be read back");
     for (const std::string& fault : CheckTables(store)) // "Skill:12 ..."
         packing.Faults.insert("tables/" + fault.substr(0, fault.find(':')) + ".csv: " + fault);
     packing.Files["data/module/alldatasheet/alldatasheet.bytes"] = std::move(image);
