@@ -52,7 +52,8 @@ void Canvas::OnEnable()
 void Canvas::OnDisable()
 {
     Drawable::OnDisable();
-    std::erase(World::Current().Get<Canvases>().m_All, this);
+    if (std::erase(World::Current().Get<Canvases>().m_All, this) && !InWorld)
+        Object().Scale(Vec3(1)); // It had the screen's.
 }
 
 // What changed

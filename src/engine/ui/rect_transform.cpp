@@ -190,6 +190,12 @@ void RectTransform::OnReordered()
     if (m_Node->Parent)
         m_Node->Parent->Transform.ChildrenChanged();
     m_Node->Unlink();
-    if (Running())
-        OnEnable();
+    if (!Running())
+        return;
+    OnEnable();
+    // A canvas begins anew: it may have come onto another one, or off it.
+    if (Canvas* canvas = Object().Get<Canvas>(); canvas && canvas->Running()) {
+        canvas->OnDisable();
+        canvas->OnEnable();
+    }
 }

@@ -1,3 +1,4 @@
+#include "engine/graphics/stage.h"
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
 #include "tests/engine/ui/ui_test.h"
@@ -108,6 +109,33 @@ children:
     a.Parent(&other);
     EXPECT_EQ(shown(), "");
     EXPECT_EQ(Shown(*other.Get<Canvas>()), "a|");
+}
+
+TEST_F(UITest, CanvasesMayMoveInTheTree)
+{
+    SceneObject& panel = Make("Canvas: {}\nRect: { anchor: stretch }\nchildren: [{ Image: { Tint: \"#010000\" } }]");
+    SceneObject& window = Make("Canvas: {}");
+    const auto middle = [&] {
+        Frame();
+        return panel.Child(0).WorldPosition();
+    };
+    const std::vector<Drawable*>& drawn = m_World.Get<Stage>().Drawables();
+    EXPECT_EQ(middle(), Vec3(225, 400, 0));
+    panel.SiblingIndex(1);
+    Screen::Size({900, 1600});
+    EXPECT_EQ(middle(), Vec3(450, 800, 0));
+
+    // Inside another canvas it is a part of that one, until it leaves it again.
+    panel.Parent(&window);
+    EXPECT_EQ(middle(), Vec3(450, 800, 0));
+    EXPECT_EQ(panel.Scale(), Vec3(1));
+    EXPECT_EQ(drawn.size(), 1u);
+    EXPECT_EQ(Shown(*window.Get<Canvas>()), "b|");
+    panel.Parent(nullptr);
+    EXPECT_EQ(middle(), Vec3(450, 800, 0));
+    EXPECT_EQ(drawn.size(), 2u);
+    EXPECT_EQ(Shown(*panel.Get<Canvas>()), "b|");
+    EXPECT_EQ(Shown(*window.Get<Canvas>()), "");
 }
 
 TEST_F(UITest, ASetPositionStays)
