@@ -4,6 +4,7 @@
 #include "engine/core/clock.h"
 #include "engine/ui/input_field_caret.h"
 #include "engine/ui/screen_point.h"
+#include "engine/ui/scrollable.h"
 
 #include <algorithm>
 #include <hb.h>
@@ -251,6 +252,11 @@ void InputFieldEx::Click(PointerEvent& event)
 
 void InputFieldEx::DragBegin(PointerEvent& event)
 {
+    // A list that holds input fields scrolls nevertheless.
+    if (SceneObject* list = m_Focused ? nullptr : Scrollable::Around(Object(), event)) {
+        event.Dragged = list;
+        return;
+    }
     if (!Usable())
         return;
     ActivateInputField();

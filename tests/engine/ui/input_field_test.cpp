@@ -1,6 +1,7 @@
 #include "engine/ui/input_field.h"
 
 #include "base/strings.h"
+#include "engine/ui/scroll_view.h"
 #include "tests/engine/ui/text_fonts.h"
 #include "tests/engine/ui/ui_test.h"
 
@@ -145,6 +146,27 @@ TEST_F(InputFieldTest, SelectsByDragging)
     EXPECT_EQ(field.caretPosition(), 8u);
     Type("x");
     EXPECT_EQ(field.text(), "x");
+}
+
+TEST_F(InputFieldTest, LetsAListScroll)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - name: List
+    Rect: { anchor: stretch }
+    ScrollView: { Content: Items }
+    children: [{ name: Items, Rect: { anchor: stretch top, size: [0, 3200] } }]
+)");
+    InputFieldEx& field = MakeField("Text: WWWWWWWW");
+    field.Object().Parent(canvas.Find("List/Items"), true);
+    Frame();
+    Press({400, 800});
+    Move({400, 900});
+    Move({400, 1000});
+    Release({400, 1000});
+    EXPECT_FALSE(field.isFocused());
+    EXPECT_LT(canvas.Find("List")->Get<ScrollView>()->Position().y, 1);
 }
 
 TEST_F(InputFieldTest, KeepsTheCaretInSight)
