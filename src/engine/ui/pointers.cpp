@@ -48,9 +48,9 @@ void Pointers::Frame()
 {
     const std::vector<PointerInput> inputs = World::Current().Get<Input>().Pointers();
     for (const PointerInput& input : inputs) {
-        if (!m_MultiTouch && OthersDown(input.Pointer))
-            continue;
         Finger& finger = m_Fingers[input.Pointer];
+        if (!m_MultiTouch && !finger.Down && OthersDown(input.Pointer))
+            continue;
         PointerEvent& event = finger.Event;
         event.Pointer = input.Pointer;
         event.Delta = input.Position - event.Position;
@@ -98,8 +98,11 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
 void Pointers::Press(Finger& finger)
 {
     PointerEvent& event = finger.Event;
-    if (finger.Down)
-        Release(finger); // The system swallowed the end of the last touch.
+    if (finger.Down) { // The system swallowed the end of the last touch: nobody knows where it was.
+        const Ref<SceneObject> hit = std::exchange(event.Hit, nullptr);
+        Release(finger);
+        event.Hit = hit;
+    }
     finger.Down = true;
     event.Delta = {0, 0};
     event.PressPosition = event.Position;

@@ -210,6 +210,23 @@ children:
         Release({50, 800}, 1);
         EXPECT_EQ(Told(), multiTouch ? "B, A, " : "A, ");
     }
+
+    // Fingers that were down when it was switched off still go up.
+    m_World.Get<Pointers>().MultiTouch(true);
+    Press({50, 800}, 1);
+    Press({850, 800}, 2);
+    m_World.Get<Pointers>().MultiTouch(false);
+    Release({850, 800}, 2);
+    Release({50, 800}, 1);
+    Told();
+    Press({50, 800}, 1);
+    Release({50, 800}, 1);
+    EXPECT_EQ(Told(), "A, ");
+
+    // A press whose end never arrived was no tap.
+    Press({50, 800});
+    Tap({50, 800});
+    EXPECT_EQ(Told(), "A, ");
 }
 
 TEST_F(ControlsTest, ScrollViewsSettleAndShareDrags)
