@@ -13,12 +13,12 @@ void Toggle::On(bool on)
 {
     const bool changed = on != m_On;
     Show(on);
-    if (!changed || !Running())
+    if (!changed)
         return;
-    ToggleGroup* group = Object().GetInParents<ToggleGroup>();
-    if (group && on)
+    if (ToggleGroup* group = Object().GetInParents<ToggleGroup>())
         group->Changed(*this);
-    OnChange(on);
+    if (Running())
+        OnChange(on);
 }
 
 void Toggle::Show(bool on)
@@ -63,8 +63,10 @@ void ToggleGroup::Select(int index)
 
 void ToggleGroup::Changed(Toggle& toggle)
 {
-    for (Toggle* other : Toggles())
-        if (other != &toggle)
-            other->On(false);
-    OnChange(Selected());
+    if (toggle.On())
+        for (Toggle* other : Toggles())
+            if (other != &toggle)
+                other->On(false);
+    if (toggle.Running() && (toggle.On() || Selected() < 0)) // Otherwise it gave way to another.
+        OnChange(Selected());
 }

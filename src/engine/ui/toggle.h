@@ -17,7 +17,7 @@ public:
     }
 
     bool On() const { return m_On; }
-    void On(bool on);   // Tells the listeners and the group, if it changes.
+    void On(bool on);   // Turns off others of its group, and tells the listeners, if it changes.
     void Show(bool on); // Tells nobody: for code that only shows how things stand.
 
     Event<bool> OnChange;
@@ -47,7 +47,7 @@ public:
     int Selected() const; // Counted from 0 in the order of the tree; -1 is none.
     void Select(int index);
 
-    Event<int> OnChange; // With the number of the one that is on now.
+    Event<int> OnChange; // With the number of the one that is on now, or -1.
 
 private:
     friend class Toggle;

@@ -319,6 +319,14 @@ children:
     EXPECT_TRUE(light.Active());
     EXPECT_EQ(Told(), "1, 0, ");
 
+    // A window may choose before it shows.
+    canvas.Find("Tabs")->Active(false);
+    tabs.Select(1);
+    canvas.Find("Tabs")->Active(true);
+    EXPECT_EQ(tabs.Selected(), 1);
+    EXPECT_FALSE(light.Active());
+    EXPECT_EQ(Told(), "");
+
     Slider& volume = *canvas.Find("Volume")->Get<Slider>();
     EXPECT_EQ(volume.Value(), 10);
     volume.OnChange.Add(volume, [](float value) { s_Told += Format("{0}, ", value); });
