@@ -38,17 +38,17 @@ void ComponentType::Register(std::string name)
 void Component::Enabled(bool enabled)
 {
     m_Enabled = enabled;
-    if (!m_Object->m_World || enabled == m_Running)
+    if (!m_Object->m_World)
         return;
     if (enabled)
-        m_Object->m_World->Activate(*m_Object);
+        m_Object->m_World->Start(*this);
     else
         m_Object->m_World->Stop(*this);
 }
 
 void Component::StartTask(Routine routine)
 {
-    if (!m_Object->ActiveInTree())
+    if (!m_Object->ActiveInTree() || m_Stage == LifeStage::Ended)
         return;
     std::erase_if(m_Tasks, [](const auto& task) { return !task->Running(); });
     m_Tasks.push_back(std::make_shared<RoutineTask>(std::move(routine)));

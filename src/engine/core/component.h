@@ -59,11 +59,19 @@ private:
     friend class SceneObject;
     friend class World;
 
+    enum class LifeStage
+    {
+        New,
+        Creating, // OnCreate is running.
+        Created,
+        Ended // Nothing starts it again.
+    };
+
     SceneObject* m_Object = nullptr; // Owns this component.
     const ComponentType* m_Type = nullptr;
     std::uint64_t m_Order = 0; // Of creation: updates run by it.
     bool m_Enabled = true;
-    bool m_Created = false;
+    LifeStage m_Stage = LifeStage::New;
     bool m_Running = false;
     bool m_HadFirstFrame = false;
     std::vector<std::shared_ptr<class RoutineTask>> m_Tasks;

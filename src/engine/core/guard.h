@@ -5,11 +5,13 @@
 #include "base/log.h"
 #include "engine/core/scene_object.h"
 
+std::string CaughtError(); // What was thrown, in words: for a `catch (...)`.
+
 template <class Callback> void Guard(const Component& component, Callback callback)
 {
     try {
         callback();
-    } catch (const std::exception& error) {
-        Log::Error(Format("{0} on '{1}': {2}", component.Type().Name(), component.Object().Name(), error.what()));
+    } catch (...) {
+        Log::Error(Format("{0} on '{1}': {2}", component.Type().Name(), component.Object().Name(), CaughtError()));
     }
 }

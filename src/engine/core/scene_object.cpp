@@ -1,6 +1,7 @@
 #include "engine/core/scene_object.h"
 
 #include "base/strings.h"
+#include "engine/core/guard.h"
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
 
@@ -14,7 +15,7 @@ SceneObject::~SceneObject() = default;
 
 void SceneObject::Active(bool active)
 {
-    if (m_Active == active)
+    if (m_Active == active || (active && m_Ended))
         return;
     m_Active = active;
     RefreshActive();
@@ -118,7 +119,7 @@ void SceneObject::Tell(void (Component::*hook)())
 {
     if (m_World)
         for (std::size_t i = 0; i < m_Components.size(); ++i)
-            (m_Components[i].get()->*hook)();
+            Guard(*m_Components[i], [&] { (m_Components[i].get()->*hook)(); });
 }
 
 void SceneObject::Position(Vec3 position)
@@ -187,7 +188,7 @@ Component& SceneObject::Add(const ComponentType& type)
     m_Components.push_back(std::move(component));
     Component& added = *m_Components.back();
     if (m_ActiveInTree)
-        m_World->Activate(*this);
+        m_World->Begin({added});
     return added;
 }
 
@@ -244,10 +245,8 @@ SceneObject& Instantiate(const Template& original, SceneObject* parent) { return
 
 void Destroy(SceneObject* object)
 {
-    if (!object || object->m_Destroyed)
-        return;
-    object->m_Destroyed = true;
-    object->m_World->m_DoomedObjects.push_back(object);
+    if (object)
+        object->m_World->m_DoomedObjects.push_back(object);
 }
 
 void Destroy(Component* component)

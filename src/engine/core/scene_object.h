@@ -128,7 +128,7 @@ private:
     std::vector<std::unique_ptr<Component>> m_Components;
     bool m_Active = true;
     bool m_ActiveInTree = false;
-    bool m_Destroyed = false; // Goes at the end of the frame.
+    bool m_Ended = false; // Nothing makes it active again.
     int m_Layer = 0;
 
     Vec3 m_Position{0, 0, 0};

@@ -1,23 +1,9 @@
 #include "engine/core/tasks.h"
 
-#include "base/format.h"
-#include "base/log.h"
+#include "engine/core/guard.h"
 #include "engine/core/world.h"
 
-namespace {
-
-std::string Describe(const std::exception_ptr& error)
-{
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& exception) {
-        return exception.what();
-    } catch (...) {
-        return "an unknown exception";
-    }
-}
-
-} // namespace
+#include <limits>
 
 namespace Detail {
 
@@ -36,7 +22,7 @@ RoutinePromise::Suspend RoutinePromise::await_transform(EndTask end)
 
 RoutinePromise::Suspend RoutinePromise::WaitFor(Waitable& condition)
 {
-    if (!condition.KeepWaiting())
+    if (!condition.KeepWaiting() && Task->Running()) // A stopped task doesn't go on, whatever it waits for.
         return {true};
     Task->m_Wait = {Wait::Kind::Condition, 0, &condition};
     return {};
@@ -77,6 +63,8 @@ void RoutineTask::Stop()
 
 void RoutineTask::Free()
 {
+    if (m_Runner)
+        std::exchange(m_Runner, nullptr)->m_SomeEnded = true;
     m_Wait = {};
     // Moved out first: what the frames leave behind may look at this task once more.
     const Routine routine = std::move(m_Routine);
@@ -88,32 +76,21 @@ void RoutineTask::Pause(bool paused)
     if (m_Paused == paused)
         return;
     m_Paused = paused;
-    if (!paused)
+    if (!paused && m_Runner)
         Arm();
 }
 
 void RoutineTask::Arm()
 {
-    const World::Times& time = World::Current().Time();
-    m_UntilFrame = time.Frame + 1;
-    if (m_Wait.What == Wait::Kind::GameTime)
-        m_Until = time.Game + m_Wait.Seconds;
-    else if (m_Wait.What == Wait::Kind::RealTime)
-        m_Until = World::Current().GetClock().RealTime() + m_Wait.Seconds;
-}
-
-bool RoutineTask::Due(double gameTime, double realTime, std::uint64_t frame)
-{
-    if (m_Paused || m_Stepping || frame < m_UntilFrame)
-        return false;
-    switch (m_Wait.What) {
-    case Wait::Kind::GameTime:
-        return gameTime >= m_Until;
-    case Wait::Kind::RealTime:
-        return realTime >= m_Until;
-    default:
-        return true;
-    }
+    World& world = m_Runner->m_World;
+    if (m_Wait.What == Wait::Kind::GameTime && m_Wait.Seconds > 0)
+        m_Due = {Due::GameTime, world.Time().Game + m_Wait.Seconds};
+    else if (m_Wait.What == Wait::Kind::RealTime && m_Wait.Seconds > 0)
+        m_Due = {Due::RealTime, world.GetClock().RealTime() + m_Wait.Seconds};
+    else if (m_Wait.What == Wait::Kind::EndOfFrame)
+        m_Due = {Due::EndOfFrame, 0};
+    else
+        m_Due = {Due::Frame, static_cast<double>(world.Time().Frame + 1)};
 }
 
 void RoutineTask::Advance()
@@ -129,7 +106,7 @@ void RoutineTask::Advance()
         if (m_Routine && m_Routine.Promise().Error)
             std::rethrow_exception(m_Routine.Promise().Error);
     } catch (...) {
-        Log::Error(Format("A task ended early: {0}", Describe(std::current_exception())));
+        Log::Error(Format("A task ended early: {0}", CaughtError()));
         m_Top = nullptr;
     }
     m_Stepping = false;
@@ -141,34 +118,41 @@ void RoutineTask::Advance()
 
 void TaskRunner::Start(std::shared_ptr<RoutineTask> task)
 {
-    m_Tasks.push_back(task);
+    task->m_Runner = this;
+    m_Entries.push_back({{}, task});
+    m_World.BecomeCurrent();
     if (!task->m_Paused)
         task->Advance();
 }
 
 void TaskRunner::StopAll()
 {
-    for (const auto& task : std::exchange(m_Tasks, {}))
-        task->Stop();
+    for (const Entry& entry : std::exchange(m_Entries, {}))
+        entry.Task->Stop();
 }
 
-void TaskRunner::StepFrame() { Step(false); }
+constexpr double Never = -std::numeric_limits<double>::infinity(); // Stands before every moment.
 
-void TaskRunner::StepEndOfFrame() { Step(true); }
-
-void TaskRunner::Step(bool endOfFrame)
+void TaskRunner::StepFrame()
 {
-    const World::Times& time = World::Current().Time();
-    const double realTime = World::Current().GetClock().RealTime();
-    const std::size_t count = m_Tasks.size(); // What starts meanwhile has had its first step.
+    const World::Times& time = m_World.Time();
+    Step({static_cast<double>(time.Frame), time.Game, m_World.GetClock().RealTime(), Never});
+}
+
+void TaskRunner::StepEndOfFrame() { Step({Never, Never, Never, 0}); }
+
+void TaskRunner::Step(const RoutineTask::Clocks& now)
+{
+    const auto reached = [&now](const RoutineTask::Due& due) { return now[due.By] >= due.At; };
+    const std::size_t count = m_Entries.size(); // What starts meanwhile has had its first step.
     for (std::size_t i = 0; i < count; ++i) {
-        RoutineTask& task = *m_Tasks[i];
-        if (!task.Running() || (task.m_Wait.What == Wait::Kind::EndOfFrame) != endOfFrame)
+        if (!reached(m_Entries[i].Due))
             continue;
-        if (endOfFrame || task.Due(time.Game, realTime, time.Frame)) {
-            const std::shared_ptr<RoutineTask> kept = m_Tasks[i]; // The step may start others and move the list.
-            kept->Advance();
-        }
+        const std::shared_ptr<RoutineTask> task = m_Entries[i].Task; // The step may start others and move the list.
+        if (task->Running() && !task->m_Paused && !task->m_Stepping && reached(task->m_Due))
+            task->Advance();
+        m_Entries[i].Due = task->m_Due;
     }
-    std::erase_if(m_Tasks, [](const auto& task) { return !task->Running() && !task->m_Stepping; });
+    if (std::exchange(m_SomeEnded, false))
+        std::erase_if(m_Entries, [](const Entry& entry) { return !entry.Task->m_Runner; });
 }

@@ -3,9 +3,12 @@
 
 #include "engine/core/routine.h"
 
-#include <cstdint>
+#include <array>
 #include <functional>
 #include <vector>
+
+class TaskRunner;
+class World;
 
 class RoutineTask
 {
@@ -32,7 +35,22 @@ private:
     friend class TaskRunner;
     friend struct Detail::RoutinePromise;
 
-    bool Due(double gameTime, double realTime, std::uint64_t frame);
+    // What has to come before the next step: a frame by its number, or a moment of a clock.
+    struct Due
+    {
+        enum Clock
+        {
+            Frame,
+            GameTime,
+            RealTime,
+            EndOfFrame,
+            Count
+        };
+        Clock By = Frame;
+        double At = 0;
+    };
+    using Clocks = std::array<double, Due::Count>;
+
     void Advance();
     void Arm();
     void Free();
@@ -40,9 +58,9 @@ private:
     Routine m_Routine;
     Detail::RoutinePromise* m_Top; // The innermost running routine; none once the task has ended.
     KeepWorking m_KeepWorking;
+    TaskRunner* m_Runner = nullptr; // From its start to its end.
     Wait m_Wait;
-    double m_Until = 0;
-    std::uint64_t m_UntilFrame = 0;
+    Due m_Due;
     bool m_Stepping = false;
     bool m_Paused = false;
     std::any m_Result;
@@ -52,6 +70,8 @@ private:
 class TaskRunner
 {
 public:
+    explicit TaskRunner(World& world) : m_World(world) {}
+
     // The first step runs inside this call, unless the task is paused.
     void Start(std::shared_ptr<RoutineTask> task);
 
@@ -61,6 +81,18 @@ public:
     void StepEndOfFrame();
 
 private:
-    void Step(bool endOfFrame);
-    std::vector<std::shared_ptr<RoutineTask>> m_Tasks;
+    friend class RoutineTask;
+
+    // A task isn't touched before this says so: thousands that wait are passed over in one sweep of memory.
+    struct Entry
+    {
+        RoutineTask::Due Due;
+        std::shared_ptr<RoutineTask> Task;
+    };
+
+    void Step(const RoutineTask::Clocks& now);
+
+    World& m_World;
+    std::vector<Entry> m_Entries;
+    bool m_SomeEnded = false; // They are still listed.
 };

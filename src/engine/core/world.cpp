@@ -4,7 +4,7 @@
 
 namespace {
 
-World* s_Current = nullptr;
+std::vector<World*> s_Worlds; // The current one is last.
 
 constexpr float LongestFrame = 1.0f / 3;
 
@@ -12,9 +12,17 @@ constexpr float LongestFrame = 1.0f / 3;
 
 World& World::Current()
 {
-    if (!s_Current)
+    if (s_Worlds.empty())
         throw std::logic_error("there is no world");
-    return *s_Current;
+    return *s_Worlds.back();
+}
+
+void World::BecomeCurrent()
+{
+    if (!s_Worlds.empty() && s_Worlds.back() == this)
+        return;
+    std::erase(s_Worlds, this);
+    s_Worlds.push_back(this);
 }
 
 std::vector<std::pair<Phase, World::SystemMaker>>& World::SystemMakers()
@@ -25,7 +33,7 @@ std::vector<std::pair<Phase, World::SystemMaker>>& World::SystemMakers()
 
 World::World(const Clock& clock) : m_Clock(clock), m_Root(new SceneObject("World"))
 {
-    s_Current = this;
+    BecomeCurrent();
     m_Times.Start = m_Times.Real = clock.RealTime();
     m_Root->m_World = this;
     m_Root->m_ActiveInTree = true;
@@ -35,19 +43,22 @@ World::World(const Clock& clock) : m_Clock(clock), m_Root(new SceneObject("World
 
 World::~World()
 {
-    s_Current = this;
-    for (const auto& child : m_Root->m_Children)
-        Destroy(child.get());
-    DestroyNow();
+    BecomeCurrent();
+    m_Root->m_ActiveInTree = false; // What the last hooks still make never begins.
+    while (!m_Root->m_Children.empty()) {
+        for (const auto& child : m_Root->m_Children)
+            Destroy(child.get());
+        DestroyNow();
+    }
     m_Tasks.StopAll();
     m_Systems.clear();
     m_Root.reset();
-    s_Current = nullptr;
+    std::erase(s_Worlds, this);
 }
 
 void World::Frame()
 {
-    s_Current = this;
+    BecomeCurrent();
     const double now = m_Clock.RealTime();
     m_Times.UnscaledDelta = std::min(static_cast<float>(now - m_Times.Real), LongestFrame);
     m_Times.Delta = m_Times.UnscaledDelta * m_Times.Scale;
@@ -87,8 +98,8 @@ void World::Frame()
                 continue;
             try {
                 system->Frame();
-            } catch (const std::exception& error) {
-                Log::Error(Format("A system of the frame failed: {0}", error.what()));
+            } catch (...) {
+                Log::Error(Format("A system of the frame failed: {0}", CaughtError()));
             }
         }
     }
@@ -104,7 +115,7 @@ SceneObject& World::Enter(std::unique_ptr<SceneObject> object, SceneObject* pare
     SceneObject& entered = *object;
     SceneObject& target = parent ? *parent : *m_Root;
     target.Attach(std::move(object), target.ChildCount());
-    Adopt(entered);
+    target.m_World->Adopt(entered);
     entered.RefreshActive();
     return entered;
 }
@@ -147,27 +158,7 @@ void World::Activate(SceneObject& object)
     MarkActive(object, true);
     std::vector<Ref<Component>> components;
     ListActive(object, components);
-
-    for (const Ref<Component>& entry : components) {
-        Component* component = entry.Get();
-        if (!component || component->m_Created || !component->m_Object->m_ActiveInTree)
-            continue;
-        component->m_Created = true;
-        Guard(*component, [&] { component->OnCreate(); });
-    }
-    for (const Ref<Component>& entry : components) {
-        Component* component = entry.Get();
-        if (!component || component->m_Running || !component->m_Enabled || !component->m_Object->m_ActiveInTree)
-            continue;
-        component->m_Running = true;
-        if (!component->m_HadFirstFrame)
-            m_FirstFrames.Add(*component);
-        if (component->m_Type->Updates())
-            m_Updates.Add(*component);
-        if (component->m_Type->UpdatesLate())
-            m_LateUpdates.Add(*component);
-        Guard(*component, [&] { component->OnEnable(); });
-    }
+    Begin(components);
 }
 
 void World::Deactivate(SceneObject& object)
@@ -178,13 +169,48 @@ void World::Deactivate(SceneObject& object)
     for (const Ref<Component>& component : components)
         if (component && !component->m_Object->m_ActiveInTree) {
             component->StopTasks();
-            if (component->m_Running)
-                Stop(*component);
+            Stop(*component);
         }
+}
+
+void World::Begin(const std::vector<Ref<Component>>& components)
+{
+    using Stage = Component::LifeStage;
+    BecomeCurrent();
+    for (const Ref<Component>& entry : components) {
+        Component* component = entry.Get();
+        if (!component || component->m_Stage != Stage::New || !component->m_Object->m_ActiveInTree)
+            continue;
+        component->m_Stage = Stage::Creating;
+        Guard(*component, [&] { component->OnCreate(); });
+        component->m_Stage = Stage::Created;
+    }
+    for (const Ref<Component>& component : components)
+        if (component)
+            Start(*component);
+}
+
+void World::Start(Component& component)
+{
+    if (component.m_Running || !component.m_Enabled || component.m_Stage != Component::LifeStage::Created ||
+        !component.m_Object->m_ActiveInTree)
+        return;
+    BecomeCurrent();
+    component.m_Running = true;
+    if (!component.m_HadFirstFrame)
+        m_FirstFrames.Add(component);
+    if (component.m_Type->Updates())
+        m_Updates.Add(component);
+    if (component.m_Type->UpdatesLate())
+        m_LateUpdates.Add(component);
+    Guard(component, [&] { component.OnEnable(); });
 }
 
 void World::Stop(Component& component)
 {
+    if (!component.m_Running)
+        return;
+    BecomeCurrent();
     component.m_Running = false;
     m_FirstFrames.Remove(component);
     m_Updates.Remove(component);
@@ -192,33 +218,45 @@ void World::Stop(Component& component)
     Guard(component, [&] { component.OnDisable(); });
 }
 
+void World::End(Component& component)
+{
+    const Component::LifeStage before = std::exchange(component.m_Stage, Component::LifeStage::Ended);
+    component.StopTasks();
+    Stop(component);
+    if (before == Component::LifeStage::Created)
+        Guard(component, [&] { component.OnDestroy(); });
+}
+
+void World::End(SceneObject& object)
+{
+    object.m_Ended = true;
+    object.Active(false);
+    std::vector<Ref<Component>> components;
+    for (Component* component : object.GetInChildren<Component>(true))
+        components.push_back(component);
+    for (const Ref<Component>& component : components)
+        if (component->m_Object->IsWithin(object)) // A hook may have moved it to safety.
+            End(*component);
+    object.Detach();
+}
+
 void World::DestroyNow()
 {
-    // Hooks may doom more objects, which go in the same frame.
-    for (std::size_t i = 0; i < m_DoomedComponents.size(); ++i) {
-        Component* component = m_DoomedComponents[i].Get();
-        if (!component)
-            continue;
-        component->StopTasks();
-        if (component->m_Running)
-            Stop(*component);
-        if (component->m_Created)
-            Guard(*component, [&] { component->OnDestroy(); });
-        std::erase_if(component->m_Object->m_Components, [&](const auto& owned) { return owned.get() == component; });
+    // Hooks may doom more, which goes in the same frame.
+    while (!m_DoomedComponents.empty() || !m_DoomedObjects.empty()) {
+        for (const Ref<Component>& doomed : std::exchange(m_DoomedComponents, {})) {
+            if (!doomed)
+                continue;
+            End(*doomed);
+            auto& siblings = doomed->m_Object->m_Components;
+            const auto place = std::ranges::find(siblings, doomed.Get(), &std::unique_ptr<Component>::get);
+            const std::unique_ptr<Component> last = std::move(*place); // Goes when the list is whole again.
+            siblings.erase(place);
+        }
+        for (const Ref<SceneObject>& doomed : std::exchange(m_DoomedObjects, {}))
+            if (doomed)
+                End(*doomed);
     }
-    m_DoomedComponents.clear();
-
-    for (std::size_t i = 0; i < m_DoomedObjects.size(); ++i) {
-        SceneObject* object = m_DoomedObjects[i].Get();
-        if (!object)
-            continue;
-        object->Active(false);
-        for (Component* component : object->GetInChildren<Component>(true))
-            if (component->m_Created)
-                Guard(*component, [&] { component->OnDestroy(); });
-        object->Detach();
-    }
-    m_DoomedObjects.clear();
 }
 
 // Calls of a phase

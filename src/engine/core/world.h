@@ -41,7 +41,7 @@ public:
     World(const World&) = delete;
     World& operator=(const World&) = delete;
 
-    // The world whose code is running: the one made or stepped last.
+    // The world whose code is running, or has run last.
     static World& Current();
 
     void Frame();
@@ -70,6 +70,7 @@ public:
 private:
     friend class Component;
     friend class SceneObject;
+    friend class TaskRunner;
     friend SceneObject& Instantiate(const SceneObject& original, SceneObject* parent);
     friend void Destroy(SceneObject* object);
     friend void Destroy(Component* component);
@@ -98,17 +99,24 @@ private:
         bool m_Running = false;
     };
 
+    void BecomeCurrent();
     SceneObject& Enter(std::unique_ptr<SceneObject> object, SceneObject* parent);
     void Adopt(SceneObject& object);
     void MarkActive(SceneObject& object, bool active);
-    void Activate(SceneObject& object); // Runs what is due of the life cycle in a tree that became active.
+
+    // These run what is due of the life cycle.
+    void Activate(SceneObject& object); // With the tree below it.
     void Deactivate(SceneObject& object);
+    void Begin(const std::vector<Ref<Component>>& components);
+    void Start(Component& component);
     void Stop(Component& component);
+    void End(Component& component);
+    void End(SceneObject& object);
     void DestroyNow();
 
     const Clock& m_Clock;
     Times m_Times;
-    TaskRunner m_Tasks;
+    TaskRunner m_Tasks{*this};
     Calls m_FirstFrames, m_Updates, m_LateUpdates;
     std::vector<Ref<SceneObject>> m_DoomedObjects;
     std::vector<Ref<Component>> m_DoomedComponents;

@@ -6,7 +6,7 @@ namespace {
 
 std::string s_Told;
 
-// Tells every hook that runs on it, and does what the test asks in its creation hook.
+// Tells every hook that runs on it, and does in them what the test asks.
 class Teller : public Component
 {
 public:
@@ -16,12 +16,7 @@ public:
         type.Field("Other", &Teller::m_Other);
     }
 
-    void OnCreate() override
-    {
-        Tell("create");
-        if (m_InCreate)
-            m_InCreate(*this);
-    }
+    void OnCreate() override { Tell("create"); }
     void OnEnable() override { Tell("enable"); }
     void OnFirstFrame() override { Tell("first"); }
     void OnUpdate() override { Tell("update"); }
@@ -30,10 +25,15 @@ public:
 
     std::string m_Name;
     Ref<Teller> m_Other;
-    std::function<void(Teller&)> m_InCreate;
+    std::map<std::string, std::function<void(Teller&)>> m_On;
 
 private:
-    void Tell(const char* what) { s_Told += m_Name + " " + what + ", "; }
+    void Tell(const char* what)
+    {
+        s_Told += m_Name + " " + what + ", ";
+        if (const auto found = m_On.find(what); found != m_On.end())
+            found->second(*this);
+    }
 };
 
 class SceneObjectTest : public testing::Test
@@ -102,13 +102,105 @@ TEST_F(SceneObjectTest, AReferenceNoticesDestruction)
 TEST_F(SceneObjectTest, MayDestroyOrSwitchItselfInItsCreationHook)
 {
     Teller& doomed = Make("d");
-    doomed.m_InCreate = [](Teller& self) { Destroy(&self.Object()); };
+    doomed.m_On["create"] = [](Teller& self) { Destroy(&self.Object()); };
     doomed.Object().Active(true);
     Teller& shy = Make("s");
-    shy.m_InCreate = [](Teller& self) { self.Object().Active(false); };
+    shy.m_On["create"] = [](Teller& self) { self.Object().Active(false); };
     shy.Object().Active(true);
     m_World.Frame();
     EXPECT_EQ(Told(), "d create, d enable, s create, d first, d update, d disable, d destroy, ");
+}
+
+TEST_F(SceneObjectTest, IsEnabledOnlyWhileActiveAndAfterItsCreation)
+{
+    Teller& teller = Make("a");
+    teller.Enabled(false);
+    teller.Enabled(true);
+    EXPECT_FALSE(teller.Object().ActiveInTree());
+    EXPECT_EQ(Told(), "");
+    teller.m_On["create"] = [](Teller& self) {
+        self.Enabled(false);
+        self.Enabled(true);
+        s_Told += "created, ";
+    };
+    teller.Object().Active(true);
+    EXPECT_EQ(Told(), "a create, created, a enable, ");
+}
+
+TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
+{
+    const auto count = [](int& steps) -> Routine {
+        for (;; ++steps)
+            co_await NextFrame();
+    };
+    int steps = 0;
+    const std::function<void(Teller&)> attempts[] = {
+        [](Teller& self) { self.Enabled(true); },
+        [](Teller& self) {
+            self.Object().Active(false);
+            self.Object().Active(true);
+        },
+        [&](Teller& self) { self.StartTask(count(steps)); },
+    };
+    for (const auto& attempt : attempts)
+        for (const char* hook : {"disable", "destroy"})
+            for (const bool whole : {true, false}) {
+                Teller& teller = Make("a", nullptr, true);
+                teller.m_On[hook] = attempt;
+                Told();
+                if (whole)
+                    Destroy(&teller.Object());
+                else
+                    Destroy(&teller);
+                m_World.Frame();
+                m_World.Frame();
+                EXPECT_EQ(Told(), "a first, a update, a disable, a destroy, ");
+            }
+    EXPECT_EQ(steps, 0);
+}
+
+TEST_F(SceneObjectTest, AHookMaySaveAChildOrDoomAnother)
+{
+    Teller& parent = Make("p", nullptr, true);
+    Teller& saved = Make("s", &parent.Object(), true);
+    const Ref<Teller> doomed = Make("d", nullptr, true);
+    parent.m_On["destroy"] = [&](Teller&) {
+        saved.Object().Parent(nullptr);
+        Destroy(doomed.Get());
+    };
+    Destroy(&parent.Object());
+    m_World.Frame();
+    EXPECT_FALSE(doomed);
+    Told();
+    m_World.Frame();
+    EXPECT_EQ(Told(), "s update, ");
+}
+
+TEST_F(SceneObjectTest, WorldsStandSideBySide)
+{
+    m_World.Frame();
+    m_World.Frame();
+    {
+        World other(m_Clock);
+        SceneObject& object = other.Create("o");
+        Teller& teller = object.Add<Teller>();
+        teller.m_On["destroy"] = [](Teller&) { World::Current().Create("late").Add<Teller>(); };
+        m_World.Frame(); // The current one now.
+        int steps = 0;
+        const auto count = [](int& steps) -> Routine {
+            for (;; ++steps)
+                co_await NextFrame();
+        };
+        teller.StartTask(count(steps));
+        EXPECT_EQ(&World::Current(), &other); // Its code has run.
+        Make("c", &object, true);
+        Told();
+        other.Frame();
+        EXPECT_EQ(steps, 1);
+        EXPECT_EQ(Told(), " first, c first,  update, c update, ");
+    }
+    EXPECT_EQ(Told(), " disable, c disable,  destroy, c destroy, "); // What came late never began.
+    EXPECT_EQ(&World::Current(), &m_World);
 }
 
 TEST_F(SceneObjectTest, ItsTasksStopWhenItGoesInactive)

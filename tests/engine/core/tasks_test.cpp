@@ -148,7 +148,7 @@ TEST_F(TasksTest, ATaskMayStopItself)
         co_await NextFrame();
         self->Stop();
         told = local;
-        co_await NextFrame();
+        co_await Until([] { return true; });
         told = "never";
     };
     task = Start(routine(m_Told, task));
@@ -171,6 +171,14 @@ TEST_F(TasksTest, APausedTaskWaitsItsWaitAgain)
     task->Pause(false);
     Frame();
     EXPECT_EQ(m_Told, "");
+    Frame();
+    EXPECT_EQ(m_Told, "x");
+
+    const auto late = [](std::string& told) -> Routine {
+        co_await EndOfFrame();
+        told += 'e';
+    };
+    Start(late(m_Told))->Pause(true);
     Frame();
     EXPECT_EQ(m_Told, "x");
 }

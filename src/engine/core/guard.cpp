@@ -1,0 +1,12 @@
+#include "engine/core/guard.h"
+
+std::string CaughtError()
+{
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        return error.what();
+    } catch (...) {
+        return "an unknown exception";
+    }
+}
