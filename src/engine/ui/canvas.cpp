@@ -3,7 +3,10 @@
 #include "engine/core/guard.h"
 #include "engine/graphics/screen.h"
 
+#include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
+
+#include <cmath>
 
 static const RegisterComponent<Canvas> registered("Canvas");
 static const RegisterSystem<Canvases> registeredSystem;
@@ -187,12 +190,19 @@ void Canvas::RebuildLayout()
 void Canvas::Rebuild()
 {
     RebuildLayout();
+    const std::vector<Resized> resized = std::exchange(m_Resized, {});
     for (const Ref<RectTransform>& mark : std::exchange(m_LookMarks, {}))
         if (mark && mark->m_Node->LookMarked && mark->m_Node->On == this)
             ShowBelow(*mark->m_Node);
     for (const Ref<Graphic>& graphic : std::exchange(m_ChangedGraphics, {}))
         if (graphic && graphic->m_Outdated && graphic->Running())
             Show(*graphic, graphic->Transform().m_Node->Look);
+    // Text is drawn for its new size once that stays, not for every step of a movement.
+    for (const auto& [graphic, scale] : resized)
+        if (graphic && graphic->Running() && graphic->m_Scale == scale) {
+            graphic->m_BuiltScale = scale;
+            Show(*graphic, graphic->Transform().m_Node->Look);
+        }
     if (std::exchange(m_MergeStale, false)) {
         m_Mesh.Clear();
         MergeBelow(*RectTransform::Of(Object())->m_Node);
@@ -211,8 +221,17 @@ void Canvas::ShowBelow(CanvasNode& node)
 
 void Canvas::Show(Graphic& graphic, const CanvasLook& look)
 {
-    const bool otherScreen = std::exchange(graphic.m_BuiltFor, PixelsPerUnit()) != PixelsPerUnit();
-    if (std::exchange(graphic.m_Outdated, false) || otherScreen) {
+    if (graphic.StandsOnPixels()) {
+        constexpr float Smallest = 0.5f; // What is smaller is about to grow, or to go.
+        const float scale = glm::length(Vec3(look.ToCanvas[0]));
+        if (scale >= Smallest && std::abs(scale - graphic.m_Scale) > 0.001f) {
+            graphic.m_Scale = scale;
+            m_Resized.push_back({graphic, scale});
+        }
+    }
+    const float pixels = PixelsPerUnit() * graphic.m_BuiltScale;
+    const bool otherSize = std::exchange(graphic.m_BuiltFor, pixels) != pixels;
+    if (std::exchange(graphic.m_Outdated, false) || otherSize) {
         graphic.m_Mesh.Vertices.clear();
         graphic.m_Mesh.Indices.clear();
         Guard(graphic, [&] {

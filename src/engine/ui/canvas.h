@@ -59,6 +59,12 @@ private:
 
     std::vector<Ref<RectTransform>> m_LayoutMarks, m_LookMarks;
     std::vector<Ref<Graphic>> m_ChangedGraphics;
+    struct Resized
+    {
+        Ref<Graphic> Shown;
+        float Scale;
+    };
+    std::vector<Resized> m_Resized; // What stands on pixels and has another scale than a frame ago.
     CanvasMesh m_Mesh;
     bool m_MergeStale = true;
     Vec2 m_Screen{0, 0}; // As it was laid out for.

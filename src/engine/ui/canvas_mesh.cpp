@@ -105,7 +105,8 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     const Vec3 forward = look.ToCanvas[2];
     const std::uint32_t tint = PackColor(look.Tint);
     Vec3 origin = Vec3(look.ToCanvas[3]) * look.Shrink + Vec3(look.Shift, 0);
-    if (graphic.StandsOnPixels() && right == Vec3(1, 0, 0) && up == Vec3(0, 1, 0))
+    const auto asBuilt = [&](Vec3 side, Vec3 way) { return glm::distance(side, way * graphic.m_BuiltScale) < 0.001f; };
+    if (graphic.StandsOnPixels() && asBuilt(right, {1, 0, 0}) && asBuilt(up, {0, 1, 0}))
         origin = OnWholePixels(origin);
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
     bool visible = false;

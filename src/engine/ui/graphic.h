@@ -51,6 +51,8 @@ public:
     void OnFieldChanged() override;
 
 protected:
+    float PixelsPerUnit() const { return m_BuiltFor; } // Of the object, for what stands on pixels.
+
     void LookChanged();          // Colour or content: builds the triangles anew.
     void PreferredSizeChanged(); // Lays out the surroundings as well.
 
@@ -69,7 +71,9 @@ private:
     GraphicMesh m_Mesh;
     Asset<Texture> m_Texture;
     bool m_Outdated = true;
-    float m_BuiltFor = 0; // Pixels a unit.
+    float m_BuiltFor = 0;   // Pixels a unit.
+    float m_Scale = 1;      // Of its object on the canvas,
+    float m_BuiltScale = 1; // and when it was built.
     std::uint32_t m_Slot = 0;
     std::uint32_t m_VertexRoom = 0, m_IndexRoom = 0;
 };

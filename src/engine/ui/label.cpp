@@ -1,6 +1,5 @@
 #include "engine/ui/label.h"
 
-#include "engine/ui/canvas.h"
 #include "engine/ui/font_atlas.h"
 
 #include <cmath>
@@ -89,7 +88,7 @@ bool Label::BuildWith(FontAtlas& atlas, GraphicMesh& mesh) const
     const ShapedText& text = block.Text();
     const Rect area = Transform().Area();
     const std::optional<Rect> clip = m_Flow.Overflow == TextOverflow::Clip ? std::optional(area) : std::nullopt;
-    const float pixels = Canvas::PixelsPerUnit();
+    const float pixels = PixelsPerUnit();
     const auto add = [&](const std::optional<FontAtlas::Spot>& spot, Vec2 pen, const Color& color) {
         if (spot && spot->Size.x > 0)
             AddClipped(mesh, {(pen + spot->Min) / pixels, spot->Size / pixels}, spot->UV, color, clip);

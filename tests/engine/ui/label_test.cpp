@@ -103,6 +103,26 @@ TEST_F(LabelTest, DrawsEveryGlyphHoweverManySizesThereAre)
     }
 }
 
+TEST_F(LabelTest, IsDrawnForItsSizeOnTheScreen)
+{
+    Label& label = MakeLabel("{ Text: H }");
+    // How many pixels of the screen one of the glyph's own covers.
+    const auto stretched = [&] {
+        Frame();
+        std::vector<DrawItem> items;
+        Canvas::Of(label.Object())->Draw(items);
+        const Vertex &low = items[0].Mesh->Vertices()[0], &high = items[0].Mesh->Vertices()[2];
+        const float own = (high.UV.x - low.UV.x) * static_cast<float>(items[0].Material->Picture->Width());
+        return (high.Position.x - low.Position.x) * Canvas::PixelsPerUnit() / own;
+    };
+    EXPECT_NEAR(stretched(), 1, 0.01);
+    for (const float scale : {1.5f, 2.0f}) { // While it grows, it is only stretched.
+        label.Object().Scale(Vec3(scale));
+        EXPECT_NEAR(stretched(), scale, 0.01);
+    }
+    EXPECT_NEAR(stretched(), 1, 0.01);
+}
+
 TEST_F(LabelTest, BearsAnythingAsText)
 {
     for (const char* text :
