@@ -3,7 +3,10 @@
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/buffs.h"
 #include "coreobjects/records/cards.h"
+#include "coreobjects/records/chests.h"
 #include "coreobjects/records/effects.h"
+#include "coreobjects/records/items.h"
+#include "coreobjects/records/missions.h"
 #include "coreobjects/records/shop.h"
 #include "coreobjects/records/small_tables.h"
 #include "coreobjects/records/table_check.h"
@@ -19,8 +22,10 @@ namespace {
 
 using CoreObjects::Buff;
 using CoreObjects::Card;
+using CoreObjects::ChestConfig;
 using CoreObjects::Effect;
 using CoreObjects::ShopItem;
+using CoreObjects::Skill;
 using CoreObjects::String;
 
 class GameTables : public testing::Test
@@ -45,12 +50,14 @@ protected:
         for (const CoreSchemaElement& field : m_Store.getSchema(id.Category)->Elements())
             if (field.Type == CoreValue::Type::Int)
                 AddBattleParts({field.RefCategory, record->getAttribute(field.Name).ToInt64()}, parts);
-        if (const auto* const effect = dynamic_cast<const Effect*>(record))
-            for (const CoreID& named : effect->References())
-                AddBattleParts(named, parts);
-        const auto* const buff = dynamic_cast<const Buff*>(record);
-        if (buff && buff->BuffEffect() == static_cast<int>(CoreObjects::BUFF_EFFECT::BUFF_SKILL))
-            AddBattleParts({"Skill", Numbers::ParseInt32(buff->BuffCond1()).value_or(0)}, parts);
+        const auto addReferences = [&](const auto* row) {
+            if (row)
+                for (const CoreID& named : row->References())
+                    AddBattleParts(named, parts);
+        };
+        addReferences(dynamic_cast<const Buff*>(record));
+        addReferences(dynamic_cast<const Effect*>(record));
+        addReferences(dynamic_cast<const Skill*>(record));
     }
 
     CoreObjectManager m_Store;
@@ -75,6 +82,33 @@ TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
                 << article->ID().CombinedID() << " sells " << category->second << ':' << serial;
         }
     }
+
+    // Chests name what else is in them: {"Chip": {"CID": "Item:142206320", "N": 3}}.
+    for (const ChestConfig* const chest : m_Store.getStaticCoreObjects<ChestConfig>()) {
+        const std::string extends = chest->Extends().empty() ? "{}" : chest->Extends();
+        const DataNode extras = DataNode::FromJson(extends, chest->ID().CombinedID());
+        for (const DataNode& extra : extras.Items()) {
+            if (const DataNode* const id = extra.Find("CID")) {
+                EXPECT_TRUE(m_Store.getCoreObject(CoreID::FromCombined(id->Scalar())))
+                    << chest->ID().CombinedID() << " holds " << id->Scalar();
+            }
+        }
+    }
+}
+
+// Lures name one, places one with the number of draws: "GashaponBoss,3".
+TEST_F(GameTables, DrawTablesThatAreNamedHaveEntries)
+{
+    std::set<std::string> named;
+    for (const auto* const lure : m_Store.getStaticCoreObjects<CoreObjects::Lure>())
+        named.insert(lure->Gashapon());
+    for (const auto* const place : m_Store.getStaticCoreObjects<CoreObjects::PlayableLocationsSummary>())
+        for (const std::string& draws : {place->Alien(), place->Bounty(), place->Permanent()})
+            named.insert(draws.substr(0, draws.find(',')));
+    named.erase("");
+    EXPECT_FALSE(named.empty());
+    for (const std::string& table : named)
+        EXPECT_FALSE(m_Store.getStaticCoreObjects<CoreObject>(table).empty()) << table;
 }
 
 // Models are loaded before a battle: one that a card doesn't list is missing when its turn comes.

@@ -1,5 +1,7 @@
 #include "coreobjects/records/buffs.h"
 
+#include "base/numbers.h"
+
 namespace CoreObjects {
 
 static const RegisterRecords<Buff> s_Registered;
@@ -12,6 +14,18 @@ std::array<Buff::EndCondition, 4> Buff::EndConditions() const
         {BuffCancel3(), {Cancel3Cond1(), Cancel3Cond2(), Cancel3Cond3(), Cancel3Cond4()}},
         {BuffCancel4(), {Cancel4Cond1(), Cancel4Cond2(), Cancel4Cond3(), Cancel4Cond4()}},
     }};
+}
+
+std::vector<CoreID> Buff::References() const
+{
+    switch (static_cast<BUFF_EFFECT>(BuffEffect())) {
+    case BUFF_EFFECT::BUFF_SKILL:
+        return {{"Skill", Numbers::ParseInt32(BuffCond1()).value_or(-1)}};
+    case BUFF_EFFECT::NEAR_TO_FAR:
+        return {{"Skill", Numbers::ParseInt32(BuffCond2()).value_or(-1)}};
+    default:
+        return {};
+    }
 }
 
 } // namespace CoreObjects

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 namespace CoreObjects {
 
@@ -131,6 +132,9 @@ class Buff : public CoreObject
         std::array<std::string, 4> Columns;
     };
     std::array<EndCondition, 4> EndConditions() const;
+
+    // What it names by numbers whose meaning depends on the row.
+    std::vector<CoreID> References() const;
 };
 
 } // namespace CoreObjects

@@ -13,6 +13,35 @@ std::vector<std::int64_t> Skill::Links() const
     return links;
 }
 
+std::vector<CoreID> Skill::References() const
+{
+    std::vector<CoreID> references;
+    const auto add = [&](const char* category, const std::string& column) {
+        for (const std::int32_t serial : NumberLists::Serials(column))
+            references.push_back({category, serial});
+    };
+
+    if (TiggerCond1() == std::to_string(static_cast<int>(SKILL_TRIGGER::TRIGGER_AREA_CHECK)))
+        add("SkillScopeExcluded", TiggerCond7());
+    switch (static_cast<SKILL_SCOPE>(ScopeType())) {
+    case SKILL_SCOPE::AREA:
+        if (ScopeCond4() == "5")
+            add("Buff", ScopeCond5());
+        break;
+    case SKILL_SCOPE::RIDE:
+        add("Buff", ScopeCond2());
+        add("Buff", ScopeCond3());
+        break;
+    case SKILL_SCOPE::TWO_GROUP:
+        add("Buff", ScopeCond2());
+        add("Buff", ScopeCond4());
+        break;
+    default:
+        break;
+    }
+    return references;
+}
+
 std::vector<std::int32_t> SkillScopeExcluded::Excluded() const
 {
     std::vector<std::int32_t> excluded = NumberLists::Serials(ExcludedPara1());

@@ -4,6 +4,7 @@
 #include "coreobjects/links.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/record_class.h"
+#include "coreobjects/records/buffs.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/effects.h"
 #include "coreobjects/records/items.h"
@@ -85,8 +86,10 @@ std::vector<std::string> CheckTables(CoreObjectManager& store)
     std::vector<std::string> faults;
     for (const std::string_view category : RecordClass::Categories())
         FindMissing(category, store, faults);
+    FindMissingReferences<CoreObjects::Buff>(store, faults);
     FindMissingReferences<CoreObjects::Card>(store, faults);
     FindMissingReferences<CoreObjects::Effect>(store, faults);
+    FindMissingReferences<CoreObjects::Skill>(store, faults);
     FindLoops<CoreObjects::Skill>(store, faults);
     FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
     FindLoops<CoreObjects::Item>(store, faults);

@@ -105,9 +105,10 @@ TEST_F(Rules, DropsLeaveOutEmptyGroupsAndRepeatedRecords)
 }
 
 // What a number names depends on other columns of its row.
-TEST_F(Rules, TheTableCheckKnowsWhatCardsAndEffectsName)
+TEST_F(Rules, TheTableCheckKnowsWhatSuchNumbersName)
 {
-    Load({{"Card",
+    Load({{"Buff", {{1, {{"BuffEffect", 16}, {"BuffCond1", "4"}}}, {2, {{"BuffEffect", 17}, {"BuffCond2", "5"}}}}},
+          {"Card",
            {{1, {{"Type", 2}, {"CallID", 5}}},
             {2, {{"Type", 4}, {"CallID", 5}}},
             {3, {{"TwoPairs2ShowType", 1}, {"Show2Cond1", "9"}}}}},
@@ -115,10 +116,14 @@ TEST_F(Rules, TheTableCheckKnowsWhatCardsAndEffectsName)
            {{1, {{"EffectType", 1}, {"EffectCond1", "1"}, {"EffectCond3", "70"}}},
             {2, {{"EffectType", 2}, {"EffectCond1", "8"}, {"EffectCond2", "10000"}, {"EffectCond3", "0"}}},
             {3, {{"EffectType", 14}, {"EffectCond1", "5"}, {"EffectCond3", "x"}}}}},
-          {"Skill", {{5, {}}}}});
+          {"Skill",
+           {{5, {{"ScopeType", 4}, {"ScopeCond4", "5"}, {"ScopeCond5", "7"}}},
+            {6, {{"TiggerCond1", "4"}, {"TiggerCond7", "3"}, {"ScopeType", 8}, {"ScopeCond3", "1"}}}}}});
     EXPECT_EQ(CheckTables(m_Store),
-              (std::vector<std::string>{"Card:1: there is no Unit:5", "Card:3: there is no Buff:9",
-                                        "Effect:2: there is no Buff:8", "Effect:3: there is no Skill:-1"}));
+              (std::vector<std::string>{"Buff:1: there is no Skill:4", "Card:1: there is no Unit:5",
+                                        "Card:3: there is no Buff:9", "Effect:2: there is no Buff:8",
+                                        "Effect:3: there is no Skill:-1", "Skill:5: there is no Buff:7",
+                                        "Skill:6: there is no SkillScopeExcluded:3"}));
 }
 
 } // namespace
