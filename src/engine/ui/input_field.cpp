@@ -110,6 +110,7 @@ void InputFieldEx::ActivateInputField()
         other->DeactivateInputField();
     Focused() = this;
     m_Focused = true;
+    m_FocusedIn = Time::Frame();
     m_Canceled = false;
     m_TextBefore = m_Text;
     if (m_Label)
@@ -134,6 +135,14 @@ void InputFieldEx::OnUpdate()
 {
     if (!m_Focused)
         return;
+    if (m_FocusedIn != Time::Frame()) // This frame's input led here, and isn't meant for the field.
+        TakeInput();
+    if (CaretMark* mark = m_Mark.Get())
+        mark->Blink();
+}
+
+void InputFieldEx::TakeInput()
+{
     const auto& input = World::Current().Get<Input>();
     for (const KeyInput& key : input.Keys())
         if (m_Focused)
@@ -145,8 +154,6 @@ void InputFieldEx::OnUpdate()
         if (!hit || !hit->IsWithin(Object()))
             DeactivateInputField();
     }
-    if (CaretMark* mark = m_Mark.Get())
-        mark->Blink();
 }
 
 void InputFieldEx::Take(const KeyInput& key)

@@ -79,6 +79,7 @@ private:
     bool MayInsert(char32_t character, std::u32string_view text, std::size_t at) const;
     std::u32string Selected() const;
     std::u32string WithoutSelected() const;
+    void TakeInput();
     void Take(const KeyInput& key);
     void Move(std::size_t caret, bool select);
     std::size_t StopAfter(std::size_t caret) const;
@@ -96,6 +97,7 @@ private:
     Color m_SelectionTint{0.3f, 0.6f, 1, 0.45f};
 
     bool m_Focused = false;
+    std::uint64_t m_FocusedIn = 0; // The number of the frame.
     bool m_Canceled = false;
     std::u32string m_TextBefore; // As it was when the field was activated.
     std::size_t m_Caret = 0, m_Anchor = 0;

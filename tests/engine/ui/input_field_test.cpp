@@ -1,6 +1,7 @@
 #include "engine/ui/input_field.h"
 
 #include "base/strings.h"
+#include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "tests/engine/ui/text_fonts.h"
 #include "tests/engine/ui/ui_test.h"
@@ -133,6 +134,20 @@ TEST_F(InputFieldTest, OnlyOneFieldTakesKeys)
     EXPECT_EQ(first.text() + "|" + second.text(), "|x");
     second.Object().Active(false);
     EXPECT_FALSE(second.isFocused());
+
+    // What hands the keys on to a field isn't meant for that field: neither enter in another one nor a tap elsewhere.
+    second.Object().Active(true);
+    first.onSubmit.Add(first, [&](const std::string&) { second.ActivateInputField(); });
+    first.ActivateInputField();
+    Key(KeyInput::Key::Enter);
+    EXPECT_TRUE(second.isFocused());
+    SceneObject& canvas = Make("Canvas: {}\nchildren: [{ Rect: { anchor: top }, Image: {}, Button: {} }]");
+    Button& button = *canvas.Child(0).Get<Button>();
+    button.OnClick.Add(button, [&] { first.ActivateInputField(); });
+    Frame();
+    m_World.Get<Input>().Add(PointerInput{PointerInput::Phase::Down, {225, 10}});
+    Release({450, 1580});
+    EXPECT_TRUE(first.isFocused());
 }
 
 TEST_F(InputFieldTest, SelectsByDragging)
