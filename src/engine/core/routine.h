@@ -11,6 +11,9 @@
 //
 // A routine takes its parameters by value and is never a capturing lambda: the frame outlives the call. Objects that it
 // leaves behind free resources in their destructors and change no game state: a task can end at any co_await.
+//
+// g++ 12 destroys a lambda twice that is made inside a co_await expression. Harmless for one that captures numbers and
+// references; one with a text or a shared pointer gets a name before the co_await.
 #pragma once
 
 #include <any>
@@ -50,20 +53,18 @@ struct Wait
 
 inline Wait NextFrame() { return {Wait::Kind::Frame}; }
 inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; } // After this frame was drawn.
-inline Wait Seconds(double seconds)
-{
-    return {Wait::Kind::GameTime, seconds};
-} // Stands still when the game's time does.
-inline Wait RealSeconds(double seconds)
-{
-    return {Wait::Kind::RealTime, seconds};
-} // Goes on while the game's time stands still.
+
+// The first stands still when the game's time does, the second goes on.
+inline Wait Seconds(double seconds) { return {Wait::Kind::GameTime, seconds}; }
+inline Wait RealSeconds(double seconds) { return {Wait::Kind::RealTime, seconds}; }
 
 // `co_await Until([=] { return ...; })`
 template <class Condition> class Until final : public Waitable
 {
 public:
-    explicit Until(Condition condition) : m_Condition(std::move(condition)) {}
+    explicit Until(const Condition& condition) : m_Condition(condition) {}
+    explicit Until(Condition&&) requires(!std::is_trivially_destructible_v<Condition>) =
+        delete; // Give it a name first: see above.
     bool KeepWaiting() override { return !m_Condition(); }
 
 private:
