@@ -197,7 +197,9 @@ TEST_F(HttpTest, WhatCanNotGoOnBeginsAnew)
     const std::string tooLong(s_File.size() + 5, 'x');
     for (const auto& [path, begun] : {std::pair{"/file-without-ranges", std::string("old")}, {"/file", tooLong}}) {
         Files::Write(m_File, begun);
-        EXPECT_TRUE(Await(Http::Send({.Url = m_Service.Url(path), .SaveTo = m_File})).Succeeded()) << path;
+        const HttpExchange whole = Await(Http::Send({.Url = m_Service.Url(path), .SaveTo = m_File}));
+        EXPECT_TRUE(whole.Succeeded()) << path;
+        EXPECT_EQ(whole.Received(), static_cast<std::int64_t>(s_File.size())) << path;
         EXPECT_TRUE(Files::Read(m_File) == s_File) << path;
     }
 }
@@ -228,9 +230,14 @@ TEST_F(HttpTest, ADroppedOrAbortedExchangeStops)
                                   received += piece;
                                   return true;
                               }});
-    SceneObject& leaving = m_World.Create("Leaving");
-    Http::Send({.Url = m_Service.Url("/text")}, leaving, [&](const HttpExchange&) { ++called; });
-    Destroy(&leaving);
+    const auto askAndLeave = [](std::string url, int& called) -> Routine {
+        co_await NextFrame(); // Whoever is destroyed between frames still sees the beginning of the next.
+        SceneObject& leaving = World::Current().Create("Leaving");
+        Http::Send({.Url = url}, leaving, [&called](const HttpExchange&) { ++called; });
+        Destroy(&leaving);
+    };
+    m_World.Tasks().Start(std::make_shared<RoutineTask>(askAndLeave(m_Service.Url("/text"), called)));
+    m_World.Frame();
     Await(Http::Send({.Url = m_Service.Url("/file")}));
     EXPECT_EQ(called, 0);
     EXPECT_EQ(received, "");
