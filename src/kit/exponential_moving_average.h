@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 
 class ExponentialMovingAverage
 {
@@ -11,8 +12,7 @@ public:
 
     double Update(double value)
     {
-        const double last = m_Last.value_or(value);
-        m_Last = value;
+        const double last = std::exchange(m_Last, value).value_or(value);
         return m_Alpha * value + (1 - m_Alpha) * last;
     }
 
