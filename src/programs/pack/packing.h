@@ -29,7 +29,7 @@ void DrawPictures(Packing& packing, const Files::Path& drawn);
 // sounds/*.yaml become waves; see synthesizer.h.
 void MakeSounds(Packing& packing);
 
-// tables/*.csv become the data sheet; see data_sheet.cpp.
+// tables/*.csv become the data sheet; see make_data_sheet.cpp.
 void MakeDataSheet(Packing& packing);
 
 // Loads every asset as the program would.
