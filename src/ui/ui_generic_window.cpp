@@ -19,10 +19,14 @@ void UIGenericWindow::OnCreate()
         m_CloseButton->OnClick.Add(*this, [this] { Close(); });
 }
 
+// One that goes while it is open gives way like one that closes.
 void UIGenericWindow::OnDestroy()
 {
-    if (UIWindowManager::Instance)
-        UIWindowManager::Instance->Forget(*this);
+    if (!UIWindowManager::Instance)
+        return;
+    UIWindowManager::PopWindow(*this);
+    if (m_HideMapObjectsBehind)
+        KSTownCullingByPagedRect::SetMainCameraCullingMask();
 }
 
 bool UIGenericWindow::isShown() const { return Object().Active() && m_CanvasGroup && m_CanvasGroup->Hits(); }

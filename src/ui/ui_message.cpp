@@ -69,15 +69,15 @@ void UIMessage::Hide(int message)
 
 void UIMessage::ShowDelayed(std::string_view content, float delayedSeconds)
 {
-    ++m_Message;
+    StopTasks(); // Only the last one comes.
     StartTask(CoShowDelayed({std::string(content)}, delayedSeconds));
 }
 
 Routine UIMessage::CoShowDelayed(Message message, float seconds)
 {
-    const int announced = m_Message;
+    const int before = m_Message;
     co_await RealSeconds(seconds);
-    if (m_Message == announced)
+    if (m_Message == before)
         Present(message);
 }
 
@@ -126,6 +126,8 @@ Routine UIMessage::CoShow(Ref<UIMessage> box, Message message, float seconds, bo
 {
     if (waitOthers)
         co_await CoWaitForOthers(box);
+    if (!box)
+        co_return;
     const int shown = box->Present(message);
     co_await RealSeconds(seconds);
     if (box)
@@ -136,6 +138,8 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message
 {
     if (waitOthers)
         co_await CoWaitForOthers(box);
+    if (!box)
+        co_return NONE;
     const int shown = box->Present(message);
     if (message.ButtonDelay > 0) {
         co_await RealSeconds(message.ButtonDelay);

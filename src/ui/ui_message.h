@@ -111,7 +111,7 @@ private:
     Ref<Label> m_Content;
     Ref<Image> m_DialogImage;
     std::vector<Choice> m_Buttons; // Two.
-    int m_Message = 0;             // Counts what was shown, hidden or announced.
+    int m_Message = 0;             // Counts what was shown or hidden.
     bool m_isShown = false;
     struct
     {

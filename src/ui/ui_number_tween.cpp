@@ -3,6 +3,7 @@
 #include "base/format.h"
 
 #include <cmath>
+#include <utility>
 
 static const RegisterComponent<UINumberTween> registered("NumberTween");
 
@@ -34,15 +35,16 @@ void UINumberTween::Play()
         0.0f, 1.0f, m_Duration,
         [this](float life) {
             const float way = Eased(Ease::Smooth, std::clamp(m_Curve.At(life), 0.0f, 1.0f));
-            Show(life < 1 ? std::nearbyint((m_From + (m_To - m_From) * way) * 10) / 10 : m_To);
+            Show(life < 1 ? std::nearbyint((m_From + (m_To - m_From) * way) * 10) / 10 : m_To, life == 1);
         },
         Ease::Linear);
-    m_Count.Unscaled().OnEnd([this] { m_Callback = nullptr; });
+    m_Count.Unscaled();
 }
 
-void UINumberTween::Show(float number)
+void UINumberTween::Show(float number, bool last)
 {
     SetText(m_Text ? m_Text : Object().Get<Label>(), Format(m_StrFormat, number));
-    if (m_Callback)
-        m_Callback(number);
+    // It may begin the next count, with a callback of its own.
+    if (const Callback callback = last ? std::exchange(m_Callback, nullptr) : m_Callback)
+        callback(number);
 }

@@ -36,7 +36,7 @@ public:
     void OnDisable() override { m_Count.Stop(); }
 
 private:
-    void Show(float number);
+    void Show(float number, bool last = false);
 
     Ref<Label> m_Text; // Left out: the one beside it.
     float m_Duration = 1;

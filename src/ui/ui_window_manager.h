@@ -60,7 +60,6 @@ public:
     Event<> onWindowShown, onWindowClose;
 
 private:
-    friend class UIGenericWindow;
     static constexpr std::string_view WindowPath = "resource/window/";
     using Windows = std::vector<Ref<UIGenericWindow>>;
     using WindowSource = KESTOVA::Threadings::AsyncOperationSource<Ref<UIGenericWindow>>;
@@ -73,8 +72,8 @@ private:
     UIWindowAsyncOperation<UIGenericWindow> LoadAsync(std::string name, std::string path, bool showLoading);
     Routine CoLoadWindowFromResource(std::shared_ptr<WindowSource> source, std::string name, std::string path,
                                      bool showLoading);
-    void Forget(const UIGenericWindow& window); // It is being destroyed.
 
+    void Forget(const UIGenericWindow& window);
     void Place(UIGenericWindow& window);
     void ApplyMask();
     void FadeMask(float alpha);

@@ -85,6 +85,28 @@ TEST_F(MessageTest, ADelayedMessageLapses)
     EXPECT_TRUE(m_Message.isShown());
 }
 
+TEST_F(MessageTest, AQuestionStaysUntilADelayedMessageTakesItsPlace)
+{
+    const auto first = Ask(m_Message.WaitClick("Buy it?", "Yes", false));
+    m_Message.ShowDelayed("Waiting for the others", 1);
+    Frames(0.5);
+    Tap({350, 800});
+    Frame();
+    EXPECT_EQ(*first, UIMessage::BUTTON_1);
+    Frames(1);
+    EXPECT_FALSE(m_Message.isShown());
+}
+
+TEST_F(MessageTest, TheBoxMayGoWhileSomebodyWaits)
+{
+    const auto shown = Ask(m_Message.WaitClick("Buy it?", "Yes", false));
+    const auto patient = Ask(m_Message.WaitClick("Sell it?", "Yes", true));
+    Destroy(&m_Message);
+    Frames(0.1);
+    EXPECT_EQ(*shown, UIMessage::NONE);
+    EXPECT_EQ(*patient, UIMessage::NONE);
+}
+
 TEST_F(MessageTest, AButtonMayComeLater)
 {
     Ask(m_Message.WaitClick("Login failed", "Retry", 2, false));

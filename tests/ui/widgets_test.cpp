@@ -25,6 +25,19 @@ TEST_F(UITest, ANumberCountsToItsEnd)
     tween->Play(); // Whoever listened has heard the end.
     Frames(1.1);
     EXPECT_TRUE(shown.empty());
+
+    // At its end, one count may begin the next.
+    std::string ends;
+    UINumberTween::Begin1(tween, 0, 1000, "{0:F0}", [&, tween](float number) {
+        if (number < 1000)
+            return;
+        const auto next = [&](float number) { ends += number < 2000 ? "" : "second"; };
+        UINumberTween::Begin1(tween, 1000, 2000, "{0:F0}", next)->Play();
+        ends += "first ";
+    });
+    tween->Play();
+    Frames(2.2);
+    EXPECT_EQ(ends, "first second");
 }
 
 TEST_F(UITest, ARepeatButtonClicksWhileItIsHeld)

@@ -114,6 +114,25 @@ TEST_F(WindowsTest, TheMaskDimsWhatLiesBehindTheForemostOverlay)
     EXPECT_TRUE(m_Mask.Object().Active());
 }
 
+TEST_F(WindowsTest, AnOpenWindowThatIsDestroyedGivesWay)
+{
+    UIGenericWindow& below = Window(S::Master, "Below");
+    UIGenericWindow& a = Window(S::Overlay, "A");
+    UIGenericWindow& b = Window(S::Overlay, "B");
+    below.Show();
+    a.Show();
+    b.Show();
+    Frames(0.6);
+    EXPECT_FALSE(a.isDisplayed());
+    Destroy(&b.Object());
+    Frame();
+    EXPECT_TRUE(a.isShown());
+    Destroy(&a.Object());
+    Frames(0.6);
+    EXPECT_FALSE(m_Mask.Object().Active());
+    EXPECT_EQ(m_Manager.TopWindow(), &below);
+}
+
 TEST_F(WindowsTest, WindowsOpenAndCloseWhileTheGameStandsStill)
 {
     Time::Scale(0);
