@@ -21,6 +21,9 @@ constexpr int LAYER_MODEL_UI = 18; // models that stand in windows
 constexpr int LAYER_AR_MODEL_UI = 19;
 constexpr int LAYER_FACE = 20; // the avatar, for the camera that takes its portrait
 
+constexpr int LAYER_VIEWS = 21;  // the first of those that live models in windows take: one for each SceneView
+constexpr int LAYER_UNSEEN = 31; // the end of them: what waits for a view
+
 // What a camera's Mask or a ray takes to meet these layers only.
 template <class... Layers> constexpr std::uint32_t LayerMask(Layers... layers) { return ((1u << layers) | ...); }
 

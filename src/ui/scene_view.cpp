@@ -1,26 +1,19 @@
-#include "gallery/scene_view.h"
+#include "ui/scene_view.h"
 
 #include "engine/ui/canvas.h"
+#include "kit/layers.h"
+#include "kit/scene_tools.h"
 
 #include <glm/geometric.hpp>
 
 #include <bit>
 #include <cmath>
 
+using namespace KSGlobalDefine;
+
 static const RegisterComponent<SceneView> registered("SceneView");
 
-namespace {
-
-std::uint32_t s_FreeLayers = 0xffff0000; // The upper half serves views, the lower one the game.
-
-void SetLayer(SceneObject& object, int layer)
-{
-    object.Layer(layer);
-    for (std::size_t i = 0; i < object.ChildCount(); ++i)
-        SetLayer(object.Child(i), layer);
-}
-
-} // namespace
+static std::uint32_t s_FreeLayers = LayerMask(LAYER_UNSEEN) - LayerMask(LAYER_VIEWS); // All from the one to the other.
 
 void SceneView::OnCreate()
 {
@@ -32,18 +25,17 @@ void SceneView::OnCreate()
 
 void SceneView::OnEnable()
 {
-    if (!s_FreeLayers || !m_Camera)
-        return;
-    m_Layer = std::countr_zero(s_FreeLayers);
-    s_FreeLayers &= s_FreeLayers - 1;
-    SetLayer(Object(), m_Layer);
-    m_Camera->Mask = 1u << m_Layer;
-    m_Camera->Background.A = 0;
-    m_Camera->Enabled(false); // Until the layout has given it a size.
+    // Until there is something to see.
+    m_Image->Enabled(false);
+    if (m_Camera)
+        m_Camera->Enabled(false);
+    TakeLayer();
 }
 
 void SceneView::OnUpdate()
 {
+    if (m_Layer < 0)
+        TakeLayer();
     if (m_Layer >= 0)
         FitTexture();
 }
@@ -51,8 +43,27 @@ void SceneView::OnUpdate()
 void SceneView::OnDisable()
 {
     if (m_Layer >= 0)
-        s_FreeLayers |= 1u << m_Layer;
+        s_FreeLayers |= LayerMask(m_Layer);
     m_Layer = -1;
+    // A closed window keeps no memory for it.
+    if (m_Image)
+        m_Image->OverrideSprite(nullptr);
+    if (m_Camera) {
+        m_Camera->Enabled(false);
+        m_Camera->Target = nullptr;
+    }
+}
+
+void SceneView::TakeLayer()
+{
+    if (s_FreeLayers && m_Camera) {
+        m_Layer = std::countr_zero(s_FreeLayers);
+        s_FreeLayers &= ~LayerMask(m_Layer);
+        m_Camera->Mask = LayerMask(m_Layer);
+        m_Camera->Background.A = 0;
+    }
+    for (std::size_t i = 0; i < Object().ChildCount(); ++i)
+        KSCoreTools::SetLayer(Object().Child(i), m_Layer >= 0 ? m_Layer : LAYER_UNSEEN);
 }
 
 void SceneView::FitTexture()
@@ -65,6 +76,7 @@ void SceneView::FitTexture()
     if (width < 1 || height < 1)
         return;
     m_Camera->Enabled(true);
+    m_Image->Enabled(true);
     if (m_Camera->Target && m_Camera->Target->Width() == width && m_Camera->Target->Height() == height)
         return;
     m_Camera->Target = std::make_shared<RenderTexture>(width, height);
