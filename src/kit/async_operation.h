@@ -24,7 +24,7 @@ struct AsyncError
     std::string Message;
 };
 
-class IAsyncOperation
+class IAsyncOperation : public std::enable_shared_from_this<IAsyncOperation>
 {
 public:
     virtual ~IAsyncOperation() = default;
@@ -34,6 +34,13 @@ public:
 
     // Runs the callback once, on completion; at once when the operation is done.
     virtual void completed(std::function<void()> callback) = 0;
+
+protected:
+    // For an operation that listens to another: the callback may be all that still speaks of it.
+    std::function<void()> KeptFor(std::function<void()> callback)
+    {
+        return [self = shared_from_this(), callback = std::move(callback)] { callback(); };
+    }
 };
 
 template <class T> class IAsyncOperationOf : public IAsyncOperation
@@ -81,6 +88,7 @@ private:
     {
         if (m_IsDone)
             return false;
+        const auto kept = this->weak_from_this().lock(); // A callback may drop the last other reference.
         set();
         m_IsDone = true;
         for (const auto& callback : std::exchange(m_Completed, {}))
@@ -107,7 +115,7 @@ public:
     float progress() const override { return m_From->progress(); }
     const AsyncError* error() const override { return m_From->error(); }
     T result() const override { return m_Result(); }
-    void completed(std::function<void()> callback) override { m_From->completed(std::move(callback)); }
+    void completed(std::function<void()> callback) override { m_From->completed(this->KeptFor(std::move(callback))); }
 
 private:
     AsyncOperation m_From;
@@ -122,7 +130,7 @@ public:
     {
         m_Second = std::move(second);
         for (auto& callback : std::exchange(m_Completed, {}))
-            m_Second->completed(std::move(callback));
+            m_Second->completed(this->KeptFor(std::move(callback)));
     }
     bool isDone() const override { return m_Second && m_Second->isDone(); }
     float progress() const override { return m_Second ? m_Second->progress() : 0; }
@@ -131,7 +139,7 @@ public:
     void completed(std::function<void()> callback) override
     {
         if (m_Second)
-            m_Second->completed(std::move(callback));
+            m_Second->completed(this->KeptFor(std::move(callback)));
         else
             m_Completed.push_back(std::move(callback));
     }

@@ -61,3 +61,18 @@ TEST(AsyncOperation, PassesAFailureDownTheChain)
     EXPECT_TRUE(merged->isDone());
     EXPECT_EQ(Async::MapTo(merged, 5)->error()->Message, "no network");
 }
+
+TEST(AsyncOperation, LastsAsLongAsSomebodyListens)
+{
+    auto first = std::make_shared<AsyncOperationSource<int>>();
+    const auto second = std::make_shared<AsyncOperationSource<int>>();
+    std::vector<int> heard;
+    const auto hear = [&](int value) { heard.push_back(value); };
+    first->completed([&] { first = nullptr; });
+    Async::Then(first, hear);
+    Async::Then(Async::Map(first, [](int value) { return value * 2; }), hear);
+    Async::Then(Async::Merge(first, [&](int) { return second; }), hear);
+    first.get()->TrySetResult(4);
+    second->TrySetResult(5);
+    EXPECT_EQ(heard, (std::vector{4, 8, 5}));
+}
