@@ -150,8 +150,16 @@ DataNode DataNode::FromYaml(std::string_view text, std::string file)
 
 DataNode DataNode::FromJson(std::string_view text, std::string file)
 {
+    // Such texts come from the network as well: one that nests without end would use up the stack.
+    const auto check = [&file](int depth, auto, const auto&) {
+        constexpr int MostDepth = 100;
+        if (depth > MostDepth)
+            throw DataError(file + ": it nests too deeply");
+        return true;
+    };
     try {
-        return DataNodeReader{std::make_shared<const std::string>(file)}.Make(nlohmann::ordered_json::parse(text));
+        return DataNodeReader{std::make_shared<const std::string>(file)}.Make(
+            nlohmann::ordered_json::parse(text, check));
     } catch (const nlohmann::json::exception& error) {
         throw DataError(file + ": " + error.what());
     }

@@ -44,17 +44,16 @@ public:
         zip_stat_t stat;
         if (zip_stat(m_Zip, name.c_str(), 0, &stat) != 0 || !(stat.valid & ZIP_STAT_SIZE))
             return std::nullopt;
-        zip_file_t* file = zip_fopen(m_Zip, name.c_str(), 0);
+        const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen(m_Zip, name.c_str(), 0), zip_fclose);
         if (!file)
             return std::nullopt;
         // Read in pieces: the size that an archive claims is no reason to reserve it.
         std::string bytes;
         char piece[1 << 16];
         zip_int64_t count;
-        while ((count = zip_fread(file, piece, sizeof piece)) > 0)
+        while ((count = zip_fread(file.get(), piece, sizeof piece)) > 0)
             bytes.append(piece, static_cast<std::size_t>(count));
-        const bool whole = count == 0 && zip_fclose(file) == 0 && bytes.size() == stat.size;
-        return whole ? std::optional(std::move(bytes)) : std::nullopt;
+        return count == 0 && bytes.size() == stat.size ? std::optional(std::move(bytes)) : std::nullopt;
     }
 
     std::vector<std::string> List() const override

@@ -119,3 +119,12 @@ TEST_F(TemplatesTest, NameWhatIsWrongWithFileAndLine)
     for (const auto& [yaml, error] : cases)
         EXPECT_EQ(ErrorOf(yaml), error);
 }
+
+TEST(DataNodeTest, TextsFromOutsideEndInAnError)
+{
+    for (const std::string& text : {std::string("{"), std::string(1'000'000, '['), std::string("\xff")})
+        EXPECT_THROW(DataNode::FromJson(text, "list.json"), DataError);
+    const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
+    EXPECT_THROW(DataNode::FromJson(deep, "list.json"), DataError);
+    EXPECT_EQ(DataNode::FromJson(R"({"a": [1, "b"]})", "list.json").ToJson(), R"({"a":[1,"b"]})");
+}
