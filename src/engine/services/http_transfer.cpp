@@ -135,6 +135,7 @@ void HttpTransfer::Finish(CURLcode code)
     if (m_ResumedFrom > 0 && (code == CURLE_RANGE_ERROR || Status == RangeNotSatisfiable)) {
         curl_multi_remove_handle(m_Multi, m_Easy);
         Text.clear();
+        Received = 0;
         Begin(0);
         return;
     }
