@@ -95,8 +95,8 @@ const FontFace* FontFace::Open(const std::string& file, int index)
     face->m_Ascent = static_cast<float>(extents.ascender) / face->m_UnitsPerEm;
     face->m_Descent = static_cast<float>(-extents.descender) / face->m_UnitsPerEm;
     hb_position_t capHeight = 0;
-    const bool known_ = hb_ot_metrics_get_position(face->m_Shaper, HB_OT_METRICS_TAG_CAP_HEIGHT, &capHeight);
-    face->m_CapHeight = known_ ? static_cast<float>(capHeight) / face->m_UnitsPerEm : 0.7f;
+    const bool hasCapHeight = hb_ot_metrics_get_position(face->m_Shaper, HB_OT_METRICS_TAG_CAP_HEIGHT, &capHeight);
+    face->m_CapHeight = hasCapHeight ? static_cast<float>(capHeight) / face->m_UnitsPerEm : 0.7f;
     hb_face_destroy(parsed);
     hb_blob_destroy(blob);
     return face.get();

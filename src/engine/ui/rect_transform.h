@@ -35,10 +35,8 @@ public:
     void AnchorMax(Vec2 anchor);
     Vec2 Pivot() const { return m_Pivot; } // The point of the own rectangle that is placed, turned and scaled about.
     void Pivot(Vec2 pivot);
-    Vec2 AnchoredPosition() const
-    {
-        return m_AnchoredPosition;
-    } // Of the pivot, from the same point between the anchors.
+    // Of the pivot, from the same point between the anchors.
+    Vec2 AnchoredPosition() const { return m_AnchoredPosition; }
     void AnchoredPosition(Vec2 position);
     Vec2 SizeDelta() const { return m_SizeDelta; } // What the size has beyond the distance of the anchors.
     void SizeDelta(Vec2 size);

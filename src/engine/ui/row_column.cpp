@@ -22,8 +22,8 @@ void LineLayout::Arrange(const CanvasNode& node) const
 
     const Vec2 align = PointOf(Align);
     const Vec2 rest = room - Total(sizes);
-    const Vec2 corner(area.Min.x + Padding.x,
-                      area.Max().y - Padding.y); // The upper left one: both directions begin there.
+    // The upper left one: both directions begin there.
+    const Vec2 corner(area.Min.x + Padding.x, area.Max().y - Padding.y);
     float along = m_Axis == 0 ? rest.x * align.x : rest.y * (1 - align.y);
     for (std::size_t i = 0; i < children.size(); ++i) {
         const Vec2 size = sizes[i];
