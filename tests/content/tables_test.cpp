@@ -8,6 +8,7 @@
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/shop.h"
+#include "coreobjects/records/skills.h"
 #include "coreobjects/records/small_tables.h"
 #include "coreobjects/records/table_check.h"
 #include "engine/core/data_node.h"
