@@ -1,8 +1,10 @@
-// Several pages in one place, of which one is seen. A tab bar chooses: `ToggleGroup: { OnChange: Content.Show }`.
+// The gallery shows every control, text in many scripts, cards, live models and effects: newcomers copy from it. Here,
+// its pages.
 #pragma once
 
 #include "engine/core/scene_object.h"
 
+// Several pages in one place, of which one is seen. A tab bar chooses: `ToggleGroup: { OnChange: Content.Show }`.
 class Pages final : public Component
 {
 public:

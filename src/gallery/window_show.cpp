@@ -1,26 +1,14 @@
 #include "gallery/window_show.h"
 
-#include "engine/core/templates.h"
-#include "engine/core/world.h"
+#include "engine/animation/tween.h"
+#include "kit/coroutines.h"
 #include "ui/ui_message.h"
-#include "ui/ui_window_manager.h"
 
 #include <algorithm>
 
 static const RegisterComponent<WindowShow> registered("WindowShow");
 
 using KESTOVA::Coroutines::CoroutineManager;
-
-void WindowShow::OnCreate()
-{
-    if (UIWindowManager::Instance)
-        return;
-    if (!CoroutineManager::Instance)
-        World::Current().Create("Tasks").Add<CoroutineManager>();
-    for (const char* name : {"window/root", "window/message"})
-        if (const auto original = LoadAsset<Template>(name))
-            Instantiate(*original);
-}
 
 // They go on when the page is left meanwhile.
 void WindowShow::Ask() { CoroutineManager::Start(Ref<EngineObject>(*this), CoAsk()); }

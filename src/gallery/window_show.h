@@ -26,8 +26,6 @@ public:
     void Explain(Ref<SceneObject> tapped);
     void Order(int more);
 
-    void OnCreate() override;
-
 private:
     static Routine CoAsk();
     static Routine CoDownload();

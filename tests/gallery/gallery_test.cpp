@@ -6,6 +6,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
+#include "ui/create_ui.h"
 #include "ui/ui_message.h"
 #include "ui/ui_window_manager.h"
 
@@ -21,6 +22,7 @@ protected:
     GalleryTest()
     {
         Screen::Size({450, 800});
+        CreateUI();
         m_Gallery = Instantiate(*LoadAsset<Template>("gallery"));
         Wait(0.1);
     }

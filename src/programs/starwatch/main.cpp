@@ -5,6 +5,7 @@
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "programs/starwatch/options.h"
+#include "ui/create_ui.h"
 
 #include <chrono>
 #include <cstdio>
@@ -70,6 +71,7 @@ void Play(const Options& options)
     const std::unique_ptr<Display> display = OpenDisplay(options);
     const SystemClock clock;
     World world(clock);
+    CreateUI();
     const auto journey = std::make_shared<Journey>();
     world.Tasks().Start(std::make_shared<RoutineTask>(Journey::Begin(journey, Load("splash"), Load("gallery"))));
 
