@@ -1,7 +1,8 @@
 // shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]
 //
 // Draws a template, after the given time, as a picture. A body without a camera of its own is shown in full from its
-// front; a control that isn't on a canvas is put on one.
+// front; a control that isn't on a canvas is put on one; a window opens as in the game, and the message box says
+// something. In windows, a text that code fills in shows the name of its label.
 //
 // It takes the content that was built with it. A folder or package named with --content comes on top of that:
 // `--content content` shows templates as they are being written, with the pictures of the last build.
@@ -11,8 +12,13 @@
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/stage.h"
+#include "engine/graphics/texture.h"
 #include "engine/render/display.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
+#include "ui/create_ui.h"
+#include "ui/ui_message.h"
+#include "ui/ui_window_manager.h"
 
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
@@ -118,6 +124,48 @@ void MountContent(const std::string& given)
     Content::Mount(package);
 }
 
+// What windows and messages lie over.
+SceneObject& AddBackdrop()
+{
+    SceneObject& backdrop = World::Current().Create("Backdrop");
+    backdrop.Add<Canvas>();
+    backdrop.Add<Image>().Sprite(LoadAsset<Picture>("backdrop/space"));
+    return backdrop;
+}
+
+void OpenWindow(const Template& shown)
+{
+    SceneObject& object = Instantiate(shown, &AddBackdrop());
+    for (Label* label : object.GetInChildren<Label>(true))
+        if (label->Text().empty() && !label->Object().Parent()->Get<InputFieldEx>())
+            label->Text(label->Object().Name());
+    UIGenericWindow* window = object.Get<UIGenericWindow>();
+    (window ? *window : object.Add<UIGenericWindow>()).Show(); // What others are made from has none yet.
+}
+
+void ShowMessage()
+{
+    AddBackdrop();
+    UIMessage& box = *UIMessage::Instance;
+    box.Show2("Grumm wants to drive the ship.\nShall he?", "Never", "He may try");
+    box.PopHint("Your crystals are full", 10);
+    box.SetVis_Recommand_WIFI(true);
+    box.displayProgressive(true);
+    box.fillAmountAndShowPullSize(0.4f, 48'000'000);
+}
+
+void Show(const Template& shown)
+{
+    const SceneObject& root = shown.Root();
+    const bool isControl = root.Get<RectTransform>() && !root.Get<Canvas>();
+    if (root.Get<UIMessage>())
+        ShowMessage();
+    else if (isControl && !root.Active()) // Only windows wait to be opened.
+        OpenWindow(shown);
+    else
+        Instantiate(shown, isControl ? &World::Current().Create("Canvas").Add<Canvas>().Object() : nullptr);
+}
+
 void Run(const Options& options)
 {
     MountContent(options.Content);
@@ -129,8 +177,8 @@ void Run(const Options& options)
     ManualClock clock;
     World world(clock);
     Screen::Size(options.Size);
-    const bool isControl = shown->Root().Get<RectTransform>() && !shown->Root().Get<Canvas>();
-    Instantiate(*shown, isControl ? &world.Create("Canvas").Add<Canvas>().Object() : nullptr);
+    CreateUI();
+    Show(*shown);
     for (double time = Step; time < options.Seconds; time += Step) {
         clock.Advance(Step);
         world.Frame();
