@@ -232,11 +232,15 @@ void World::End(SceneObject& object)
     object.m_Ended = true;
     object.Active(false);
     std::vector<Ref<Component>> components;
-    for (Component* component : object.GetInChildren<Component>(true))
-        components.push_back(component);
-    for (const Ref<Component>& component : components)
-        if (component->m_Object->IsWithin(object)) // A hook may have moved it to safety.
-            End(*component);
+    do { // Once more when a hook has moved others in here.
+        components.clear();
+        for (Component* component : object.GetInChildren<Component>(true))
+            if (component->m_Stage != Component::LifeStage::Ended)
+                components.push_back(component);
+        for (const Ref<Component>& component : components)
+            if (component->m_Object->IsWithin(object)) // A hook may have moved it to safety.
+                End(*component);
+    } while (!components.empty());
     object.Detach();
 }
 

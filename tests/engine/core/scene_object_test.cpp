@@ -159,19 +159,22 @@ TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
     EXPECT_EQ(steps, 0);
 }
 
-TEST_F(SceneObjectTest, AHookMaySaveAChildOrDoomAnother)
+TEST_F(SceneObjectTest, AHookMaySaveAChildOrDoomOthers)
 {
     Teller& parent = Make("p", nullptr, true);
     Teller& saved = Make("s", &parent.Object(), true);
-    const Ref<Teller> doomed = Make("d", nullptr, true);
-    parent.m_On["destroy"] = [&](Teller&) {
+    Teller& doomed = Make("d", nullptr, true);
+    Teller& moved = Make("m", nullptr, true);
+    m_World.Frame();
+    parent.m_On["destroy"] = [&](Teller& self) {
         saved.Object().Parent(nullptr);
-        Destroy(doomed.Get());
+        Destroy(&doomed);
+        moved.Object().Parent(&self.Object());
+        Told();
     };
     Destroy(&parent.Object());
     m_World.Frame();
-    EXPECT_FALSE(doomed);
-    Told();
+    EXPECT_EQ(Told(), "m destroy, d disable, d destroy, ");
     m_World.Frame();
     EXPECT_EQ(Told(), "s update, ");
 }
