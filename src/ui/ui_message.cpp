@@ -44,6 +44,7 @@ void UIMessage::ShowButtons(const Message& message)
         SetText(m_Buttons[i].Caption, message.Buttons[i]);
         SetActive(m_Buttons[i].Button, !message.Buttons[i].empty());
     }
+    SetActive(m_ButtonRow, message.Buttons != Message{}.Buttons);
 }
 
 void UIMessage::Clicked(ButtonClicked button)

@@ -36,6 +36,7 @@ public:
         type.Field("Content", &UIMessage::m_Content);
         type.Field("Picture", &UIMessage::m_DialogImage);
         type.Field("Buttons", &UIMessage::m_Buttons);
+        type.Field("ButtonRow", &UIMessage::m_ButtonRow);
         type.Field("Hint", &UIMessage::m_HintGroup);
         type.Field("HintText", &UIMessage::m_HintText);
         type.Field("HintCurve", &UIMessage::m_HintCurve);
@@ -111,6 +112,7 @@ private:
     Ref<Label> m_Content;
     Ref<Image> m_DialogImage;
     std::vector<Choice> m_Buttons; // Two.
+    Ref<SceneObject> m_ButtonRow;  // Takes no room while it is empty.
     int m_Message = 0;             // Counts what was shown or hidden.
     bool m_isShown = false;
     struct

@@ -157,6 +157,15 @@ TEST_F(GalleryTest, WindowsOpenAndQuestionsGetTheirAnswer)
     EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
     Wait(0.6);
 
+    Tap(Page("Windows/Sections/Say").Child(2).Child(1));
+    Wait(0.4);
+    const SceneObject& bubble = *UIWindowManager::FindWindow("Bubble")->Object().Find("Frame");
+    EXPECT_TRUE(bubble.ActiveInTree());
+    Point(PointerInput::Phase::Down, {1, 1}); // A tap anywhere closes it.
+    Point(PointerInput::Phase::Up, {1, 1});
+    Wait(0.4);
+    EXPECT_FALSE(bubble.ActiveInTree());
+
     const UIMessage& box = *UIMessage::Instance;
     Tap(Page("Windows/Sections/Say").Child(1).Child(0));
     Wait(0.4);
