@@ -203,7 +203,7 @@ std::shared_ptr<Mesh> Make(Shape shape)
     }
     // Round bodies have as many corners as keep their outline within about half a pixel.
     std::shared_ptr<Mesh> mesh = MeshOf(Turned(shape, 8));
-    for (const int segments : {16, 32}) {
+    for (const int segments : {16, 32, 64}) {
         std::shared_ptr<Mesh> finer = MeshOf(Turned(shape, segments));
         finer->CoarserUpTo = 0.6f / (1 - std::cos(2 * Pi / static_cast<float>(segments)));
         finer->Coarser = std::move(mesh);
