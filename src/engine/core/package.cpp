@@ -130,17 +130,29 @@ std::string Package::Pack(const std::map<std::string, std::string>& files)
 
 namespace Content {
 
+static std::uint64_t s_Revision = 0;
+
+static void Changed()
+{
+    ++s_Revision;
+    AssetCache::Forget();
+}
+
 void Mount(std::shared_ptr<Package> package)
 {
-    if (package)
-        Mounted().push_back(std::move(package));
+    if (!package)
+        return;
+    Mounted().push_back(std::move(package));
+    Changed();
 }
 
 void Unmount(const std::shared_ptr<Package>& package)
 {
     if (std::erase(Mounted(), package) > 0)
-        AssetCache::Forget();
+        Changed();
 }
+
+std::uint64_t Revision() { return s_Revision; }
 
 std::optional<std::string> Read(std::string_view path)
 {

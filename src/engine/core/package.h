@@ -3,6 +3,7 @@
 
 #include "base/files.h"
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
@@ -29,10 +30,11 @@ public:
 // Where LoadAsset() looks: the packages in use, the one mounted last first.
 namespace Content {
 
+// What was loaded before stays with those who use it; later calls read it anew, from what is mounted then.
 void Mount(std::shared_ptr<Package> package);
-
-// What was loaded stays with those who use it; later calls read it anew, from what is mounted then.
 void Unmount(const std::shared_ptr<Package>& package);
+std::uint64_t Revision(); // Another one after each of these.
+
 std::optional<std::string> Read(std::string_view path);
 
 // What ships with the program lies beside the program's own folder.

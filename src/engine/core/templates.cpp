@@ -163,10 +163,15 @@ std::shared_ptr<Theme> Theme::Decode(std::string yaml, const std::string& name)
 
 Asset<Theme> Theme::Current()
 {
-    if (!Content::Read("theme.yaml"))
-        return std::make_shared<Theme>();
-    Asset<Theme> theme = LoadAsset<Theme>("theme");
-    return theme ? theme : std::make_shared<Theme>();
+    static Asset<Theme> theme; // Kept, since templates and texts ask for it all the time.
+    static std::uint64_t revision;
+    if (!theme || revision != Content::Revision()) {
+        theme = Content::Read("theme.yaml") ? LoadAsset<Theme>("theme") : nullptr;
+        if (!theme)
+            theme = std::make_shared<Theme>();
+        revision = Content::Revision();
+    }
+    return theme;
 }
 
 std::optional<Color> Theme::FindColor(std::string_view name) const
