@@ -1,10 +1,17 @@
 #include "engine/core/math.h"
 
+#include <glm/common.hpp>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/quaternion.hpp>
 
 #include <algorithm>
 #include <cmath>
+
+Rect Rect::CutBy(const Rect& other) const
+{
+    const Vec2 low = glm::max(Min, other.Min);
+    return {low, glm::max(glm::min(Max(), other.Max()) - low, Vec2(0))};
+}
 
 Quat FromEuler(Vec3 degrees)
 {

@@ -9,11 +9,6 @@
 
 namespace {
 
-bool Overlap(const Rect& a, const Rect& b)
-{
-    return a.Min.x < b.Max().x && b.Min.x < a.Max().x && a.Min.y < b.Max().y && b.Min.y < a.Max().y;
-}
-
 std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint, bool gray)
 {
     if (gray) {
@@ -150,7 +145,7 @@ void CanvasMesh::MakeBatches()
     for (const Slot& slot : m_Slots) {
         if (!slot.Visible)
             continue;
-        if (slot.Look.Clip && !Overlap(*slot.Look.Clip, slot.Bounds)) {
+        if (slot.Look.Clip && slot.Look.Clip->CutBy(slot.Bounds).Empty()) {
             gap = gap || m_Batches.empty() || m_Batches.back().Clip != slot.Look.Clip;
             continue;
         }

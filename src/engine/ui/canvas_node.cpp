@@ -128,10 +128,7 @@ void CanvasNode::Inherit()
             low = glm::min(low, at);
             high = glm::max(high, at);
         }
-        if (Look.Clip) {
-            low = glm::max(low, Look.Clip->Min);
-            high = glm::min(high, Look.Clip->Max());
-        }
-        Look.Clip = Rect{low, glm::max(high - low, Vec2(0))};
+        const Rect shown{low, high - low};
+        Look.Clip = Look.Clip ? Look.Clip->CutBy(shown) : shown;
     }
 }

@@ -42,9 +42,8 @@ void CaretMark::Build(GraphicMesh& mesh)
     const Rect room = Transform().Area();
     const auto add = [&](Rect area, const Color& color) {
         area.Min += room.Min + label->Scroll();
-        const Vec2 low = glm::max(area.Min, room.Min), high = glm::min(area.Max(), room.Max());
-        if (low.x < high.x && low.y < high.y)
-            mesh.AddQuad({low, high - low}, {}, color);
+        if (const Rect shown = area.CutBy(room); !shown.Empty())
+            mesh.AddQuad(shown, {}, color);
     };
     for (const Rect& area : label->Block().AreasOf(std::min(m_Anchor, m_Caret), std::max(m_Anchor, m_Caret)))
         add(area, m_SelectionTint);

@@ -71,12 +71,12 @@ void AddClipped(GraphicMesh& mesh, const Rect& area, const Rect& uv, const Color
         mesh.AddQuad(area, uv, color);
         return;
     }
-    const Vec2 low = glm::max(area.Min, clip->Min), high = glm::min(area.Max(), clip->Max());
-    if (low.x >= high.x || low.y >= high.y)
+    const Rect shown = area.CutBy(*clip);
+    if (shown.Empty())
         return;
     const Vec2 scale = uv.Size / area.Size;
-    const Vec2 cut{low.x - area.Min.x, area.Max().y - high.y}; // The texture's v points down.
-    mesh.AddQuad({low, high - low}, {uv.Min + cut * scale, (high - low) * scale}, color);
+    const Vec2 cut{shown.Min.x - area.Min.x, area.Max().y - shown.Max().y}; // The texture's v points down.
+    mesh.AddQuad(shown, {uv.Min + cut * scale, shown.Size * scale}, color);
 }
 
 } // namespace
