@@ -23,7 +23,6 @@ void AudioManager::Init()
 }
 
 // Effects
-// ---------------------------------------------------------------------------------------------------------------------
 
 Ref<AudioSource> AudioManager::PlaySound(Asset<Sound> clip, int playCount)
 {
@@ -83,7 +82,6 @@ void AudioManager::IsSEMute(bool mute)
 }
 
 // Music
-// -----------------------------------------------------------------------------------------------------------------------
 
 void AudioManager::PlayBGM(Asset<Sound> clip)
 {

@@ -32,7 +32,6 @@ template <class Hook> void Tell(const RectTransform* page, Hook hook)
 } // namespace
 
 // Pages
-// -----------------------------------------------------------------------------------------------------------------------
 
 void PagedRect::OnCreate()
 {
@@ -91,7 +90,6 @@ void PagedRect::Settle()
 }
 
 // Dragging
-// --------------------------------------------------------------------------------------------------------------------
 
 void PagedRect::interactible(bool interactible)
 {

@@ -15,7 +15,6 @@ void UIMessage::Init()
 }
 
 // The dialog
-// ---------------------------------------------------------------------------------------------------------------------
 
 int UIMessage::Show(std::string_view content, std::string_view buttonContent)
 {
@@ -83,7 +82,6 @@ Routine UIMessage::CoShowDelayed(Message message, float seconds)
 }
 
 // Messages to wait for
-// -----------------------------------------------------------------------------------------------------------------
 
 Routine UIMessage::Show(std::string_view content, float seconds, bool waitOthers)
 {
@@ -153,7 +151,6 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message
 }
 
 // The hint
-// ----------------------------------------------------------------------------------------------------------------------
 
 void UIMessage::PopHint(std::string_view hintContent, float durationSecs)
 {
@@ -175,7 +172,6 @@ void UIMessage::ShowHint(float life)
 }
 
 // The download
-// ------------------------------------------------------------------------------------------------------------------
 
 namespace {
 

@@ -47,7 +47,6 @@ public:
     }
 
     // The dialog
-    // -----------------------------------------------------------------------------------------------------------------
 
     enum ButtonClicked
     {
@@ -77,12 +76,10 @@ public:
                                         std::string_view buttonContent2, Asset<Texture> picture, bool waitOthers);
 
     // The hint
-    // -----------------------------------------------------------------------------------------------------------------
 
     void PopHint(std::string_view hintContent, float durationSecs); // A new one takes the place of the last.
 
     // The download
-    // -----------------------------------------------------------------------------------------------------------------
 
     void displayProgressive(bool display) { SetActive(m_ProgressiveObject, display); }
     void fillAmount(float value);

@@ -56,7 +56,6 @@ void UIWindowManager::Init()
 }
 
 // The stack
-// ---------------------------------------------------------------------------------------------------------------------
 
 void UIWindowManager::PushWindow(UIGenericWindow& window, IGenericWindowHandler* handler)
 {
@@ -135,7 +134,6 @@ void UIWindowManager::Forget(const UIGenericWindow& window)
 }
 
 // The mask
-// ----------------------------------------------------------------------------------------------------------------------
 
 void UIWindowManager::maskEnabled(bool enabled)
 {
@@ -171,7 +169,6 @@ void UIWindowManager::FadeMask(float alpha)
 }
 
 // The map behind
-// ----------------------------------------------------------------------------------------------------------------
 
 void UIWindowManager::CheckMainCameraCulling()
 {
@@ -197,7 +194,6 @@ Routine UIWindowManager::DeferCheckMainCameraCulling()
 }
 
 // Loading
-// -----------------------------------------------------------------------------------------------------------------------
 
 UIGenericWindow* UIWindowManager::Find(std::string_view name) const
 {

@@ -41,8 +41,6 @@ template <class T> void Relink(T& value)
         Codec<T>::Relink(value);
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-
 template <> struct Codec<bool>
 {
     static void Read(bool& value, const DataNode& node, const ReadContext*);

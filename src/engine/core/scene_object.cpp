@@ -11,7 +11,6 @@
 SceneObject::~SceneObject() = default;
 
 // Place in the tree
-// ------------------------------------------------------------------------------------------------------
 
 void SceneObject::Active(bool active)
 {
@@ -104,7 +103,6 @@ std::unique_ptr<SceneObject> SceneObject::Detach()
 }
 
 // Place in space
-// -----------------------------------------------------------------------------------------------------------
 
 void SceneObject::PlaceChanged()
 {
@@ -176,7 +174,6 @@ void SceneObject::WorldPosition(Vec3 position)
 Quat SceneObject::WorldRotation() const { return m_Parent ? m_Parent->WorldRotation() * m_Rotation : m_Rotation; }
 
 // Components
-// ---------------------------------------------------------------------------------------------------------------
 
 Component& SceneObject::Add(const ComponentType& type)
 {
@@ -193,7 +190,6 @@ Component& SceneObject::Add(const ComponentType& type)
 }
 
 // Copies
-// -------------------------------------------------------------------------------------------------------------------
 
 std::unique_ptr<SceneObject> SceneObject::Clone(const SceneObject& original)
 {

@@ -33,7 +33,6 @@ public:
     void Layer(int layer) { m_Layer = layer; }
 
     // Place in the tree
-    // ------------------------------------------------------------------------------------------------
 
     SceneObject* Parent() const; // None at the top.
     void Parent(SceneObject* parent, bool keepWorldPlace = false);
@@ -47,7 +46,6 @@ public:
     SceneObject* Find(std::string_view path) const;
 
     // Place in space, relative to the parent
-    // -----------------------------------------------------------------------------
 
     Vec3 Position() const { return m_Position; }
     void Position(Vec3 position);
@@ -64,7 +62,6 @@ public:
     Quat WorldRotation() const;
 
     // Components
-    // -------------------------------------------------------------------------------------------------------
 
     template <class T> T& Add() { return static_cast<T&>(Add(ComponentType::Of<T>())); }
     Component& Add(const ComponentType& type);

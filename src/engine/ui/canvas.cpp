@@ -30,7 +30,6 @@ Canvas* Canvas::Of(const SceneObject& object)
 }
 
 // Life cycle
-// -----------------------------------------------------------------------------------------------------------------
 
 void Canvas::OnCreate()
 {
@@ -60,7 +59,6 @@ void Canvas::OnDisable()
 }
 
 // What changed
-// ---------------------------------------------------------------------------------------------------------------
 
 void Canvas::MarkLayout(RectTransform& transform)
 {
@@ -96,7 +94,6 @@ void Canvas::Hide(Graphic& graphic)
 }
 
 // Layout
-// ---------------------------------------------------------------------------------------------------------------------
 
 void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
 {
@@ -185,7 +182,6 @@ void Canvas::RebuildLayout()
 }
 
 // Picture
-// --------------------------------------------------------------------------------------------------------------------
 
 void Canvas::Rebuild()
 {

@@ -41,7 +41,6 @@ bool IsInWords(char32_t character)
 } // namespace
 
 // Text
-// ---------------------------------------------------------------------------------------------------------------------
 
 std::string InputFieldEx::text() const { return Strings::FromCodePoints(m_Text); }
 
@@ -100,7 +99,6 @@ std::u32string InputFieldEx::WithoutSelected() const
 }
 
 // Keys
-// ---------------------------------------------------------------------------------------------------------------------
 
 void InputFieldEx::ActivateInputField()
 {
@@ -241,7 +239,6 @@ void InputFieldEx::Select(std::size_t anchor, std::size_t caret)
 }
 
 // Pointers
-// ---------------------------------------------------------------------------------------------------------------------
 
 void InputFieldEx::PointerDown(PointerEvent& event)
 {
@@ -288,7 +285,6 @@ std::size_t InputFieldEx::CaretUnder(Vec2 screenPoint) const
 }
 
 // Look
-// ---------------------------------------------------------------------------------------------------------------------
 
 void InputFieldEx::OnCreate()
 {

@@ -140,7 +140,6 @@ void RectTransform::ChildrenChanged()
 }
 
 // Life cycle
-// -----------------------------------------------------------------------------------------------------------------
 
 void RectTransform::OnCreate() { m_LastPosition = Object().Position(); }
 

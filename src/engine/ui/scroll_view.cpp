@@ -56,7 +56,6 @@ void ScrollView::Move(Vec2 offset)
 }
 
 // By code
-// ---------------------------------------------------------------------------------------------------------------------
 
 Vec2 ScrollView::Position() const
 {
@@ -95,7 +94,6 @@ void ScrollView::Show(const RectTransform& part)
 }
 
 // By the player
-// ---------------------------------------------------------------------------------------------------------------
 
 void ScrollView::DragPossible(PointerEvent&) { Stop(); }
 
