@@ -6,6 +6,8 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
+using namespace std::string_literals;
+
 namespace {
 
 class StoredSettingsTest : public testing::Test
@@ -75,7 +77,7 @@ TEST_F(StoredSettingsTest, TheEndOfTheProgramSavesTheRest)
 TEST_F(StoredSettingsTest, ADamagedFileFallsBackToTheOneBefore)
 {
     const Files::Path file = m_Folder.Path() / "settings.json";
-    for (const std::string damaged : {"", "{\"Level\": 2", "[]", "\0\0\0\0"}) {
+    for (const std::string& damaged : {""s, "{\"Level\": 2"s, "[]"s, "\0\0\0\0"s}) {
         StoredSettings::SetInt("Level", 1);
         SaveInFrame();
         StoredSettings::SetInt("Level", 2);
