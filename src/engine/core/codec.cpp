@@ -1,5 +1,6 @@
 #include "engine/core/codec.h"
 
+#include "base/digest.h"
 #include "base/strings.h"
 #include "engine/core/scene_object.h"
 
@@ -72,13 +73,10 @@ void Codec<Color>::Read(Color& value, const DataNode& node, const ReadContext* c
 
 DataNode Codec<Color>::Write(const Color& value)
 {
-    constexpr std::string_view digits = "0123456789abcdef";
-    std::string text = "#";
-    for (const float part : {value.R, value.G, value.B, value.A}) {
-        const long byte = std::lround(std::clamp(part, 0.0f, 1.0f) * 255);
-        text += {digits[byte / 16], digits[byte % 16]};
-    }
-    return DataNode::MakeText(std::move(text));
+    std::string bytes;
+    for (const float part : {value.R, value.G, value.B, value.A})
+        bytes += static_cast<char>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255));
+    return DataNode::MakeText("#" + Digest::Hex(bytes));
 }
 
 EngineObject& FindTarget(const DataNode& path, const ReadContext* context, bool (*fits)(EngineObject&))
