@@ -65,9 +65,7 @@ AnimatedField::AnimatedField(FieldPath path, SceneObject& root, const DataNode& 
 {
     if (!m_Path.Component)
         return;
-    for (const auto& component : m_Object->Components())
-        if (&component->Type() == m_Path.Component)
-            m_Component = component.get();
+    m_Component = m_Object->Get(*m_Path.Component);
     if (!m_Component)
         throw DataError(where, "'" + m_Object->Name() + "' has no " + m_Path.Component->Name());
 }

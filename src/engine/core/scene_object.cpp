@@ -189,6 +189,14 @@ Component& SceneObject::Add(const ComponentType& type)
     return added;
 }
 
+Component* SceneObject::Get(const ComponentType& type) const
+{
+    for (const auto& component : m_Components)
+        if (component->m_Type == &type)
+            return component.get();
+    return nullptr;
+}
+
 // Copies
 
 std::unique_ptr<SceneObject> SceneObject::Clone(const SceneObject& original)

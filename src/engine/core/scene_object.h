@@ -67,6 +67,8 @@ public:
     Component& Add(const ComponentType& type);
     const std::vector<std::unique_ptr<Component>>& Components() const { return m_Components; }
 
+    Component* Get(const ComponentType& type) const; // The first of exactly this class.
+
     // The first component that is a T: a component class, or an interface that components implement.
     template <class T> T* Get() const
     {

@@ -8,14 +8,6 @@ namespace {
 
 bool NamesComponent(std::string_view key) { return !key.empty() && std::isupper(static_cast<unsigned char>(key[0])); }
 
-Component* FindComponent(const SceneObject& object, const ComponentType& type)
-{
-    for (const auto& component : object.Components())
-        if (&component->Type() == &type)
-            return component.get();
-    return nullptr;
-}
-
 } // namespace
 
 // Builds the objects first and sets their fields afterwards, when every reference has its target.
@@ -76,7 +68,7 @@ private:
     static void AddComponents(SceneObject& object, const DataNode& node)
     {
         for (const std::string& key : node.Keys())
-            if (const ComponentType* type = ComponentType::Find(key); type && !FindComponent(object, *type))
+            if (const ComponentType* type = ComponentType::Find(key); type && !object.Get(*type))
                 object.Add(*type);
     }
 
@@ -112,7 +104,7 @@ private:
                     const ComponentType* type = ComponentType::Find(node.Keys()[i]);
                     if (!type)
                         throw DataError(node.Items()[i], "there is no component '" + node.Keys()[i] + "'");
-                    type->Fields().Read(type->Address(*FindComponent(object, *type)), node.Items()[i], this);
+                    type->Fields().Read(type->Address(*object.Get(*type)), node.Items()[i], this);
                 });
     }
 

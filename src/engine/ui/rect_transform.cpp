@@ -13,10 +13,7 @@ RectTransform::~RectTransform() = default;
 
 RectTransform* RectTransform::Of(const SceneObject& object)
 {
-    for (const auto& component : object.Components())
-        if (&component->Type() == &ComponentType::Of<RectTransform>())
-            return static_cast<RectTransform*>(component.get());
-    return nullptr;
+    return static_cast<RectTransform*>(object.Get(ComponentType::Of<RectTransform>()));
 }
 
 void RectTransform::AnchorMin(Vec2 anchor)
