@@ -55,12 +55,6 @@ public:
             return removed;
         });
     }
-    void Clear()
-    {
-        for (const auto& entry : m_Listeners)
-            entry->Owner = nullptr;
-        m_Listeners.clear();
-    }
 
     // Calls every listener in the order of arrival, then what content has bound. A listener may add and remove others
     // meanwhile: new ones wait for the next call, removed ones aren't called any more.
