@@ -1,7 +1,6 @@
 #include "engine/animation/clip_player.h"
 
-#include "base/format.h"
-#include "base/log.h"
+#include "engine/core/guard.h"
 
 #include <set>
 
@@ -80,11 +79,7 @@ void ClipPlayer::Advance(float seconds)
     for (const BoundCall* call : due) {
         if (m_Run != run)
             return;
-        try {
-            call->Run({});
-        } catch (const std::exception& error) {
-            Log::Error(Format("An event of the clip '{0}': {1}", clip.Name(), error.what()));
-        }
+        Guard("An event of the clip '" + clip.Name() + "'", [&] { call->Run({}); });
     }
 }
 

@@ -1,7 +1,6 @@
 #include "engine/animation/motion.h"
 
-#include "base/format.h"
-#include "base/log.h"
+#include "engine/core/guard.h"
 
 namespace {
 
@@ -36,12 +35,8 @@ void Motions::Frame()
             continue;
         const double now = motion->Now();
         const auto seconds = static_cast<float>(now - std::exchange(motion->m_Last, now));
-        try {
-            motion->Advance(seconds);
-        } catch (const std::exception& error) {
-            Log::Error(Format("An animation ended early: {0}", error.what()));
+        if (!Guard("An animation ended early", [&] { motion->Advance(seconds); }))
             motion->Rest();
-        }
     }
     std::erase_if(m_Motions, [](const auto& motion) {
         motion->m_Listed = motion->m_Moving;

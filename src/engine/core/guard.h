@@ -7,6 +7,18 @@
 
 std::string CaughtError(); // What was thrown, in words: for a `catch (...)`.
 
+// For callbacks of no component: `what` tells in the log what has failed. False when it has.
+template <class Callback> bool Guard(std::string_view what, Callback callback)
+{
+    try {
+        callback();
+        return true;
+    } catch (...) {
+        Log::Error(Format("{0}: {1}", what, CaughtError()));
+        return false;
+    }
+}
+
 template <class Callback> void Guard(const Component& component, Callback callback)
 {
     try {

@@ -96,7 +96,7 @@ void RoutineTask::Arm()
 void RoutineTask::Advance()
 {
     m_Stepping = true;
-    try {
+    const bool went = Guard("A task ended early", [this] {
         if (m_KeepWorking && !m_KeepWorking())
             m_Top = nullptr;
         else if (m_Wait.What != Wait::Kind::Condition || !m_Wait.Condition->KeepWaiting())
@@ -105,10 +105,9 @@ void RoutineTask::Advance()
             m_Top->Self.resume();
         if (m_Routine && m_Routine.Promise().Error)
             std::rethrow_exception(m_Routine.Promise().Error);
-    } catch (...) {
-        Log::Error(Format("A task ended early: {0}", CaughtError()));
+    });
+    if (!went)
         m_Top = nullptr;
-    }
     m_Stepping = false;
     if (m_Top)
         Arm();

@@ -93,15 +93,9 @@ void World::Frame()
         default:
             break;
         }
-        for (const auto& [runsIn, system] : m_Systems) {
-            if (runsIn != static_cast<Phase>(phase))
-                continue;
-            try {
-                system->Frame();
-            } catch (...) {
-                Log::Error(Format("A system of the frame failed: {0}", CaughtError()));
-            }
-        }
+        for (const auto& [runsIn, system] : m_Systems)
+            if (runsIn == static_cast<Phase>(phase))
+                Guard("A system of the frame failed", [&system = *system] { system.Frame(); });
     }
 }
 

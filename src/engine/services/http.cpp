@@ -1,8 +1,7 @@
 #include "engine/services/http.h"
 
-#include "base/format.h"
-#include "base/log.h"
 #include "base/strings.h"
+#include "engine/core/guard.h"
 #include "engine/core/world.h"
 #include "engine/services/http_transfer.h"
 
@@ -88,13 +87,8 @@ private:
 
     static void Tell(const Entry& ended)
     {
-        if (!ended.Done || !ended.Owner)
-            return;
-        try {
-            ended.Done(HttpExchange(ended.Transfer));
-        } catch (const std::exception& error) {
-            Log::Error(Format("What was called after an HTTP exchange failed: {0}", error.what()));
-        }
+        if (ended.Done && ended.Owner)
+            Guard("What was called after an HTTP exchange failed", [&] { ended.Done(HttpExchange(ended.Transfer)); });
     }
 
     static constexpr long MostConnections = 6; // To one server; further exchanges wait for their turn.
