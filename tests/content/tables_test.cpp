@@ -1,14 +1,11 @@
 // The game's own tables, as they are packed: whether all of them fit together.
 #include "base/numbers.h"
 #include "coreobjects/number_lists.h"
-#include "coreobjects/records/buffs.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/chests.h"
-#include "coreobjects/records/effects.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/shop.h"
-#include "coreobjects/records/skills.h"
 #include "coreobjects/records/small_tables.h"
 #include "coreobjects/records/table_check.h"
 #include "engine/core/data_node.h"
@@ -21,12 +18,9 @@
 
 namespace {
 
-using CoreObjects::Buff;
 using CoreObjects::Card;
 using CoreObjects::ChestConfig;
-using CoreObjects::Effect;
 using CoreObjects::ShopItem;
-using CoreObjects::Skill;
 using CoreObjects::String;
 
 class GameTables : public testing::Test
@@ -51,14 +45,8 @@ protected:
         for (const CoreSchemaElement& field : m_Store.getSchema(id.Category)->Elements())
             if (field.Type == CoreValue::Type::Int)
                 AddBattleParts({field.RefCategory, record->getAttribute(field.Name).ToInt64()}, parts);
-        const auto addReferences = [&](const auto* row) {
-            if (row)
-                for (const CoreID& named : row->References())
-                    AddBattleParts(named, parts);
-        };
-        addReferences(dynamic_cast<const Buff*>(record));
-        addReferences(dynamic_cast<const Effect*>(record));
-        addReferences(dynamic_cast<const Skill*>(record));
+        for (const CoreID& named : record->References())
+            AddBattleParts(named, parts);
     }
 
     CoreObjectManager m_Store;
@@ -73,11 +61,10 @@ TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
         {"Card", "Card"}, {"Chest", "ChestConfig"}, {"Lure", "Lure"}, {"Material", "Item"}};
     for (const ShopItem* const article : m_Store.getStaticCoreObjects<ShopItem>()) {
         const DataNode packs = DataNode::FromJson(article->Packs(), article->ID().CombinedID());
-        for (std::size_t i = 0; i < packs.Keys().size(); ++i) {
-            const auto category = categories.find(packs.Keys()[i]);
+        for (const DataNode& goods : packs.Items()) {
+            const auto category = categories.find(goods.Key());
             if (category == categories.end())
                 continue;
-            const DataNode& goods = packs.Items()[i];
             const std::string& serial = goods.IsScalar() ? goods.Scalar() : goods.Items().at(0).Scalar();
             EXPECT_TRUE(m_Store.getCoreObject(category->second, Numbers::ParseInt64(serial).value()))
                 << article->ID().CombinedID() << " sells " << category->second << ':' << serial;

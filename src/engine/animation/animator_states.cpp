@@ -36,19 +36,18 @@ void Codec<std::vector<AnimatorExit>>::Read(std::vector<AnimatorExit>& value, co
     value.clear();
     if (node.IsScalar())
         value.push_back({node.Scalar(), {AnimatorCondition::Kind::End, "", 0}});
-    for (std::size_t i = 0; i < node.Keys().size(); ++i) {
-        value.push_back({node.Keys()[i], {}});
-        ReadValue(value.back().When, node.Items()[i]);
+    for (const DataNode& item : node.Items()) {
+        value.push_back({item.Key(), {}});
+        ReadValue(value.back().When, item);
     }
 }
 
 void Codec<AnimatorStates>::Read(AnimatorStates& value, const DataNode& node, const ReadContext* context)
 {
     value.List.clear();
-    for (std::size_t i = 0; i < node.Keys().size(); ++i) {
-        const DataNode& item = node.Items()[i];
+    for (const DataNode& item : node.Items()) {
         AnimatorState& state = value.List.emplace_back();
-        state.Name = node.Keys()[i];
+        state.Name = item.Key();
         if (item.IsScalar())
             ReadValue(state.Source, item, context);
         else

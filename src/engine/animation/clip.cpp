@@ -8,16 +8,15 @@ std::shared_ptr<Clip> Clip::Decode(std::string yaml, const std::string& name)
 {
     const auto clip = std::make_shared<Clip>();
     clip->m_Content = DataNode::FromYaml(yaml, std::string(Folder) + "/" + name + std::string(Ending));
-    for (std::size_t i = 0; i < clip->m_Content.Keys().size(); ++i) {
-        const std::string& key = clip->m_Content.Keys()[i];
-        const DataNode& item = clip->m_Content.Items()[i];
+    for (const DataNode& item : clip->m_Content.Items()) {
+        const std::string& key = item.Key();
         if (key == "length")
             ReadValue(clip->m_Length, item);
         else if (key == "loop")
             ReadValue(clip->m_Loops, item);
         else if (key == "tracks")
-            for (std::size_t track = 0; track < item.Keys().size(); ++track)
-                clip->ReadTrack(item.Keys()[track], item.Items()[track]);
+            for (const DataNode& track : item.Items())
+                clip->ReadTrack(track);
         else if (key == "events")
             clip->ReadEvents(item);
         else
@@ -27,10 +26,10 @@ std::shared_ptr<Clip> Clip::Decode(std::string yaml, const std::string& name)
     return clip;
 }
 
-void Clip::ReadTrack(const std::string& path, const DataNode& node)
+void Clip::ReadTrack(const DataNode& node)
 {
     const TreeContext colors;
-    Track track{FieldPath::Parse(path, node), &node, {}, {}};
+    Track track{FieldPath::Parse(node.Key(), node), &node, {}, {}};
     const Field& field = *track.Path.Field;
     std::vector<CurveKey> keys;
     std::vector<Field::Numbers> values;
@@ -45,8 +44,9 @@ void Clip::ReadTrack(const std::string& path, const DataNode& node)
     };
     if (node.GetKind() != DataNode::Kind::Map)
         add({}, node); // One value for the whole clip.
-    for (std::size_t i = 0; i < node.Keys().size(); ++i)
-        add(CurveKey::Parse(node.Keys()[i], node.Items()[i], keys), node.Items()[i]);
+    else
+        for (const DataNode& value : node.Items())
+            add(CurveKey::Parse(value, keys), value);
     if (keys.empty())
         throw DataError(node, "a track needs a value");
 
@@ -62,14 +62,10 @@ void Clip::ReadTrack(const std::string& path, const DataNode& node)
 void Clip::ReadEvents(const DataNode& node)
 {
     std::vector<CurveKey> keys;
-    for (std::size_t i = 0; i < node.Keys().size(); ++i) {
-        const DataNode& calls = node.Items()[i];
-        keys.push_back(CurveKey::Parse(node.Keys()[i], calls, keys));
-        if (calls.GetKind() != DataNode::Kind::List)
-            m_Events.push_back({keys.back().Time, &calls});
-        else
-            for (const DataNode& call : calls.Items())
-                m_Events.push_back({keys.back().Time, &call});
+    for (const DataNode& calls : node.Items()) {
+        keys.push_back(CurveKey::Parse(calls, keys));
+        for (const DataNode& call : calls.ItemsOrSelf())
+            m_Events.push_back({keys.back().Time, &call});
         m_LastKey = std::max(m_LastKey, keys.back().Time);
     }
 }

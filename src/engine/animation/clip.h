@@ -41,7 +41,7 @@ public:
     const std::vector<Event>& Events() const { return m_Events; } // In the order of their times.
 
 private:
-    void ReadTrack(const std::string& path, const DataNode& node);
+    void ReadTrack(const DataNode& node);
     void ReadEvents(const DataNode& node);
     void Finish();
 

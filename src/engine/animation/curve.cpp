@@ -4,9 +4,10 @@
 
 #include <cmath>
 
-CurveKey CurveKey::Parse(std::string_view text, const DataNode& where, const std::vector<CurveKey>& before)
+CurveKey CurveKey::Parse(const DataNode& value, const std::vector<CurveKey>& before)
 {
-    const DataError malformed(where, "'" + std::string(text) + "' is no key: 1.5, 1.5 OutBack or 1.5 slope 2 expected");
+    const std::string& text = value.Key();
+    const DataError malformed(value, "'" + text + "' is no key: 1.5, 1.5 OutBack or 1.5 slope 2 expected");
     const auto number = [&](std::string_view word) {
         const auto parsed = Numbers::ParseReal(word);
         if (!parsed)
@@ -17,7 +18,7 @@ CurveKey CurveKey::Parse(std::string_view text, const DataNode& where, const std
     CurveKey key;
     key.Time = number(words[0]);
     if (!before.empty() && key.Time <= before.back().Time)
-        throw DataError(where, "'" + std::string(text) + "' stands after a later key");
+        throw DataError(value, "'" + text + "' stands after a later key");
     if (words.size() == 2) {
         const EnumNames eases = Names(Ease{});
         const auto ease = std::find(eases.begin(), eases.end(), words[1]);
@@ -93,13 +94,12 @@ void Codec<Curve>::Read(Curve& value, const DataNode& node, const ReadContext*)
     }
     std::vector<CurveKey> keys;
     Curve::Wrap wrap = Curve::Wrap::Once;
-    for (std::size_t i = 0; i < node.Keys().size(); ++i) {
-        const DataNode& item = node.Items()[i];
-        if (node.Keys()[i] == "wrap") {
+    for (const DataNode& item : node.Items()) {
+        if (item.Key() == "wrap") {
             ReadValue(wrap, item);
             continue;
         }
-        keys.push_back(CurveKey::Parse(node.Keys()[i], item, keys));
+        keys.push_back(CurveKey::Parse(item, keys));
         ReadValue(keys.back().Value, item);
     }
     if (keys.empty())

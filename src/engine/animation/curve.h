@@ -21,8 +21,9 @@ struct CurveKey
     };
     std::optional<Slope> Slopes = std::nullopt;
 
-    // "1.5 OutBack": all but the value. It has to lie after the keys that stand before it.
-    static CurveKey Parse(std::string_view text, const DataNode& where, const std::vector<CurveKey>& before);
+    // All but the value, from the name under which that stands: "1.5 OutBack". The key has to lie after those before
+    // it.
+    static CurveKey Parse(const DataNode& value, const std::vector<CurveKey>& before);
 };
 
 class Curve

@@ -177,11 +177,8 @@ template <class... Args> struct Codec<Event<Args...>>
         if (!context)
             throw DataError(node, "calls can only stand in a template");
         value.Bound.clear();
-        if (node.GetKind() != DataNode::Kind::List)
-            value.Bound.push_back(context->FindCall(node));
-        else
-            for (const DataNode& item : node.Items())
-                value.Bound.push_back(context->FindCall(item));
+        for (const DataNode& call : node.ItemsOrSelf())
+            value.Bound.push_back(context->FindCall(call));
     }
     static DataNode Write(const Event<Args...>&) { return {}; }
     static void Relink(Event<Args...>& value)

@@ -42,13 +42,13 @@ const std::string& DataNode::Scalar() const
 
 const DataNode* DataNode::Find(std::string_view key) const
 {
-    const auto found = std::find(m_Keys.begin(), m_Keys.end(), key);
-    return found == m_Keys.end() ? nullptr : &m_Items[found - m_Keys.begin()];
+    const auto found = std::ranges::find(m_Items, key, &DataNode::m_Key);
+    return found == m_Items.end() ? nullptr : &*found;
 }
 
 void DataNode::Add(std::string key, DataNode item)
 {
-    m_Keys.push_back(std::move(key));
+    item.m_Key = std::move(key);
     m_Items.push_back(std::move(item));
 }
 
@@ -128,8 +128,8 @@ struct DataNodeReader
         }
         case DataNode::Kind::Map: {
             auto map = nlohmann::ordered_json::object();
-            for (std::size_t i = 0; i < node.m_Keys.size(); ++i)
-                map[node.m_Keys[i]] = ToJson(node.m_Items[i]);
+            for (const DataNode& item : node.m_Items)
+                map[item.m_Key] = ToJson(item);
             return map;
         }
         default:

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -37,8 +38,12 @@ public:
 
     // The elements of a list, or the values of a map in the order of its text.
     const std::vector<DataNode>& Items() const { return m_Items; }
-    // The keys of a map, one for each of its items.
-    const std::vector<std::string>& Keys() const { return m_Keys; }
+    // For what may be one thing or a list of them: the elements of a list, or else this node alone.
+    std::span<const DataNode> ItemsOrSelf() const
+    {
+        return m_Kind == Kind::List ? std::span(m_Items) : std::span(this, 1);
+    }
+    const std::string& Key() const { return m_Key; } // Under which it stands in its map; empty elsewhere.
     const DataNode* Find(std::string_view key) const;
 
     void Add(DataNode item) { m_Items.push_back(std::move(item)); }
@@ -53,8 +58,8 @@ private:
     Kind m_Kind = Kind::None;
     int m_Line = 0;
     std::shared_ptr<const std::string> m_File;
+    std::string m_Key;
     std::string m_Scalar;
-    std::vector<std::string> m_Keys;
     std::vector<DataNode> m_Items;
 };
 

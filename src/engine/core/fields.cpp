@@ -23,15 +23,15 @@ void Description::Read(void* object, const DataNode& map, const ReadContext* con
     if (map.GetKind() != DataNode::Kind::Map)
         throw DataError(map, "fields with their values were expected");
     DataFaults faults;
-    for (std::size_t i = 0; i < map.Keys().size(); ++i)
+    for (const DataNode& item : map.Items())
         faults.Try([&] {
-            const Field* field = FindField(map.Keys()[i]);
+            const Field* field = FindField(item.Key());
             if (!field)
-                throw DataError(map.Items()[i], "there is no field '" + map.Keys()[i] + "' here");
+                throw DataError(item, "there is no field '" + item.Key() + "' here");
             try {
-                field->Read(object, map.Items()[i], context);
+                field->Read(object, item, context);
             } catch (const std::invalid_argument& error) { // A setter that refuses the value.
-                throw DataError(map.Items()[i], error.what());
+                throw DataError(item, error.what());
             }
         });
     faults.Throw();

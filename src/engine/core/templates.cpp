@@ -48,16 +48,16 @@ private:
     // What stands under an object: in its own place, or among the overrides of a nested template.
     void AddContent(SceneObject& object, const DataNode& node)
     {
-        for (const DataNode* name : StyleNames(node))
-            if (const DataNode* style = CurrentTheme().FindStyle(name->Scalar()))
+        for (const DataNode& name : StyleNames(node))
+            if (const DataNode* style = CurrentTheme().FindStyle(name.Scalar()))
                 AddComponents(object, *style);
         AddComponents(object, node);
         if (const DataNode* overrides = node.Find("with"))
-            for (std::size_t i = 0; i < overrides->Keys().size(); ++i) {
-                SceneObject* inner = object.Find(overrides->Keys()[i]);
+            for (const DataNode& content : overrides->Items()) {
+                SceneObject* inner = object.Find(content.Key());
                 if (!inner)
-                    throw DataError(overrides->Items()[i], "there is no '" + overrides->Keys()[i] + "' in it");
-                AddContent(*inner, overrides->Items()[i]);
+                    throw DataError(content, "there is no '" + content.Key() + "' in it");
+                AddContent(*inner, content);
             }
         if (const DataNode* children = node.Find("children"))
             for (const DataNode& child : children->Items())
@@ -67,57 +67,51 @@ private:
 
     static void AddComponents(SceneObject& object, const DataNode& node)
     {
-        for (const std::string& key : node.Keys())
-            if (const ComponentType* type = ComponentType::Find(key); type && !object.Get(*type))
+        for (const DataNode& item : node.Items())
+            if (const ComponentType* type = ComponentType::Find(item.Key()); type && !object.Get(*type))
                 object.Add(*type);
     }
 
     void SetFields(SceneObject& object, const DataNode& node)
     {
-        for (const DataNode* name : StyleNames(node))
+        for (const DataNode& name : StyleNames(node))
             m_Faults.Try([&] {
-                const DataNode* style = CurrentTheme().FindStyle(name->Scalar());
+                const DataNode* style = CurrentTheme().FindStyle(name.Scalar());
                 if (!style)
-                    throw DataError(*name, "the theme has no style '" + name->Scalar() + "'");
+                    throw DataError(name, "the theme has no style '" + name.Scalar() + "'");
                 SetComponents(object, *style);
             });
         SetComponents(object, node);
-        for (std::size_t i = 0; i < node.Keys().size(); ++i) {
-            const std::string& key = node.Keys()[i];
+        for (const DataNode& item : node.Items()) {
+            const std::string& key = item.Key();
             if (NamesComponent(key) || key == "name" || key == "style" || key == "template" || key == "with" ||
                 key == "children")
                 continue;
             m_Faults.Try([&] {
                 const Field* field = DescriptionFor<SceneObject>().FindField(key);
                 if (!field)
-                    throw DataError(node.Items()[i], "an object has no '" + key + "'");
-                field->Read(&object, node.Items()[i], this);
+                    throw DataError(item, "an object has no '" + key + "'");
+                field->Read(&object, item, this);
             });
         }
     }
 
     void SetComponents(SceneObject& object, const DataNode& node)
     {
-        for (std::size_t i = 0; i < node.Keys().size(); ++i)
-            if (NamesComponent(node.Keys()[i]))
+        for (const DataNode& item : node.Items())
+            if (NamesComponent(item.Key()))
                 m_Faults.Try([&] {
-                    const ComponentType* type = ComponentType::Find(node.Keys()[i]);
+                    const ComponentType* type = ComponentType::Find(item.Key());
                     if (!type)
-                        throw DataError(node.Items()[i], "there is no component '" + node.Keys()[i] + "'");
-                    type->Fields().Read(type->Address(*object.Get(*type)), node.Items()[i], this);
+                        throw DataError(item, "there is no component '" + item.Key() + "'");
+                    type->Fields().Read(type->Address(*object.Get(*type)), item, this);
                 });
     }
 
-    static std::vector<const DataNode*> StyleNames(const DataNode& node)
+    static std::span<const DataNode> StyleNames(const DataNode& node)
     {
-        std::vector<const DataNode*> names;
-        if (const DataNode* style = node.Find("style")) {
-            if (style->IsScalar())
-                names.push_back(style);
-            for (const DataNode& name : style->Items())
-                names.push_back(&name);
-        }
-        return names;
+        const DataNode* names = node.Find("style");
+        return names ? names->ItemsOrSelf() : std::span<const DataNode>();
     }
 
     DataFaults m_Faults;
@@ -142,13 +136,13 @@ std::shared_ptr<Theme> Theme::Decode(std::string yaml, const std::string& name)
 {
     const DataNode content = DataNode::FromYaml(yaml, name + std::string(Ending));
     const auto theme = std::make_shared<Theme>();
-    for (std::size_t i = 0; i < content.Keys().size(); ++i) {
-        if (content.Keys()[i] == "colors")
-            theme->m_Colors = content.Items()[i];
-        else if (content.Keys()[i] == "styles")
-            theme->m_Styles = content.Items()[i];
+    for (const DataNode& item : content.Items()) {
+        if (item.Key() == "colors")
+            theme->m_Colors = item;
+        else if (item.Key() == "styles")
+            theme->m_Styles = item;
         else
-            throw DataError(content.Items()[i], "a theme has no '" + content.Keys()[i] + "'");
+            throw DataError(item, "a theme has no '" + item.Key() + "'");
     }
     return theme;
 }

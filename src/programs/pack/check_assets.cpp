@@ -61,11 +61,11 @@ void CheckTheme(Packing& packing)
         Theme::Decode(yaml, "theme");
     });
     if (const DataNode* colors = content.Find("colors"))
-        for (const std::string& name : colors->Keys())
-            Try(path, packing, [&] { Theme::Current()->FindColor(name); });
+        for (const DataNode& color : colors->Items())
+            Try(path, packing, [&] { Theme::Current()->FindColor(color.Key()); });
     if (const DataNode* styles = content.Find("styles"))
-        for (const std::string& name : styles->Keys())
-            Try(path, packing, [&] { Template::Decode("style: " + DataNode::MakeText(name).ToJson(), path); });
+        for (const DataNode& style : styles->Items())
+            Try(path, packing, [&] { Template::Decode("style: " + DataNode::MakeText(style.Key()).ToJson(), path); });
 }
 
 // Decodes every file of the kind and hands it to `use`.
