@@ -2,8 +2,6 @@
 
 #include "base/strings.h"
 
-#include <cmath>
-
 CurveKey CurveKey::Parse(const DataNode& value, const std::vector<CurveKey>& before)
 {
     const std::string& text = value.Key();
@@ -65,11 +63,8 @@ float Curve::Flow(std::size_t in, std::size_t out) const
 float Curve::At(float time) const
 {
     const float start = m_Keys.front().Time, length = m_Keys.back().Time - start;
-    if (m_Wrap != Wrap::Once && length > 0) {
-        const float rounds = (time - start) / length, round = std::floor(rounds);
-        const bool back = m_Wrap == Wrap::PingPong && std::fmod(round, 2.0f) != 0;
-        time = start + (back ? 1 - (rounds - round) : rounds - round) * length;
-    }
+    if (m_Wrap != Wrap::Once && length > 0)
+        time = start + FractionOf((time - start) / length, m_Wrap == Wrap::PingPong) * length;
     const auto next = std::upper_bound(m_Keys.begin(), m_Keys.end(), time,
                                        [](float wanted, const CurveKey& key) { return wanted < key.Time; });
     if (next == m_Keys.begin() || next == m_Keys.end())

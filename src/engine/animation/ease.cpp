@@ -101,3 +101,10 @@ float Eased(Ease ease, float fraction)
                                : 1 - SpeedUp(family, 2 - 2 * fraction, true) / 2;
     }
 }
+
+float FractionOf(double rounds, bool pingPong)
+{
+    const double round = std::floor(rounds);
+    const auto fraction = static_cast<float>(rounds - round);
+    return pingPong && std::fmod(round, 2) != 0 ? 1 - fraction : fraction;
+}

@@ -26,3 +26,7 @@ EnumNames Names(Ease);
 
 // The way that is done after this fraction of the time: from 0 at 0 to 1 at 1.
 float Eased(Ease ease, float fraction);
+
+// The fraction of its way where a movement stands after so many rounds: each begins anew or, with ping-pong, every
+// second one goes back.
+float FractionOf(double rounds, bool pingPong);

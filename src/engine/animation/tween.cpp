@@ -4,8 +4,6 @@
 #include "base/log.h"
 #include "engine/animation/motion.h"
 
-#include <cmath>
-
 class Tweening::State final : public Motion
 {
 public:
@@ -50,10 +48,7 @@ private:
                 call();
             return;
         }
-        const double rounds = Elapsed / Seconds, round = std::floor(rounds);
-        const auto part = static_cast<float>(rounds - round);
-        const bool back = PingPong && std::fmod(round, 2) != 0;
-        Show(Target.Blend(From, To, Eased(By, back ? 1 - part : part)));
+        Show(Target.Blend(From, To, Eased(By, FractionOf(Elapsed / Seconds, PingPong))));
     }
 
     void Show(const Field::Numbers& numbers)
