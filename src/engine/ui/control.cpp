@@ -5,9 +5,8 @@
 
 void Control::Interactable(bool interactable)
 {
-    if (interactable == m_Interactable)
+    if (std::exchange(m_Interactable, interactable) == interactable)
         return;
-    m_Interactable = interactable;
     if (RectTransform* transform = RectTransform::Of(Object()))
         transform->LookChanged();
 }

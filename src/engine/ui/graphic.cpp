@@ -18,18 +18,14 @@ void GraphicMesh::AddQuad(const Rect& area, const Rect& uv, const Color& color)
 
 void Graphic::Tint(const Color& tint)
 {
-    if (tint == m_Tint)
-        return;
-    m_Tint = tint;
-    LookChanged();
+    if (std::exchange(m_Tint, tint) != tint)
+        LookChanged();
 }
 
 void Graphic::Gray(bool gray)
 {
-    if (gray == m_Gray)
-        return;
-    m_Gray = gray;
-    LookChanged();
+    if (std::exchange(m_Gray, gray) != gray)
+        LookChanged();
 }
 
 void Graphic::OnDisable()

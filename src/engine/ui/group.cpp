@@ -6,26 +6,20 @@ static const RegisterComponent<Group> registered("Group");
 
 void Group::Alpha(float alpha)
 {
-    if (alpha == m_Alpha)
-        return;
-    m_Alpha = alpha;
-    LookChanged();
+    if (std::exchange(m_Alpha, alpha) != alpha)
+        LookChanged();
 }
 
 void Group::Hits(bool hits)
 {
-    if (hits == m_Hits)
-        return;
-    m_Hits = hits;
-    LookChanged();
+    if (std::exchange(m_Hits, hits) != hits)
+        LookChanged();
 }
 
 void Group::Interactable(bool interactable)
 {
-    if (interactable == m_Interactable)
-        return;
-    m_Interactable = interactable;
-    LookChanged();
+    if (std::exchange(m_Interactable, interactable) != interactable)
+        LookChanged();
 }
 
 void Group::LookChanged()

@@ -11,27 +11,21 @@ constexpr Rect WholePicture{{0, 0}, {1, 1}};
 
 void Image::Sprite(Asset<Texture> sprite)
 {
-    if (sprite == m_Sprite)
-        return;
-    m_Sprite = std::move(sprite);
-    LookChanged();
+    if (std::exchange(m_Sprite, sprite) != sprite)
+        LookChanged();
 }
 
 void Image::OverrideSprite(Asset<Texture> sprite)
 {
-    if (sprite == m_Override)
-        return;
-    m_Override = std::move(sprite);
-    LookChanged();
+    if (std::exchange(m_Override, sprite) != sprite)
+        LookChanged();
 }
 
 void Image::Amount(float amount)
 {
     amount = std::clamp(amount, 0.0f, 1.0f);
-    if (amount == m_Amount)
-        return;
-    m_Amount = amount;
-    LookChanged();
+    if (std::exchange(m_Amount, amount) != amount)
+        LookChanged();
 }
 
 void Image::Build(GraphicMesh& mesh)

@@ -22,10 +22,8 @@ void Label::OnFieldChanged()
 
 void Label::Scroll(Vec2 scroll)
 {
-    if (scroll == m_Scroll)
-        return;
-    m_Scroll = scroll;
-    LookChanged();
+    if (std::exchange(m_Scroll, scroll) != scroll)
+        LookChanged();
 }
 
 const std::shared_ptr<const ShapedText>& Label::Shaped() const

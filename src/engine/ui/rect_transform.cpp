@@ -18,36 +18,33 @@ RectTransform* RectTransform::Of(const SceneObject& object)
 
 void RectTransform::AnchorMin(Vec2 anchor)
 {
-    m_AnchorMin = anchor;
-    LayoutChanged();
+    if (std::exchange(m_AnchorMin, anchor) != anchor)
+        LayoutChanged();
 }
 
 void RectTransform::AnchorMax(Vec2 anchor)
 {
-    m_AnchorMax = anchor;
-    LayoutChanged();
+    if (std::exchange(m_AnchorMax, anchor) != anchor)
+        LayoutChanged();
 }
 
 void RectTransform::Pivot(Vec2 pivot)
 {
-    m_Pivot = pivot;
-    LayoutChanged();
+    if (std::exchange(m_Pivot, pivot) != pivot)
+        LayoutChanged();
 }
 
 void RectTransform::SizeDelta(Vec2 size)
 {
-    if (size == m_SizeDelta)
-        return;
-    m_SizeDelta = size;
-    LayoutChanged();
+    if (std::exchange(m_SizeDelta, size) != size)
+        LayoutChanged();
 }
 
 // Takes effect at once where nothing but the position depends on it.
 void RectTransform::AnchoredPosition(Vec2 position)
 {
-    if (position == m_AnchoredPosition)
+    if (std::exchange(m_AnchoredPosition, position) == position)
         return;
-    m_AnchoredPosition = position;
     const CanvasNode* parent = m_Node->Parent;
     if (!parent || parent->PartsStale || m_Node->PartsStale)
         LayoutChanged();
