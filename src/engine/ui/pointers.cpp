@@ -29,7 +29,9 @@ template <class... Handlers> SceneObject* Nearest(SceneObject* object)
 }
 
 // Calls all handlers of that kind on the object. They may do with it whatever they like.
-template <class Handler, class Call> void Tell(const Ref<SceneObject>& object, Call call)
+template <class Handler, class... More>
+void Tell(const Ref<SceneObject>& object, void (Handler::*call)(PointerEvent&, More...), PointerEvent& event,
+          std::type_identity_t<More>... more)
 {
     if (!object)
         return;
@@ -39,7 +41,7 @@ template <class Handler, class Call> void Tell(const Ref<SceneObject>& object, C
     for (const Ref<Component>& component : components)
         if (component && component->Running())
             if (Handler* handler = dynamic_cast<Handler*>(component.Get()))
-                Guard(*component, [&] { call(*handler); });
+                Guard(*component, [&] { (handler->*call)(event, more...); });
 }
 
 } // namespace
@@ -71,8 +73,7 @@ void Pointers::Frame()
             }
             break;
         case PointerInput::Phase::Scroll:
-            Tell<OnScroll>(Nearest<OnScroll>(event.Hit.Get()),
-                           [&](OnScroll& handler) { handler.Scroll(event, input.Scroll); });
+            Tell(Nearest<OnScroll>(event.Hit.Get()), &OnScroll::Scroll, event, input.Scroll);
             break;
         }
     }
@@ -90,9 +91,8 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
     const Ref<SceneObject> over = Nearest<OnPointerEnter, OnPointerExit>(hit);
     if (over == finger.Over)
         return;
-    Tell<OnPointerExit>(std::exchange(finger.Over, over),
-                        [&](OnPointerExit& handler) { handler.PointerExit(finger.Event); });
-    Tell<OnPointerEnter>(over, [&](OnPointerEnter& handler) { handler.PointerEnter(finger.Event); });
+    Tell(std::exchange(finger.Over, over), &OnPointerExit::PointerExit, finger.Event);
+    Tell(over, &OnPointerEnter::PointerEnter, finger.Event);
 }
 
 void Pointers::Press(Finger& finger)
@@ -110,8 +110,8 @@ void Pointers::Press(Finger& finger)
     event.Dragged = Nearest<OnDrag>(event.Hit.Get());
     finger.Holding = Nearest<OnPointerDown, OnPointerUp>(event.Hit.Get());
     finger.Tapped = Nearest<OnClick>(event.Hit.Get());
-    Tell<OnPointerDown>(finger.Holding, [&](OnPointerDown& handler) { handler.PointerDown(event); });
-    Tell<OnDrag>(event.Dragged, [&](OnDrag& handler) { handler.DragPossible(event); });
+    Tell(finger.Holding, &OnPointerDown::PointerDown, event);
+    Tell(event.Dragged, &OnDrag::DragPossible, event);
 }
 
 void Pointers::Move(Finger& finger)
@@ -123,7 +123,7 @@ void Pointers::Move(Finger& finger)
         glm::distance(event.Position, event.PressPosition) > DragThreshold * Canvas::PixelsPerUnit())
         BeginDrag(finger);
     if (finger.Dragging)
-        TellDragged(finger, [&](OnDrag& handler) { handler.Drag(event); });
+        TellDragged(finger, &OnDrag::Drag);
 }
 
 void Pointers::BeginDrag(Finger& finger)
@@ -132,23 +132,22 @@ void Pointers::BeginDrag(Finger& finger)
     finger.Dragging = true;
     finger.Tapped = nullptr;
     if (finger.Holding != event.Dragged) // What a scroll view takes along isn't pressed any more.
-        Tell<OnPointerUp>(std::exchange(finger.Holding, nullptr),
-                          [&](OnPointerUp& handler) { handler.PointerUp(event); });
-    TellDragged(finger, [&](OnDrag& handler) { handler.DragBegin(event); });
+        Tell(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
+    TellDragged(finger, &OnDrag::DragBegin);
 }
 
 // The handler may hand the drag on. Whoever has it knows its beginning and its end.
-template <class Call> void Pointers::TellDragged(Finger& finger, Call call)
+void Pointers::TellDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&))
 {
     PointerEvent& event = finger.Event;
     Ref<SceneObject> dragged = event.Dragged;
-    Tell<OnDrag>(dragged, call);
+    Tell(dragged, call, event);
     constexpr int MostHands = 8; // Two that both refuse it would go on for ever.
     for (int hands = 0; event.Dragged != dragged && hands < MostHands; ++hands) {
         const Ref<SceneObject> next = event.Dragged;
-        Tell<OnDrag>(dragged, [&](OnDrag& handler) { handler.DragEnd(event); });
+        Tell(dragged, &OnDrag::DragEnd, event);
         event.Dragged = dragged = next;
-        Tell<OnDrag>(dragged, [&](OnDrag& handler) { handler.DragBegin(event); });
+        Tell(dragged, &OnDrag::DragBegin, event);
     }
     finger.Dragging = bool(event.Dragged);
 }
@@ -158,13 +157,13 @@ void Pointers::Release(Finger& finger)
     PointerEvent& event = finger.Event;
     if (!std::exchange(finger.Down, false))
         return;
-    Tell<OnPointerUp>(std::exchange(finger.Holding, nullptr), [&](OnPointerUp& handler) { handler.PointerUp(event); });
+    Tell(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
     if (std::exchange(finger.Dragging, false)) {
         const Ref<SceneObject> dragged = event.Dragged;
-        Tell<OnDrop>(Nearest<OnDrop>(event.Hit.Get()), [&](OnDrop& handler) { handler.Drop(event); });
-        Tell<OnDrag>(dragged, [&](OnDrag& handler) { handler.DragEnd(event); });
+        Tell(Nearest<OnDrop>(event.Hit.Get()), &OnDrop::Drop, event);
+        Tell(dragged, &OnDrag::DragEnd, event);
     } else if (finger.Tapped && finger.Tapped == Nearest<OnClick>(event.Hit.Get())) {
-        Tell<OnClick>(finger.Tapped, [&](OnClick& handler) { handler.Click(event); });
+        Tell(finger.Tapped, &OnClick::Click, event);
     }
     event.Pressed = event.Dragged = finger.Tapped = nullptr;
 }

@@ -33,7 +33,7 @@ private:
     void Release(Finger& finger);
     void Hover(Finger& finger, SceneObject* hit);
     void BeginDrag(Finger& finger);
-    template <class Call> void TellDragged(Finger& finger, Call call);
+    void TellDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&));
     bool OthersDown(int pointer) const;
 
     std::map<int, Finger> m_Fingers;
