@@ -32,9 +32,6 @@ public:
     ChildSize Width = ChildSize::Preferred;
     ChildSize Height = ChildSize::Preferred;
 
-    // For code that changes the fields above.
-    void Changed() { OnFieldChanged(); }
-
     // The size that all of it needs, given a width or 0 while that is free.
     virtual Vec2 Measure(const CanvasNode& node, float width) const = 0;
     virtual void Arrange(const CanvasNode& node) const = 0;
@@ -65,8 +62,6 @@ public:
     Vec2 Flexible{0, 0}; // Its share of the room that is left over.
     bool Ignore = false; // Placed by its anchors, as if there was no layout.
 
-    void Changed() { OnFieldChanged(); }
-
 private:
     void Join(CanvasNode& node) override { node.Item = this; }
 };
@@ -83,8 +78,6 @@ public:
 
     bool Width = false;
     bool Height = true;
-
-    void Changed() { OnFieldChanged(); }
 
 private:
     void Join(CanvasNode& node) override { node.Fits = this; }
