@@ -14,7 +14,7 @@ constexpr char32_t Ellipsis = U'\u2026';
 
 float ShapedText::SizeAt(std::size_t character, const TextMeasure& measure) const
 {
-    const float size = m_Text.Styles[m_Text.StyleOf[character]].Size;
+    const float size = StyleAt(character).Size;
     return (size > 0 ? size : measure.Size) * measure.Shrink;
 }
 

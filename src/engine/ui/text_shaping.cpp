@@ -48,7 +48,7 @@ void ShapedText::ChooseFaces()
     m_Faces.resize(text.size());
     m_LineHeight = m_Font->LineHeight();
     for (std::size_t i = 0; i < text.size(); ++i) {
-        const TextStyle& style = m_Text.Styles[m_Text.StyleOf[i]];
+        const TextStyle& style = StyleAt(i);
         if (style.Inline)
             continue;
         // Marks and blanks go with what they follow, so that it isn't shaped in pieces.
@@ -134,7 +134,7 @@ void ShapedText::ShapeRun(std::size_t begin, std::size_t end, std::uint32_t scri
     const FontFace* face = m_Faces[begin];
     if (!face) {
         for (std::size_t i = begin; i < end; ++i) {
-            const Picture& picture = *m_Text.Styles[m_Text.StyleOf[i]].Inline;
+            const Picture& picture = *StyleAt(i).Inline;
             const float shape = static_cast<float>(picture.Width()) / static_cast<float>(std::max(picture.Height(), 1));
             m_Glyphs.push_back({nullptr, 0, i, 0, 0, shape * PictureHeight});
         }
