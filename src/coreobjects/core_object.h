@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 namespace KESTOVA::CoreObjects {
 
@@ -30,6 +31,10 @@ public:
     // None where the record holds no value of its own.
     const CoreValue* getOwnAttribute(std::string_view name) const;
     void setAttribute(std::string_view name, CoreValue value);
+
+    // What the record names by numbers whose meaning depends on its other fields. Of all else the schema tells the
+    // category.
+    virtual std::vector<CoreID> References() const { return {}; }
 
     const CoreSchema& Schema() const { return *m_Schema; }
     const FieldValues& Values() const { return m_Values; }

@@ -133,8 +133,7 @@ class Buff : public CoreObject
     };
     std::array<EndCondition, 4> EndConditions() const;
 
-    // What it names by numbers whose meaning depends on the row.
-    std::vector<CoreID> References() const;
+    std::vector<CoreID> References() const override;
 };
 
 } // namespace CoreObjects

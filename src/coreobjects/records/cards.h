@@ -113,8 +113,7 @@ class Card : public CoreObject
     };
     std::array<TargetHint, 3> TargetHints() const;
 
-    // What it names by numbers whose meaning depends on the row.
-    std::vector<CoreID> References() const;
+    std::vector<CoreID> References() const override;
 };
 
 // One step of a card from a level to the next. The steps of a card have serials in a row. Players grow by such steps,

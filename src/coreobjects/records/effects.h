@@ -91,7 +91,7 @@ class Effect : public CoreObject
     FIELD(std::string, ArtEffect3)
 
     // The buffs, skills and units that the columns name.
-    std::vector<CoreID> References() const;
+    std::vector<CoreID> References() const override;
 };
 
 } // namespace CoreObjects

@@ -163,8 +163,7 @@ class Skill : public CoreObject
     // The skills that come with it. They must not lead back to it.
     std::vector<std::int64_t> Links() const;
 
-    // What it names by numbers whose meaning depends on the row.
-    std::vector<CoreID> References() const;
+    std::vector<CoreID> References() const override;
 };
 
 // Units that a skill doesn't reach.

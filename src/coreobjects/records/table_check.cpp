@@ -4,9 +4,6 @@
 #include "coreobjects/links.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/record_class.h"
-#include "coreobjects/records/buffs.h"
-#include "coreobjects/records/cards.h"
-#include "coreobjects/records/effects.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/skills.h"
@@ -58,15 +55,10 @@ void FindMissing(std::string_view category, CoreObjectManager& store, std::vecto
         for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category))
             find(row->ID().CombinedID(), *row, field);
     }
-}
-
-// For records that name others by numbers whose meaning depends on the row: `std::vector<CoreID> References() const`.
-template <class Record> void FindMissingReferences(CoreObjectManager& store, std::vector<std::string>& faults)
-{
-    for (const Record* const record : store.getStaticCoreObjects<Record>()) {
-        for (const CoreID& id : record->References()) {
+    for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category)) {
+        for (const CoreID& id : row->References()) {
             if (id.ID != 0 && IsMissing(id, store))
-                faults.push_back(record->ID().CombinedID() + ": there is no " + id.CombinedID());
+                faults.push_back(row->ID().CombinedID() + ": there is no " + id.CombinedID());
         }
     }
 }
@@ -86,10 +78,6 @@ std::vector<std::string> CheckTables(CoreObjectManager& store)
     std::vector<std::string> faults;
     for (const std::string_view category : RecordClass::Categories())
         FindMissing(category, store, faults);
-    FindMissingReferences<CoreObjects::Buff>(store, faults);
-    FindMissingReferences<CoreObjects::Card>(store, faults);
-    FindMissingReferences<CoreObjects::Effect>(store, faults);
-    FindMissingReferences<CoreObjects::Skill>(store, faults);
     FindLoops<CoreObjects::Skill>(store, faults);
     FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
     FindLoops<CoreObjects::Item>(store, faults);
