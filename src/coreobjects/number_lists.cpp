@@ -5,12 +5,14 @@
 
 namespace NumberLists {
 
+std::int32_t Serial(std::string_view text) { return Numbers::ParseInt32(text).value_or(-1); }
+
 std::vector<std::int32_t> Serials(std::string_view text)
 {
     std::vector<std::int32_t> serials;
     for (const std::string_view part : Strings::Split(text, ' ')) {
         if (!part.empty())
-            serials.push_back(Numbers::ParseInt32(part).value_or(-1));
+            serials.push_back(Serial(part));
     }
     return serials;
 }

@@ -7,7 +7,10 @@
 
 namespace NumberLists {
 
-// "101 205": serials with blanks between them. What is no number counts as -1, which no record has.
+// "101": what is no number counts as -1, which no record has.
+std::int32_t Serial(std::string_view text);
+
+// "101 205": serials with blanks between them.
 std::vector<std::int32_t> Serials(std::string_view text);
 
 // "10,20,40": a value for each place. One that is missing or no number is 0, so that the others keep their places.

@@ -1,6 +1,6 @@
 #include "coreobjects/records/buffs.h"
 
-#include "base/numbers.h"
+#include "coreobjects/number_lists.h"
 
 namespace CoreObjects {
 
@@ -20,9 +20,9 @@ std::vector<CoreID> Buff::References() const
 {
     switch (static_cast<BUFF_EFFECT>(BuffEffect())) {
     case BUFF_EFFECT::BUFF_SKILL:
-        return {{"Skill", Numbers::ParseInt32(BuffCond1()).value_or(-1)}};
+        return {{"Skill", NumberLists::Serial(BuffCond1())}};
     case BUFF_EFFECT::NEAR_TO_FAR:
-        return {{"Skill", Numbers::ParseInt32(BuffCond2()).value_or(-1)}};
+        return {{"Skill", NumberLists::Serial(BuffCond2())}};
     default:
         return {};
     }

@@ -1,7 +1,7 @@
 #include "coreobjects/records/cards.h"
 
 #include "base/dates.h"
-#include "base/numbers.h"
+#include "coreobjects/number_lists.h"
 
 namespace CoreObjects {
 
@@ -49,9 +49,9 @@ std::vector<CoreID> Card::References() const
     for (const TargetHint& hint : TargetHints()) {
         if (hint.Kind != 1)
             continue;
-        references.push_back({"Buff", Numbers::ParseInt32(hint.Buff).value_or(-1)});
+        references.push_back({"Buff", NumberLists::Serial(hint.Buff)});
         if (!hint.Excluded.empty())
-            references.push_back({"SkillScopeExcluded", Numbers::ParseInt32(hint.Excluded).value_or(-1)});
+            references.push_back({"SkillScopeExcluded", NumberLists::Serial(hint.Excluded)});
     }
     return references;
 }

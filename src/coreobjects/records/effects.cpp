@@ -1,7 +1,7 @@
 #include "coreobjects/records/effects.h"
 
 #include "base/format.h"
-#include "base/numbers.h"
+#include "coreobjects/number_lists.h"
 
 #include <initializer_list>
 
@@ -16,7 +16,7 @@ std::vector<CoreID> Effect::References() const
         for (const int column : columns) {
             const std::string text = getAttribute(Format("EffectCond{0}", column)).ToString();
             if (!text.empty())
-                references.push_back({category, Numbers::ParseInt32(text).value_or(-1)});
+                references.push_back({category, NumberLists::Serial(text)});
         }
         return references;
     };
