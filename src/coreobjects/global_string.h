@@ -244,7 +244,7 @@ constexpr int DAILY_GOT_FAIL_2 = 1500900010;
 constexpr int DAILY_GOT_BATTLEREWARDCOUNT = 1501100003;
 
 // Arena
-constexpr int ARENA_FIRST = 510000000; // not a text but the first arena, an ArenaConfig record
+constexpr int ARENA_FIRST = 510000000; // not a text: the serial of arena 0 among the ArenaConfig records
 constexpr int ARENA_CARD_INAVAILABLE = 1080100;
 constexpr int ARENA_GUILD_REQUEST = 1501100010;
 constexpr int ARENA_GUILD_DONATE = 1501100011;

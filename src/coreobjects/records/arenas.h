@@ -1,6 +1,7 @@
 // The arenas that the player climbs with trophies.
 #pragma once
 
+#include "coreobjects/global_string.h"
 #include "coreobjects/record_class.h"
 
 #include <string>
@@ -33,7 +34,7 @@ class ArenaConfig : public CoreObject
     FIELD(int, Recommended)
     FIELD(int, Recommender)
 
-    static ArenaConfig* OfArena(int number) { return Resolve(510'000'000 + number); }
+    static ArenaConfig* OfArena(int number) { return Resolve(KSGlobalString::ARENA_FIRST + number); }
 };
 
 } // namespace CoreObjects
