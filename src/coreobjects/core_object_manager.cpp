@@ -5,6 +5,7 @@
 #include "coreobjects/record_class.h"
 
 #include <stdexcept>
+#include <unordered_map>
 
 namespace KESTOVA::CoreObjects {
 

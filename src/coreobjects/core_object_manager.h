@@ -2,12 +2,12 @@
 #pragma once
 
 #include "coreobjects/core_object.h"
+#include "coreobjects/name_map.h"
 
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace KESTOVA::CoreObjects {
@@ -90,10 +90,6 @@ public:
 
 private:
     struct Table;
-    struct TextHash : std::hash<std::string_view>
-    {
-        using is_transparent = void;
-    };
 
     Table* Find(std::string_view category) const;
     CoreObject* FindOrMake(std::string_view category, std::int64_t serial);
@@ -101,7 +97,7 @@ private:
     const std::vector<CoreObject*>* FindRows(std::string_view category) const;
     void Merge(DataSheet sheet);
 
-    std::unordered_map<std::string, std::unique_ptr<Table>, TextHash, std::equal_to<>> m_Tables;
+    NameMap<std::unique_ptr<Table>> m_Tables;
     bool m_Loaded = false;
 };
 

@@ -2,13 +2,13 @@
 #pragma once
 
 #include "coreobjects/core_value.h"
+#include "coreobjects/name_map.h"
 
 #include <cstddef>
 #include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace KESTOVA::CoreObjects {
@@ -68,14 +68,10 @@ private:
         std::size_t Slot = None;
         std::size_t Element = None;
     };
-    struct TextHash : std::hash<std::string_view>
-    {
-        using is_transparent = void;
-    };
 
     const Field* Find(std::string_view name) const;
 
-    std::unordered_map<std::string, Field, TextHash, std::equal_to<>> m_Fields;
+    NameMap<Field> m_Fields;
     std::vector<CoreSchemaElement> m_Elements;
     std::vector<std::size_t> m_SlotOfElement;
     std::vector<CoreValue> m_Defaults; // by slot
