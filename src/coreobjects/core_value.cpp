@@ -123,8 +123,6 @@ std::string CoreValue::ToString() const
                 return {};
             else if constexpr (std::is_same_v<Kind, Text>)
                 return std::string(View(value));
-            else if constexpr (std::is_same_v<Kind, bool>)
-                return value ? "True" : "False";
             else
                 return Format("{0}", value);
         },

@@ -49,11 +49,9 @@ FieldValues FieldValues::read(ByteReader& reader, const CoreSchema& schema, std:
                 throw std::runtime_error("missing fileld:" + std::string(name));
         }
         const std::size_t slot = schema.SlotOfElement(next);
-        if (slot >= values.m_BySlot.size())
-            values.m_BySlot.resize(slot + 1);
-        if (values.m_BySlot[slot])
+        if (values.At(slot))
             throw std::runtime_error("a record names the field " + std::string(name) + " twice");
-        values.m_BySlot[slot].emplace(schema.Elements()[next].read(reader));
+        values.Set(slot, schema.Elements()[next].read(reader));
         ++next;
     }
     return values;
