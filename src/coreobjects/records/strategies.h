@@ -87,8 +87,7 @@ class StrategySetting : public CoreObject
 // - 4, has a card: 1 players, 2 where (0 in hand, 1 next, 2 in the deck, 3 selected), 3 to 7 the Cards.
 // - 5, seconds of the battle: 1 comparison, 2 value.
 // - 6, there is a target: 1 players, 2 and 3 units, 4 area, 5 and 6 choice, 7 comparison, 8 value. The attached
-// condition
-//   can count the units around it.
+//   condition can count the units around it.
 class StrategyCondition : public CoreObject
 {
     RECORD(StrategyCondition)
