@@ -36,6 +36,12 @@ private:
     }
 };
 
+Routine Count(int& steps)
+{
+    for (;; ++steps)
+        co_await NextFrame();
+}
+
 class SceneObjectTest : public testing::Test
 {
 protected:
@@ -129,10 +135,6 @@ TEST_F(SceneObjectTest, IsEnabledOnlyWhileActiveAndAfterItsCreation)
 
 TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
 {
-    const auto count = [](int& steps) -> Routine {
-        for (;; ++steps)
-            co_await NextFrame();
-    };
     int steps = 0;
     const std::function<void(Teller&)> attempts[] = {
         [](Teller& self) { self.Enabled(true); },
@@ -140,7 +142,7 @@ TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
             self.Object().Active(false);
             self.Object().Active(true);
         },
-        [&](Teller& self) { self.StartTask(count(steps)); },
+        [&](Teller& self) { self.StartTask(Count(steps)); },
     };
     for (const auto& attempt : attempts)
         for (const char* hook : {"disable", "destroy"})
@@ -190,11 +192,7 @@ TEST_F(SceneObjectTest, WorldsStandSideBySide)
         teller.m_On["destroy"] = [](Teller&) { World::Current().Create("late").Add<Teller>(); };
         m_World.Frame(); // The current one now.
         int steps = 0;
-        const auto count = [](int& steps) -> Routine {
-            for (;; ++steps)
-                co_await NextFrame();
-        };
-        teller.StartTask(count(steps));
+        teller.StartTask(Count(steps));
         EXPECT_EQ(&World::Current(), &other); // Its code has run.
         Make("c", &object, true);
         Told();
@@ -210,11 +208,7 @@ TEST_F(SceneObjectTest, ItsTasksStopWhenItGoesInactive)
 {
     Teller& owner = Make("o", nullptr, true);
     int steps = 0;
-    const auto count = [](int& steps) -> Routine {
-        for (;; ++steps)
-            co_await NextFrame();
-    };
-    owner.StartTask(count(steps));
+    owner.StartTask(Count(steps));
     m_World.Frame();
     owner.Object().Active(false);
     owner.Object().Active(true);
