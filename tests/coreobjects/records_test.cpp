@@ -1,8 +1,7 @@
 // Record classes: what a declaration gives, and what a typed read returns.
-#include "coreobjects/core_object_manager.h"
-#include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
 #include "coreobjects/records/draw_tables.h"
+#include "tests/coreobjects/tables.h"
 
 #include <gtest/gtest.h>
 
@@ -38,19 +37,16 @@ namespace {
 using CoreObjects::EMood;
 using CoreObjects::TestPet;
 
-class Records : public testing::Test
+class Records : public Tables
 {
 protected:
     void SetUp() override
     {
-        DataSheet sheet;
-        sheet.Sections.push_back({RecordClass::Of("TestPet").Declared, {}});
-        ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
+        Load({{"TestPet", {}}});
         m_Pet = m_Store.getCoreObject<TestPet>("TestPet", -1);
         ASSERT_TRUE(m_Pet);
     }
 
-    CoreObjectManager m_Store;
     TestPet* m_Pet = nullptr;
 };
 

@@ -1,10 +1,9 @@
 // Update blocks of the server: read whole before anything changes, then merged into the store.
 #include "coreobjects/multi_core_object_sync.h"
 
-#include "coreobjects/data_sheet.h"
-#include "coreobjects/record_class.h"
 #include "coreobjects/records/player_entities.h"
 #include "tests/coreobjects/image.h"
+#include "tests/coreobjects/tables.h"
 
 #include <gtest/gtest.h>
 
@@ -22,24 +21,17 @@ const std::string Block = Image(R"(
       0A00'ItemEntity' FEFFFFFFFFFFFFFF  02000000  0500'Count' 04000000 0200'12'  0500'Shiny' 05000000 01
       0A00'ItemEntity' 0300000000000000  01000000  0500'Count' 01000000 01000000)");
 
-class Updates : public testing::Test
+class Updates : public Tables
 {
 protected:
-    void SetUp() override
-    {
-        DataSheet sheet;
-        sheet.Sections.push_back({RecordClass::Of("ItemEntity").Declared, {}});
-        ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
-    }
+    void SetUp() override { Load({{"ItemEntity", {}}}); }
 
     void Apply(std::string_view block)
     {
         ByteReader reader(block);
         MultiCoreObjectSync::Unpack(reader, m_Store).ApplySync(m_Store);
     }
-    ItemEntity& Item(std::int64_t serial) { return *m_Store.getCoreObject<ItemEntity>("ItemEntity", serial); }
-
-    CoreObjectManager m_Store;
+    ItemEntity& Item(std::int64_t serial) { return Get<ItemEntity>(serial); }
 };
 
 TEST_F(Updates, WholeRecordsReplaceAndFieldsAreSet)

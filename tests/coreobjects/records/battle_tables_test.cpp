@@ -1,9 +1,8 @@
 // Tables of units, skills and opponents: the lists that their rows hold, and what doesn't fit together between them.
-#include "coreobjects/links.h"
 #include "coreobjects/records/battles.h"
 #include "coreobjects/records/skills.h"
 #include "coreobjects/records/table_check.h"
-#include "tests/coreobjects/records/tables.h"
+#include "tests/coreobjects/tables.h"
 
 #include <gtest/gtest.h>
 
@@ -38,15 +37,9 @@ TEST_F(BattleTables, LinksAreFollowedOnceEvenInALoop)
             {2, {{"ExcludedType", 1}, {"ExcludedPara1", "1"}}},
             {3, {{"ExcludedType", 2}, {"ExcludedPara1", "1"}}}}}});
 
-    const auto serials = [](const auto& records) {
-        std::vector<std::int64_t> serials;
-        for (const auto* const record : records)
-            serials.push_back(record->SerialNumber());
-        return serials;
-    };
-    EXPECT_EQ(serials(FollowLinks(Get<Skill>(1), m_Store)), (std::vector<std::int64_t>{1, 2, 3, 4}));
+    EXPECT_EQ(Chain<Skill>(1), (std::vector<std::int64_t>{1, 2, 3, 4}));
     EXPECT_EQ(Get<SkillScopeExcluded>(1).Excluded(), (std::vector<std::int32_t>{2, 3, -1, 1}));
-    EXPECT_EQ(serials(FollowLinks(Get<SkillScopeExcluded>(1), m_Store)), (std::vector<std::int64_t>{1, 2, 3}));
+    EXPECT_EQ(Chain<SkillScopeExcluded>(1), (std::vector<std::int64_t>{1, 2, 3}));
 }
 
 TEST_F(BattleTables, TheCheckNamesWhatIsMissingAndWhatLoops)

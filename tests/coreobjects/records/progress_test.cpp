@@ -1,10 +1,9 @@
 // Records of the player's progress: what they tell beyond their plain fields.
-#include "coreobjects/data_sheet.h"
-#include "coreobjects/links.h"
 #include "coreobjects/records/account.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/table_check.h"
+#include "tests/coreobjects/tables.h"
 
 #include <gtest/gtest.h>
 
@@ -12,33 +11,17 @@ namespace {
 
 using namespace CoreObjects;
 
-class Progress : public testing::Test
+class Progress : public Tables
 {
 protected:
     // Rows of one category with the same single field set.
-    template <class Record>
-    void Load(std::string_view field, const std::vector<std::pair<std::int64_t, CoreValue>>& rows)
+    template <class Record> void Load(const std::string& field, const std::map<std::int64_t, CoreValue>& rows)
     {
-        DataSheet::Section section{RecordClass::Of(Record::Category).Declared, {}};
-        for (const auto& [serial, value] : rows) {
-            DataSheet::Row& row = section.Rows.emplace_back();
-            row.Serial = serial;
-            row.Values.Set(section.Schema, field, value);
-        }
-        DataSheet sheet;
-        sheet.Sections.push_back(std::move(section));
-        ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
+        std::map<std::int64_t, Fields> table;
+        for (const auto& [serial, value] : rows)
+            table[serial] = {{field, value}};
+        Tables::Load({{std::string(Record::Category), table}});
     }
-
-    template <class Record> std::vector<std::int64_t> Chain(std::int64_t first)
-    {
-        std::vector<std::int64_t> serials;
-        for (const Record* const record : FollowLinks(*m_Store.getCoreObject<Record>(Record::Category, first), m_Store))
-            serials.push_back(record->SerialNumber());
-        return serials;
-    }
-
-    CoreObjectManager m_Store;
 };
 
 using Serials = std::vector<std::int64_t>;

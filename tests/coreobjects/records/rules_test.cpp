@@ -5,7 +5,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/game_config.h"
 #include "coreobjects/records/table_check.h"
-#include "tests/coreobjects/records/tables.h"
+#include "tests/coreobjects/tables.h"
 
 #include <gtest/gtest.h>
 

@@ -2,11 +2,13 @@
 #pragma once
 
 #include "coreobjects/data_sheet.h"
+#include "coreobjects/links.h"
 #include "coreobjects/record_class.h"
 
 #include <gtest/gtest.h>
 #include <map>
 #include <string>
+#include <vector>
 
 class Tables : public testing::Test
 {
@@ -36,6 +38,15 @@ protected:
     template <class Record> Record& Get(std::int64_t serial)
     {
         return *m_Store.getCoreObject<Record>(Record::Category, serial);
+    }
+
+    // The serials of the record and of all that it leads to.
+    template <class Record> std::vector<std::int64_t> Chain(std::int64_t first)
+    {
+        std::vector<std::int64_t> serials;
+        for (const Record* const record : FollowLinks(Get<Record>(first), m_Store))
+            serials.push_back(record->SerialNumber());
+        return serials;
     }
 
     CoreObjectManager m_Store;
