@@ -31,11 +31,7 @@ Canvas* Canvas::Of(const SceneObject& object)
 
 // Life cycle
 
-void Canvas::OnCreate()
-{
-    if (!RectTransform::Of(Object()))
-        Object().Add<RectTransform>();
-}
+void Canvas::OnCreate() { RectTransform::Ensure(Object()); }
 
 bool Canvas::Nested() const { return Object().Parent() && Object().Parent()->GetInParents<Canvas>(); }
 

@@ -1,11 +1,6 @@
 #include "engine/ui/rect_part.h"
 
-void RectPart::OnCreate()
-{
-    if (!RectTransform::Of(Object()))
-        Object().Add<RectTransform>();
-}
-
+void RectPart::OnCreate() { RectTransform::Ensure(Object()); }
 void RectPart::OnEnable() { TellTransform(); }
 void RectPart::OnDisable() { TellTransform(); }
 void RectPart::OnFieldChanged() { TellTransform(); }

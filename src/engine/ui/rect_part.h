@@ -8,7 +8,7 @@ class RectPart : public Component
 public:
     RectTransform& Transform() const { return *RectTransform::Of(Object()); }
 
-    void OnCreate() override; // Adds the RectTransform where content left it out.
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnFieldChanged() override;

@@ -16,6 +16,12 @@ RectTransform* RectTransform::Of(const SceneObject& object)
     return static_cast<RectTransform*>(object.Get(ComponentType::Of<RectTransform>()));
 }
 
+RectTransform& RectTransform::Ensure(SceneObject& object)
+{
+    RectTransform* own = Of(object);
+    return own ? *own : object.Add<RectTransform>();
+}
+
 void RectTransform::AnchorMin(Vec2 anchor)
 {
     if (std::exchange(m_AnchorMin, anchor) != anchor)

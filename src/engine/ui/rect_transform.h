@@ -26,6 +26,8 @@ public:
 
     // The object's own one; none when it has none.
     static RectTransform* Of(const SceneObject& object);
+    // The same, added where content left it out.
+    static RectTransform& Ensure(SceneObject& object);
 
     // The anchors are points of the parent's rectangle, from 0, 0 at the lower left to 1, 1 at the upper right. Where
     // they differ, the object stretches with its parent.

@@ -6,8 +6,7 @@ static const RegisterComponent<SafeArea> registered("SafeArea");
 
 void SafeArea::OnCreate()
 {
-    if (!RectTransform::Of(Object()))
-        Object().Add<RectTransform>();
+    RectTransform::Ensure(Object());
     OnUpdate();
 }
 
