@@ -36,8 +36,7 @@ const std::shared_ptr<const ShapedText>& Label::Shaped() const
 
 Vec2 Label::PreferredSize(float width) const
 {
-    const TextMeasure measure{m_Flow.Size, 1, m_Flow.Wrap ? width : 0, m_Flow.LineSpacing};
-    return ShapedText::SizeOf(Shaped()->BreakLines(measure));
+    return ShapedText::SizeOf(Shaped()->BreakLines(m_Flow.MeasureFor(width)));
 }
 
 const TextBlock& Label::Block() const

@@ -4,7 +4,7 @@
 #include <cmath>
 
 TextBlock::TextBlock(std::shared_ptr<const ShapedText> text, const TextFlow& flow, Vec2 room)
-    : m_Text(std::move(text)), m_Room(room), m_Measure{flow.Size, 1, flow.Wrap ? room.x : 0, flow.LineSpacing}
+    : m_Text(std::move(text)), m_Room(room), m_Measure(flow.MeasureFor(room.x))
 {
     if (flow.BestFit && !Fits())
         Shrink(flow.SmallestSize);

@@ -22,6 +22,8 @@ struct TextFlow
     TextOverflow Overflow = TextOverflow::Show;
     bool BestFit = false; // Shrinks the text until it fits, down to the smallest size.
     float SmallestSize = 14;
+
+    TextMeasure MeasureFor(float width) const { return {Size, 1, Wrap ? width : 0, LineSpacing}; }
 };
 
 class TextBlock
