@@ -19,10 +19,8 @@ std::shared_ptr<Picture> Picture::Decode(std::string png, const std::string&)
     return picture;
 }
 
-Picture::Picture(int width, int height) : m_Pixels(static_cast<std::size_t>(width) * height * 4)
+Picture::Picture(int width, int height) : Texture(width, height), m_Pixels(static_cast<std::size_t>(width) * height * 4)
 {
-    m_Width = width;
-    m_Height = height;
 }
 
 std::vector<std::uint8_t>& Picture::ChangePixels()
@@ -37,7 +35,7 @@ std::string Picture::EncodePng() const
     const auto write = [](void* context, void* data, int size) {
         static_cast<std::string*>(context)->append(static_cast<const char*>(data), static_cast<std::size_t>(size));
     };
-    if (!stbi_write_png_to_func(write, &png, m_Width, m_Height, 4, m_Pixels.data(), m_Width * 4))
+    if (!stbi_write_png_to_func(write, &png, Width(), Height(), 4, m_Pixels.data(), Width() * 4))
         throw std::runtime_error("the picture can't be written as PNG");
     return png;
 }
@@ -50,10 +48,4 @@ void Codec<Asset<Texture>>::Read(Asset<Texture>& value, const DataNode& node, co
 DataNode Codec<Asset<Texture>>::Write(const Asset<Texture>& value)
 {
     return value ? DataNode::MakeText(value->Name()) : DataNode();
-}
-
-RenderTexture::RenderTexture(int width, int height)
-{
-    m_Width = width;
-    m_Height = height;
 }

@@ -15,8 +15,10 @@ public:
     int Height() const { return m_Height; }
 
 protected:
-    int m_Width = 0;
-    int m_Height = 0;
+    Texture(int width, int height) : m_Width(width), m_Height(height) {}
+
+private:
+    int m_Width, m_Height;
 };
 
 // A picture from the content, or one that code paints, such as the glyphs of a font.
@@ -52,5 +54,5 @@ template <> struct Codec<Asset<Texture>>
 class RenderTexture final : public Texture
 {
 public:
-    RenderTexture(int width, int height);
+    RenderTexture(int width, int height) : Texture(width, height) {}
 };
