@@ -16,6 +16,7 @@
 #include "engine/render/display.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
+#include "programs/parse_size.h"
 #include "ui/create_ui.h"
 #include "ui/ui_message.h"
 #include "ui/ui_window_manager.h"
@@ -40,12 +41,6 @@ Options Parse(int count, char** arguments)
 {
     Options options;
     std::vector<std::string> names;
-    const auto number = [](std::string_view text) {
-        const auto value = Numbers::ParseReal(text);
-        if (!value || *value < 0)
-            throw std::invalid_argument("'" + std::string(text) + "' is no number");
-        return *value;
-    };
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
         if (!argument.starts_with("--")) {
@@ -54,12 +49,15 @@ Options Parse(int count, char** arguments)
         }
         const std::string value = ++i < count ? arguments[i] : "";
         if (argument == "--size")
-            options.Size = {number(value.substr(0, value.find('x'))), number(value.substr(value.find('x') + 1))};
+            options.Size = ParseSize(value);
         else if (argument == "--content")
             options.Content = value;
-        else if (argument == "--seconds")
-            options.Seconds = number(value);
-        else
+        else if (argument == "--seconds") {
+            const auto seconds = Numbers::ParseReal(value);
+            if (!seconds || *seconds < 0)
+                throw std::invalid_argument("'" + value + "' is no number of seconds");
+            options.Seconds = *seconds;
+        } else
             throw std::invalid_argument("there is no option " + argument);
     }
     if (names.size() != 2)

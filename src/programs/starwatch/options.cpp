@@ -1,9 +1,8 @@
 #include "programs/starwatch/options.h"
 
-#include "base/numbers.h"
+#include "programs/parse_size.h"
 
 #include <cstdlib>
-#include <stdexcept>
 
 const char* const Options::Usage = R"(usage: ./play [OPTION...]
   --headless        run without a window
@@ -14,16 +13,6 @@ const char* const Options::Usage = R"(usage: ./play [OPTION...]
 )";
 
 namespace {
-
-Vec2 ParseSize(const std::string& text)
-{
-    const std::size_t cross = text.find('x');
-    const auto width = Numbers::ParseInt32(text.substr(0, cross));
-    const auto height = Numbers::ParseInt32(text.substr(cross == std::string::npos ? text.size() : cross + 1));
-    if (!width || !height || *width < 1 || *height < 1)
-        throw std::invalid_argument("'" + text + "' is no size like 540x960");
-    return {*width, *height};
-}
 
 Files::Path DefaultData()
 {
