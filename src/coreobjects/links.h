@@ -1,6 +1,6 @@
 // Records that lead to others of their class, such as skills that trigger skills. Such a class tells where it leads:
 //
-//     std::vector<std::int32_t> Links() const; // serials; those without a record lead nowhere
+//     std::vector<std::int64_t> Links() const; // serials; those without a record lead nowhere
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
@@ -16,7 +16,7 @@ std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreO
     std::vector<Record*> reached{&first};
     std::unordered_set<const Record*> seen{&first};
     for (std::size_t i = 0; i < reached.size(); ++i) {
-        for (const auto serial : reached[i]->Links()) {
+        for (const std::int64_t serial : reached[i]->Links()) {
             Record* const next = serial < 0 ? nullptr : store.getCoreObject<Record>(Record::Category, serial);
             if (next && seen.insert(next).second)
                 reached.push_back(next);

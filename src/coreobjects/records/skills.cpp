@@ -49,9 +49,12 @@ std::vector<std::int32_t> SkillScopeExcluded::Excluded() const
     return excluded;
 }
 
-std::vector<std::int32_t> SkillScopeExcluded::Links() const
+std::vector<std::int64_t> SkillScopeExcluded::Links() const
 {
-    return ExcludedType() == 3 ? Excluded() : std::vector<std::int32_t>();
+    if (ExcludedType() != 3)
+        return {};
+    const std::vector<std::int32_t> rules = Excluded();
+    return {rules.begin(), rules.end()};
 }
 
 } // namespace CoreObjects

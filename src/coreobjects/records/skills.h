@@ -177,7 +177,7 @@ class SkillScopeExcluded : public CoreObject
     std::vector<std::int32_t> Excluded() const;
 
     // The other rules of a rule of type 3.
-    std::vector<std::int32_t> Links() const;
+    std::vector<std::int64_t> Links() const;
 };
 
 // One kind of missile.
