@@ -9,7 +9,7 @@ namespace {
 
 std::string ReadList(const Files::Path& folder)
 {
-    return Files::Read(folder / "BuiltinAssetBundle.json").value_or(R"({"AssetBundles":[]})");
+    return Files::Read(folder / PackedContent::List).value_or(R"({"AssetBundles":[]})");
 }
 
 std::optional<std::string> ReadPackage(const Files::Path& folder, const std::string& name)
@@ -17,7 +17,8 @@ std::optional<std::string> ReadPackage(const Files::Path& folder, const std::str
     const DataNode list = DataNode::FromJson(ReadList(folder), "the list of packages");
     for (const DataNode& package : list.Find("AssetBundles")->Items())
         if (package.Find("Name")->Scalar() == name)
-            return Files::Read(folder / "loader" / (package.Find("Hash")->Scalar() + ".ab"));
+            return Files::Read(folder / PackedContent::Folder /
+                               (package.Find("Hash")->Scalar() + PackedContent::Ending));
     return std::nullopt;
 }
 

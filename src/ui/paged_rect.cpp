@@ -36,9 +36,8 @@ template <class Hook> void Tell(const RectTransform* page, Hook hook)
 void PagedRect::OnCreate()
 {
     for (int i = 0; i < Count(); ++i) {
-        SceneObject& page = m_Content->Object().Child(i);
-        RectTransform* transform = RectTransform::Of(page);
-        Place(transform ? *transform : page.Add<RectTransform>(), m_Vertical ? Vec2(0, -i) : Vec2(i, 0), {0, 0});
+        RectTransform& page = RectTransform::Ensure(m_Content->Object().Child(i));
+        Place(page, m_Vertical ? Vec2(0, -i) : Vec2(i, 0), {0, 0});
     }
     LookAt(0);
 }

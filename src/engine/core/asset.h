@@ -4,6 +4,7 @@
 #include "engine/core/package.h"
 
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -50,4 +51,13 @@ template <class T> Asset<T> LoadAsset(std::string_view name, const DataNode* use
             return T::Decode(std::move(bytes), name);
         },
         user));
+}
+
+// For what the program can't do without: throws where LoadAsset() gives none.
+template <class T> Asset<T> NeedAsset(std::string_view name)
+{
+    Asset<T> asset = LoadAsset<T>(name);
+    if (!asset)
+        throw std::runtime_error("The content lacks " + std::string(name) + ", or it is faulty");
+    return asset;
 }

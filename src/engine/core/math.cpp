@@ -13,6 +13,17 @@ Rect Rect::CutBy(const Rect& other) const
     return {low, glm::max(glm::min(Max(), other.Max()) - low, Vec2(0))};
 }
 
+Rect Rect::BoundsIn(const Mat4& space) const
+{
+    Vec2 low(INFINITY), high(-INFINITY);
+    for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)}) {
+        const Vec2 at(space * Vec4(Min + Size * corner, 0, 1));
+        low = glm::min(low, at);
+        high = glm::max(high, at);
+    }
+    return {low, high - low};
+}
+
 Quat FromEuler(Vec3 degrees)
 {
     const Vec3 angles = glm::radians(degrees);

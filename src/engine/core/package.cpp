@@ -170,7 +170,7 @@ Files::Path ShippedFolder()
 void MountShipped()
 {
     const Files::Path folder = ShippedFolder();
-    const Files::Path list = folder / "BuiltinAssetBundle.json";
+    const Files::Path list = folder / PackedContent::List;
     const auto text = Files::Read(list);
     const DataNode content = text ? DataNode::FromJson(*text, list) : DataNode();
     const DataNode* packages = content.Find("AssetBundles");
@@ -178,7 +178,7 @@ void MountShipped()
         throw std::runtime_error(Format("The content is missing: there is no list of packages at {0}", list.string()));
     for (const DataNode& package : packages->Items())
         if (const DataNode* hash = package.Find("Hash"))
-            Mount(Package::Open(folder / "loader" / (hash->Scalar() + ".ab")));
+            Mount(Package::Open(folder / PackedContent::Folder / (hash->Scalar() + PackedContent::Ending)));
 }
 
 } // namespace Content

@@ -27,6 +27,15 @@ public:
     virtual std::vector<std::string> List() const = 0;
 };
 
+// How the packer leaves packages in a folder: beside their list, each file named after the hash that the list gives.
+namespace PackedContent {
+
+constexpr const char* List = "BuiltinAssetBundle.json";
+constexpr const char* Folder = "loader";
+constexpr const char* Ending = ".ab";
+
+} // namespace PackedContent
+
 // Where LoadAsset() looks: the packages in use, the one mounted last first.
 namespace Content {
 

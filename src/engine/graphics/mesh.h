@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 struct Vertex
@@ -17,6 +18,12 @@ struct Vertex
 };
 
 std::uint32_t PackColor(const Color& color);
+
+struct Ball
+{
+    Vec3 Middle{0, 0, 0};
+    float Radius = 0;
+};
 
 class Mesh : public HasDeviceCopy
 {
@@ -30,6 +37,9 @@ public:
     std::vector<std::uint32_t>& ChangeIndices();
     std::uint32_t Revision() const { return m_Revision; }
 
+    // All vertices lie in it. Measured when it is first asked for after a change: the UI never does.
+    const Ball& Around() const;
+
     // Drawn in its place where it covers no more than so many pixels from its middle.
     std::shared_ptr<const Mesh> Coarser;
     float CoarserUpTo = 0;
@@ -38,6 +48,7 @@ private:
     std::vector<Vertex> m_Vertices;
     std::vector<std::uint32_t> m_Indices;
     std::uint32_t m_Revision = 0;
+    mutable std::optional<Ball> m_Around;
 };
 
 // Basic bodies of one metre around their middle. Equal ones are shared.

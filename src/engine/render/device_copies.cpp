@@ -1,10 +1,6 @@
 #include "engine/render/device_copies.h"
 
-#include <glm/common.hpp>
-#include <glm/geometric.hpp>
-
 #include <cstddef>
-#include <limits>
 
 namespace {
 
@@ -66,16 +62,6 @@ void Upload(const Mesh& mesh, MeshOnDevice& copy)
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh.Indices().size() * sizeof(std::uint32_t)),
                  mesh.Indices().data(), GL_STATIC_DRAW);
     copy.IndexCount = static_cast<GLsizei>(mesh.Indices().size());
-
-    Vec3 low(std::numeric_limits<float>::max()), high = -low;
-    for (const Vertex& vertex : mesh.Vertices()) {
-        low = glm::min(low, vertex.Position);
-        high = glm::max(high, vertex.Position);
-    }
-    copy.Middle = (low + high) / 2.0f;
-    copy.Radius = 0;
-    for (const Vertex& vertex : mesh.Vertices())
-        copy.Radius = std::max(copy.Radius, glm::distance(copy.Middle, vertex.Position));
     copy.Revision = mesh.Revision();
 }
 

@@ -12,8 +12,6 @@ struct MeshOnDevice final : DeviceCopy
     Gl::VertexArray Array;
     Gl::Buffer Vertices, Indices;
     GLsizei IndexCount = 0;
-    Vec3 Middle{0, 0, 0}; // Of a ball around it.
-    float Radius = 0;
     std::uint32_t Revision = 0;
     unsigned Context = Gl::Context();
 };

@@ -6,13 +6,6 @@
 
 #include <span>
 
-// A ball around something that is drawn.
-struct Ball
-{
-    Vec3 Middle{0, 0, 0};
-    float Radius = 0;
-};
-
 class ShadowMap
 {
 public:

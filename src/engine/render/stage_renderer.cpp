@@ -27,10 +27,10 @@ std::vector<DrawItem> Joined(const Ordered& parts)
 
 Ball BallAround(const DrawItem& item)
 {
-    const MeshOnDevice& mesh = OnDevice(*item.Mesh);
+    const Ball& ball = item.Mesh->Around();
     const Mat4& place = item.ToWorld;
     const float scale = std::max({glm::length(place[0]), glm::length(place[1]), glm::length(place[2])});
-    return {place * Vec4(mesh.Middle, 1), mesh.Radius * scale};
+    return {place * Vec4(ball.Middle, 1), ball.Radius * scale};
 }
 
 // Leaves those that reach into the view, as fine as they show on its height of so many pixels.

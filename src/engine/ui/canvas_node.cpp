@@ -121,14 +121,7 @@ void CanvasNode::Inherit()
         Look.Shrink *= scale;
     }
     if (Masks) {
-        const Rect& area = Transform.Area();
-        Vec2 low(INFINITY), high(-INFINITY);
-        for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)}) {
-            const Vec2 at(Look.ToCanvas * Vec4(area.Min + area.Size * corner, 0, 1));
-            low = glm::min(low, at);
-            high = glm::max(high, at);
-        }
-        const Rect shown{low, high - low};
+        const Rect shown = Transform.Area().BoundsIn(Look.ToCanvas);
         Look.Clip = Look.Clip ? Look.Clip->CutBy(shown) : shown;
     }
 }

@@ -11,7 +11,6 @@ namespace KESTOVA::AssetBundles {
 
 namespace {
 
-constexpr const char* BundleExtension = ".ab";
 constexpr const char* ManifestFile = ".manifest";
 constexpr const char* RemoveListFile = ".rmlist"; // Hashes, each with a comma behind it.
 
@@ -31,9 +30,9 @@ std::optional<CachedAssetBundlesManifest> ReadManifest(const Files::Path& file)
 } // namespace
 
 PackageCache::PackageCache(const Files::Path& data, const Files::Path& shipped)
-    : m_LoaderPath(data / ".loader"), m_BuiltinPath(shipped / "loader")
+    : m_LoaderPath(data / ".loader"), m_BuiltinPath(shipped / PackedContent::Folder)
 {
-    const Files::Path list = shipped / "BuiltinAssetBundle.json";
+    const Files::Path list = shipped / PackedContent::List;
     auto builtin = ReadManifest(list);
     if (!builtin)
         throw std::runtime_error(Format("The content is missing: there is no list of packages at {0}", list.string()));
@@ -77,7 +76,7 @@ void PackageCache::Save(CachedAssetBundlesManifest manifest) const
         const Files::Path& file = entry.path();
         if (file.extension() == ".tmp") // Begun for a version that is out of date, or by a process that crashed.
             std::filesystem::remove(file);
-        else if (file.extension() == BundleExtension && !manifest.HasHash(file.stem().string()))
+        else if (file.extension() == PackedContent::Ending && !manifest.HasHash(file.stem().string()))
             replaced += file.stem().string() + ",";
     }
     if (!Files::Write(m_LoaderPath / RemoveListFile, replaced) ||
@@ -98,7 +97,7 @@ void PackageCache::RemoveReplaced() const
         if (hash.empty() || hash.find('/') != hash.npos || used.HasHash(hash))
             continue;
         std::error_code error;
-        std::filesystem::remove(m_LoaderPath / (std::string(hash) + BundleExtension), error);
+        std::filesystem::remove(m_LoaderPath / (std::string(hash) + PackedContent::Ending), error);
         if (error)
             left += std::string(hash) + ",";
     }
@@ -110,7 +109,7 @@ void PackageCache::RemoveReplaced() const
 
 Files::Path PackageCache::GetAssetBundlePath(const CachedAssetBundle& bundle) const
 {
-    return (bundle.Builtin ? m_BuiltinPath : m_LoaderPath) / (bundle.Hash + BundleExtension);
+    return (bundle.Builtin ? m_BuiltinPath : m_LoaderPath) / (bundle.Hash + PackedContent::Ending);
 }
 
 bool PackageCache::IsUsable(const CachedAssetBundle& bundle) const

@@ -55,7 +55,7 @@ void WritePackages(Packing& packing, const Files::Path& folder)
         contents[rule - rules.begin()].emplace(path, std::move(bytes));
     }
 
-    const Files::Path loader = folder / "loader";
+    const Files::Path loader = folder / PackedContent::Folder;
     std::filesystem::create_directories(loader);
     std::set<Files::Path> written;
     CachedAssetBundlesManifest manifest;
@@ -65,7 +65,7 @@ void WritePackages(Packing& packing, const Files::Path& folder)
         const std::string bytes = Package::Pack(contents[i]);
         const std::string sha256 = Digest::Hex(Digest::Sha256(bytes));
         const std::string hash = sha256.substr(0, 32);
-        const Files::Path file = loader / (hash + ".ab");
+        const Files::Path file = loader / (hash + PackedContent::Ending);
         if (!std::filesystem::exists(file) && !Files::Write(file, bytes))
             throw std::runtime_error(file.string() + " can't be written");
         written.insert(file);
@@ -74,7 +74,7 @@ void WritePackages(Packing& packing, const Files::Path& folder)
 
     // The packages stand there when the list names them, and go when it no longer does.
     manifest.Version = Digest::Hex(Digest::Sha256(manifest.ToJson())).substr(0, 32);
-    if (!Files::Write(folder / "BuiltinAssetBundle.json", manifest.ToJson()))
+    if (!Files::Write(folder / PackedContent::List, manifest.ToJson()))
         throw std::runtime_error("the list of packages can't be written");
     for (const auto& entry : std::filesystem::directory_iterator(loader))
         if (!written.contains(entry.path()))

@@ -167,9 +167,7 @@ void Show(const Template& shown)
 void Run(const Options& options)
 {
     MountContent(options.Content);
-    const auto shown = LoadAsset<Template>(options.Name);
-    if (!shown)
-        throw std::runtime_error("the template " + options.Name + " can't be read");
+    const auto shown = NeedAsset<Template>(options.Name);
 
     constexpr double Step = 1.0 / 60;
     ManualClock clock;

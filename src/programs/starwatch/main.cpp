@@ -15,14 +15,6 @@
 
 namespace {
 
-Asset<Template> Load(std::string_view name)
-{
-    auto loaded = LoadAsset<Template>(name);
-    if (!loaded)
-        throw std::runtime_error("The content lacks the template " + std::string(name));
-    return loaded;
-}
-
 // Where the player is. --until stops there.
 struct Journey
 {
@@ -73,7 +65,8 @@ void Play(const Options& options)
     World world(clock);
     CreateUI();
     const auto journey = std::make_shared<Journey>();
-    world.Tasks().Start(std::make_shared<RoutineTask>(Journey::Begin(journey, Load("splash"), Load("gallery"))));
+    world.Tasks().Start(std::make_shared<RoutineTask>(
+        Journey::Begin(journey, NeedAsset<Template>("splash"), NeedAsset<Template>("gallery"))));
 
     while (display->ReadEvents(world.Get<Input>())) {
         world.Frame();
