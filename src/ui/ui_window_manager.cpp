@@ -5,6 +5,7 @@
 #include "coreobjects/global_string.h"
 #include "engine/core/templates.h"
 #include "kit/assetbundles/resource_bundle.h"
+#include "kit/ks_event_manager.h"
 #include "kit/wl_localization.h"
 #include "ui/ks_town_culling_by_paged_rect.h"
 #include "ui/ui_message.h"
@@ -72,6 +73,7 @@ void UIWindowManager::PushWindow(UIGenericWindow& window, IGenericWindowHandler*
             handler->OnEnterBackground();
     }
     self.onWindowShown();
+    KSEventManager::SendEvent(EGameEvent::WINDOW_SHOW);
     self.CheckMainCameraCulling();
 }
 
