@@ -127,6 +127,7 @@ bool CoreObjectManager::loadBinary(std::string_view image)
 
 void CoreObjectManager::Merge(DataSheet sheet)
 {
+    ++m_Revision;
     for (DataSheet::Section& section : sheet.Sections) {
         std::unique_ptr<Table>& table = m_Tables[section.Schema.Category];
         if (!table)
@@ -155,6 +156,7 @@ void CoreObjectManager::unload()
 {
     m_Tables.clear();
     m_Loaded = false;
+    ++m_Revision;
 }
 
 CoreObject* Declaration::Resolve(std::string_view category, std::int64_t serial)

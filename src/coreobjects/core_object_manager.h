@@ -61,6 +61,9 @@ public:
     bool loaded() const { return m_Loaded; }
     void unload();
 
+    // Grows with every data sheet and every unload(): what was made from the rows is to be made anew.
+    std::int64_t revision() const { return m_Revision; }
+
     // None when there is no such record or it is of another class; but a negative serial names the player's state,
     // which is made from the defaults at the first look.
     template <class T = CoreObject> T* getCoreObject(std::string_view category, std::int64_t serial)
@@ -99,6 +102,7 @@ private:
 
     NameMap<std::unique_ptr<Table>> m_Tables;
     bool m_Loaded = false;
+    std::int64_t m_Revision = 0;
 };
 
 } // namespace KESTOVA::CoreObjects

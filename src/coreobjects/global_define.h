@@ -22,7 +22,8 @@ constexpr int GAME_ALLOW_PENDING_TURNS = 2;
 constexpr int GAME_ALLOW_PENDING_MAX_TURNS = 6;
 constexpr int ALLOW_WAIT_COST_COUNT = 1; // cards that may wait for crystals
 constexpr float SYN_DEPOLY_TIME = 1.0f;
-constexpr float MATCH_AUDIENCE_ACTION_MIN_DURATION = 5.0f; // seconds between two cheers
+constexpr float MATCH_AUDIENCE_ACTION_MIN_DURATION = 5.0f;    // seconds between two cheers
+constexpr std::string_view BATTLE_PVP_MAP_PRE = "PVP_Battle"; // scene names: followed by the arena's number
 
 // The start of the program, in seconds
 constexpr float APPLICATION_SPLASHSCREEN_MIN_SECONDS = 3.0f;

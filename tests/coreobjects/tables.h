@@ -15,6 +15,9 @@ class Tables : public testing::Test
 protected:
     using Fields = std::map<std::string, CoreValue>;
 
+    Tables() = default;
+    explicit Tables(CoreObjectManager& store) : m_Store(store) {}
+
     // The defaults take the place of the declared ones.
     void Load(const std::map<std::string, std::map<std::int64_t, Fields>>& tables, const Fields& defaults = {})
     {
@@ -49,5 +52,9 @@ protected:
         return serials;
     }
 
-    CoreObjectManager m_Store;
+private:
+    CoreObjectManager m_OwnStore;
+
+protected:
+    CoreObjectManager& m_Store = m_OwnStore;
 };

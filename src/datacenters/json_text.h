@@ -1,0 +1,31 @@
+// The JSON texts that records hold. They come from tables and from the server, so whatever isn't there or isn't of the
+// kind asked for reads as nothing: JsonText(R"({"3": [400, 1]})")["3"][0].Int() is 400, and ["4"][0].Int() is 0.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <string_view>
+
+class JsonText
+{
+public:
+    explicit JsonText(std::string_view json);
+
+    // Of an object, and of an array.
+    JsonText operator[](std::string_view key) const;
+    JsonText operator[](std::size_t place) const;
+
+    bool IsObject() const;
+    std::int32_t Int(std::int32_t otherwise = 0) const;
+    std::string Text() const;
+
+private:
+    using Value = std::shared_ptr<const nlohmann::ordered_json>; // shares the whole text; none: nothing
+
+    explicit JsonText(Value value) : m_Value(std::move(value)) {}
+
+    Value m_Value;
+};

@@ -1,0 +1,71 @@
+#include "datacenters/ks_account_data_center.h"
+
+#include "base/format.h"
+#include "coreobjects/global_define.h"
+#include "datacenters/data_center.h"
+#include "datacenters/json_text.h"
+#include "datacenters/ks_arena_config_data_center.h"
+
+#include <limits>
+
+namespace KSAccountDataCenter {
+
+// What to collect, as the server names it: cards of a rarity (CR) or of a type (CT). 0: unknown.
+static int TextOfTarget(const std::string& kind, int number)
+{
+    struct Target
+    {
+        std::string_view Kind;
+        int Number;
+        int TextID;
+    };
+    static constexpr Target targets[] = {
+        {"CR", 1, 1500931001}, // common cards
+        {"CR", 2, 1500931002}, // rare cards
+        {"CR", 3, 1500931003}, // epic cards
+        {"CT", 1, 1500931004}, // weapons
+        {"CT", 4, 1500931005}, // spells
+        {"CT", 2, 1500931006}, // aliens
+    };
+    for (const Target& target : targets) {
+        if (target.Kind == kind && target.Number == number)
+            return target.TextID;
+    }
+    return 0;
+}
+
+std::string GetAchievementTitle(const CoreObjects::Achievement* achievement)
+{
+    if (!achievement || achievement->NameID().empty())
+        return "";
+    const std::string name = DataCenter::Outside.Text(achievement->NameID().First().ID);
+    if (achievement->Keyword() != "RandomDaily")
+        return name;
+
+    const JsonText target =
+        JsonText(DataCenter::Account().AchievementRandom())[std::to_string(achievement->SerialNumber())];
+    const std::string kind = target[1].Text();
+    if (kind.empty())
+        return "";
+    return Format(name, DataCenter::Outside.Text(TextOfTarget(kind, target[2].Int())), achievement->Level1());
+}
+
+int GetMissionPermanentResetTimes(const CoreID& mission)
+{
+    constexpr int tooOften = std::numeric_limits<int>::max();
+    if (mission.ID < 1)
+        return tooOften;
+    const std::string resets = DataCenter::Account().MissionPermanentResetTimes();
+    if (resets.empty())
+        return 0;
+    const JsonText byMission(resets);
+    return byMission.IsObject() ? byMission[std::to_string(mission.ID)].Int() : tooOften;
+}
+
+std::string GetPVPMapSceneName()
+{
+    const int arena = KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy());
+    return Format("{0}{1:000}", KSGlobalDefine::BATTLE_PVP_MAP_PRE, arena);
+}
+
+} // namespace KSAccountDataCenter

@@ -1,0 +1,21 @@
+// What the player's own record tells once its texts are read.
+#pragma once
+
+#include "coreobjects/records/missions.h"
+
+#include <string>
+
+namespace KSAccountDataCenter {
+
+// In the player's language. That of the daily task with a random target names the target, and is empty while the
+// player has none.
+std::string GetAchievementTitle(const CoreObjects::Achievement* achievement);
+
+// How often the player has reset a permanent mission. The highest int stands for what can't be told, so that no reset
+// is offered too cheaply: go on counting in 64 bits.
+int GetMissionPermanentResetTimes(const CoreID& mission);
+
+// The scene where the player fights others: that of its arena.
+std::string GetPVPMapSceneName();
+
+} // namespace KSAccountDataCenter

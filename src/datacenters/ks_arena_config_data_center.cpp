@@ -1,0 +1,95 @@
+#include "datacenters/ks_arena_config_data_center.h"
+
+#include "coreobjects/number_lists.h"
+#include "coreobjects/records/game_config.h"
+#include "datacenters/data_center.h"
+
+#include <algorithm>
+
+namespace KSArenaConfigDataCenter {
+
+using CoreObjects::ArenaConfig;
+
+static SheetIndex s_Cards([] {
+    std::vector<SArenaCard> cards;
+    for (ArenaConfig* const arena : Arenas()) {
+        int rarity = 0;
+        for (const CoreIDs& unlocked : {arena->Normal(), arena->Rare(), arena->Epic(), arena->Legendary()}) {
+            ++rarity;
+            for (const CoreID& card : unlocked)
+                cards.push_back({arena, card, rarity});
+        }
+    }
+    return cards;
+});
+
+// A field of the arena reached, or what stands for it below the first arena.
+template <class T> static T OfReached(int trophies, T (ArenaConfig::*field)() const, T otherwise = {})
+{
+    const ArenaConfig* reached = nullptr;
+    for (const ArenaConfig* const arena : Arenas()) {
+        if (trophies < arena->Trophy())
+            break;
+        reached = arena;
+    }
+    return reached ? (reached->*field)() : otherwise;
+}
+
+KESTOVA::CoreObjects::Rows<ArenaConfig> Arenas() { return SheetRows<ArenaConfig>(); }
+
+int GetArena(int trophies) { return OfReached(trophies, &ArenaConfig::Arena); }
+
+int GetHighestArena()
+{
+    int highest = -1;
+    for (const ArenaConfig* const arena : Arenas()) {
+        if (arena->ResetTrophy() != -1)
+            break;
+        highest = arena->Arena();
+    }
+    return highest;
+}
+
+CoreID GetNameID(int arena)
+{
+    const ArenaConfig* const config = ArenaConfig::OfArena(arena);
+    return config ? config->NameID().First() : CoreID::Empty;
+}
+
+std::string GetIcon(int trophies) { return OfReached(trophies, &ArenaConfig::Icon); }
+
+int GetResetTrophy(int trophies) { return OfReached(trophies, &ArenaConfig::ResetTrophy, -1); }
+
+std::vector<int> GetDonate(int trophies) { return NumberLists::Values(OfReached(trophies, &ArenaConfig::Donate)); }
+
+std::vector<int> GetDonateRequest(int trophies)
+{
+    return NumberLists::Values(OfReached(trophies, &ArenaConfig::DonateRequest));
+}
+
+int GetDonateMax(int trophies) { return OfReached(trophies, &ArenaConfig::DonateMax); }
+
+int GetResource(int trophies)
+{
+    // The server counts by the default rules, whatever the settings of this client name.
+    const int mostRewarded = CoreObjects::GameConfig::InForce(0).BattleRewardValidTimesMax();
+    const CoreObjects::Account& account = DataCenter::Account();
+    if (DataCenter::Outside.UtcSeconds() < account.BattleRewardValidTimesRefresh() &&
+        account.BattleRewardValidTimes() >= mostRewarded)
+        return 0;
+    return OfReached(trophies, &ArenaConfig::Resource);
+}
+
+const std::vector<SArenaCard>& GetAllCardsFull() { return *s_Cards; }
+
+ArenaConfig* ResolveArenaWithCard(const CoreObjects::Card* card)
+{
+    if (!card)
+        return nullptr;
+    const auto found = std::ranges::find_if(*s_Cards, [card](const SArenaCard& unlocked) {
+        return unlocked.Card == card->ID() && unlocked.Rarity == card->Rarity();
+    });
+    return found == s_Cards->end() ? nullptr : found->Arena;
+}
+
+} // namespace KSArenaConfigDataCenter

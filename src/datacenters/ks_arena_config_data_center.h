@@ -1,0 +1,47 @@
+// The arenas: which one the player has reached with so many trophies, and what it brings.
+#pragma once
+
+#include "coreobjects/core_object_manager.h"
+#include "coreobjects/records/arenas.h"
+#include "coreobjects/records/cards.h"
+
+#include <string>
+#include <vector>
+
+namespace KSArenaConfigDataCenter {
+
+// All of them, the lowest first.
+KESTOVA::CoreObjects::Rows<CoreObjects::ArenaConfig> Arenas();
+
+// The number of the arena reached; 0: none.
+int GetArena(int trophies);
+
+// The last arena that is open all the time, as those above it are only in seasons; -1: there are no arenas.
+int GetHighestArena();
+
+CoreID GetNameID(int arena);
+
+// Of the arena reached with so many trophies. Lists are by rarity from common cards on.
+std::string GetIcon(int trophies);
+int GetResetTrophy(int trophies); // -1: it has no seasons
+std::vector<int> GetDonate(int trophies);
+std::vector<int> GetDonateRequest(int trophies);
+int GetDonateMax(int trophies);
+
+// The gold for a victory, which is 0 once the player has won the rewarded battles of the day.
+int GetResource(int trophies);
+
+struct SArenaCard
+{
+    CoreObjects::ArenaConfig* Arena;
+    CoreID Card;
+    int Rarity; // that the arena lists it under
+};
+
+// The cards that the arenas unlock, by arena and rarity, those to come included.
+const std::vector<SArenaCard>& GetAllCardsFull();
+
+// The arena that unlocks the card; none for those that are had in other ways.
+CoreObjects::ArenaConfig* ResolveArenaWithCard(const CoreObjects::Card* card);
+
+} // namespace KSArenaConfigDataCenter
