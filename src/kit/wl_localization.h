@@ -8,13 +8,25 @@
 class WLLocalization
 {
 public:
+    static constexpr std::string_view LANG_JP = "ja_jp";
+    static constexpr std::string_view LANG_KR = "ko_kr";
+
     // The text of a String record: English where the language has none, empty when there is no such record.
     static std::string Get(std::int64_t id);
 
     // The fallback serves when the text is missing or not written yet.
     static std::string Get(std::int64_t id, std::string_view fallback);
 
-    // The language, as the columns of the String records are named. What stands on the screen already stays.
+    // With the player where it says {PlayerName}, or {PlayerAgentName} for "Agent Vega".
+    static std::string GetFormatedString(std::int64_t id, std::string_view playerName);
+    static std::string GetPlayerAgentName(std::string_view playerName);
+
+    // The language, as the columns of the String records are named. Until the player has chosen one it is the device's,
+    // if the game speaks it. What stands on the screen already stays.
     static std::string Locale();
     static void Locale(std::string_view locale);
+    static bool IsRTL(); // It is written from right to left.
+
+    // Draws the characters that languages share as the player's language does. Needed once the fonts have changed.
+    static void AdjustTMPWithCurrentLocale();
 };

@@ -3,11 +3,13 @@
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
 #include "kit/coroutines.h"
+#include "kit/wl_localization.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 
 void CreateUI()
 {
+    WLLocalization::AdjustTMPWithCurrentLocale();
     if (!CoroutineManager::Instance)
         World::Current().Create("Tasks").Add<CoroutineManager>();
     for (const char* name : {"window/root", "window/message"})

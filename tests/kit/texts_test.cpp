@@ -4,9 +4,13 @@
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
+#include "engine/ui/font.h"
 #include "kit/wl_localization.h"
+#include "tests/engine/core/memory_content.h"
 
 #include <gtest/gtest.h>
+
+#include <cstdlib>
 
 namespace {
 
@@ -53,6 +57,54 @@ TEST_F(TextsTest, HaveAFallbackUntilTheyAreWritten)
     Text(7).en_us("[7]");
     EXPECT_EQ(WLLocalization::Get(7, "USE"), "USE");
     EXPECT_EQ(WLLocalization::Get(7), "[7]");
+}
+
+TEST_F(TextsTest, CallThePlayerByName)
+{
+    Text(7).en_us("{PlayerName}! The {PlayerAgentName}?");
+    Text(1709999).en_us("Agent");
+    EXPECT_EQ(WLLocalization::GetFormatedString(7, "Vega"), "Vega! The Agent Vega?");
+}
+
+TEST_F(TextsTest, SpeakTheDevicesLanguageUntilThePlayerChooses)
+{
+    const std::pair<const char*, std::string_view> cases[] = {
+        {"de_AT.UTF-8", "de_dd"}, {"es", "es_bs"},    {"zh_HK.UTF-8", "zh_tw"}, {"zh_CN", "zh_cn"},
+        {"zh", "en_us"},          {"ar_AE", "en_us"}, {"C", "en_us"},
+    };
+    for (const auto& [device, locale] : cases) {
+        StoredSettings::Open({});
+        setenv("LANG", device, 1);
+        EXPECT_EQ(WLLocalization::Locale(), locale) << device;
+    }
+    setenv("LANG", "de_DE", 1); // What was chosen once stays.
+    EXPECT_EQ(WLLocalization::Locale(), "en_us");
+    EXPECT_FALSE(WLLocalization::IsRTL());
+    WLLocalization::Locale("ar_ae");
+    EXPECT_TRUE(WLLocalization::IsRTL());
+    setenv("LANG", "C", 1);
+}
+
+TEST_F(TextsTest, DrawSharedCharactersAsTheLanguageDoes)
+{
+    const MemoryContent content(
+        {{"fonts/one@zh_cn.yaml", "{}"}, {"fonts/two.yaml", "{}"}, {"fonts/three@ja_jp.yaml", "{}"}});
+    auto& fonts = TextDefaults::Get().Fallbacks;
+    const auto before =
+        std::exchange(fonts, {LoadAsset<Font>("one@zh_cn"), LoadAsset<Font>("two"), LoadAsset<Font>("three@ja_jp")});
+    const auto order = [&] {
+        std::string names;
+        for (const auto& font : fonts)
+            names += font->Name() + " ";
+        return names;
+    };
+    WLLocalization::Locale("ja_jp");
+    EXPECT_EQ(order(), "three@ja_jp one@zh_cn two ");
+    WLLocalization::Locale("en_us");
+    EXPECT_EQ(order(), "three@ja_jp one@zh_cn two ");
+    WLLocalization::Locale("zh_cn");
+    EXPECT_EQ(order(), "one@zh_cn three@ja_jp two ");
+    fonts = before;
 }
 
 TEST_F(TextsTest, TellWhichRequestFailed)
