@@ -34,6 +34,12 @@ public:
     float Real32() { return Number<float>(); }
     double Real64() { return Number<double>(); }
     bool Bool() { return UInt8() != 0; }
+    template <class T> T Number()
+    {
+        T number;
+        std::memcpy(&number, Bytes(sizeof number).data(), sizeof number);
+        return number;
+    }
 
     std::string_view Bytes(std::size_t count)
     {
@@ -55,13 +61,6 @@ public:
     std::size_t Left() const { return m_Bytes.size() - m_Position; }
 
 private:
-    template <class T> T Number()
-    {
-        T number;
-        std::memcpy(&number, Bytes(sizeof number).data(), sizeof number);
-        return number;
-    }
-
     std::string_view m_Bytes;
     std::size_t m_Position = 0;
 };
@@ -80,13 +79,12 @@ public:
     void Real32(float value) { Number(value); }
     void Real64(double value) { Number(value); }
     void Bool(bool value) { UInt8(value); }
+    template <class T> void Number(T value) { m_Data.append(reinterpret_cast<const char*>(&value), sizeof value); }
     void Bytes(std::string_view bytes) { m_Data += bytes; }
 
     const std::string& Data() const { return m_Data; }
     std::string Take() { return std::exchange(m_Data, {}); }
 
 private:
-    template <class T> void Number(T value) { m_Data.append(reinterpret_cast<const char*>(&value), sizeof value); }
-
     std::string m_Data;
 };

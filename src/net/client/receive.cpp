@@ -1,0 +1,72 @@
+#include "net/client/receive.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "net/client/wl_client.h"
+#include "net/protocol/catalogue.h"
+
+namespace WLClient {
+
+namespace {
+
+// Finds the one request that a message answers: among these bases the compiler can tell the request by the answer.
+template <class Answer, class Request> struct Link
+{
+};
+template <class Request> struct LinkOf : Link<void, Request>
+{
+};
+template <class Request>
+requires requires { typename Request::Answer; }
+struct LinkOf<Request> : Link<typename Request::Answer, Request>
+{
+};
+template <class List> struct Links;
+template <class... Request> struct Links<MessageList<Request...>> : LinkOf<Request>...
+{
+};
+template <class Answer, class Request> std::type_identity<Request> FindRequest(const Link<Answer, Request>&);
+
+struct Receiver
+{
+    template <class Message> void operator()(Message message) const
+    {
+        ForEachField(message, [](auto& field) {
+            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
+                field.ApplySync();
+        });
+        if constexpr (requires { Receive(std::move(message)); }) {
+            Receive(std::move(message));
+        } else {
+            static_assert(
+                requires(Links<ClientMessages> links) { FindRequest<Message>(links); },
+                "what doesn't answer one single request needs a Receive() of its own");
+            using Request = typename decltype(FindRequest<Message>(Links<ClientMessages>()))::type;
+            Finish<Request>(std::move(message));
+        }
+    }
+};
+
+bool IsNeededInStep(std::int16_t op)
+{
+    using namespace WLNetEventID;
+    return op == EVTID_WAIT_READY || op == EVTID_MATCH_START || op == EVTID_LSACTION || op == EVTID_MULTI_LSACTION;
+}
+
+} // namespace
+
+bool ReceiveFrame(std::string_view content)
+{
+    try {
+        MessageReader reader(content);
+        Receiver receiver;
+        ServerMessages::Dispatch(reader, receiver);
+        return true;
+    } catch (const std::exception& error) {
+        const std::int16_t op = content.size() < 2 ? 0 : ByteReader(content).Int16();
+        Log::Error(Format("socket receive content fail, exception {0} in message {1}", error.what(), op));
+        return !IsNeededInStep(op);
+    }
+}
+
+} // namespace WLClient

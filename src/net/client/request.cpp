@@ -1,0 +1,31 @@
+#include "net/client/request.h"
+
+#include "net/client/c_network_manager.h"
+
+namespace WLClient {
+
+NetAsyncOperation::NetAsyncOperation(std::shared_ptr<AsyncEventSimple> request, std::shared_ptr<RoutineTask> task)
+    : m_Request(std::move(request)), m_ExpiredTime(Time::Real() + CONNECTION_TIMEOUT), m_Task(std::move(task))
+{
+}
+
+bool NetAsyncOperation::KeepWaiting()
+{
+    if (!m_Request->isWaiting())
+        return false;
+    if (m_Request->hasConnectionError() && !CNetworkManager::Instance().isConnected())
+        m_Request->Finish(ErrorCode::DISCONNECTED);
+    else if (m_Request->hasTimeoutError() && Time::Real() > m_ExpiredTime)
+        m_Request->Finish(ErrorCode::TIMEOUT);
+    return m_Request->isWaiting();
+}
+
+void NetAsyncOperation::Discard()
+{
+    if (m_Request->Finish(ErrorCode::DISCARD) && m_Task)
+        std::exchange(m_Task, nullptr)->Stop();
+}
+
+bool SendFrame(std::string frame) { return CNetworkManager::Instance().Send(std::move(frame)); }
+
+} // namespace WLClient

@@ -1,0 +1,162 @@
+// Requests to the server, and how their end is awaited:
+//
+//   const auto time = WLClient::GetServerTimestamp();
+//   co_await time;
+//   if (time.error() == WLClient::ErrorCode::SUCCEED)
+//       Show(time.data().timestamp);
+//
+// To add a request, declare its messages (net/protocol/messages) and write one line:
+//
+//   inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
+//
+// The answer's records go into the store, and its `errorCode`, if it has one, becomes the request's result. An answer
+// that does more has a function `void Receive(NetGetServerTimestampAck&& answer)` beside that line, which ends the
+// request by `Finish<NetGetServerTimestamp>(std::move(answer))`.
+#pragma once
+
+#include "engine/core/tasks.h"
+#include "net/client/session.h"
+#include "net/protocol/error_code.h"
+#include "net/protocol/message.h"
+
+namespace WLClient {
+
+constexpr double CONNECTION_TIMEOUT = 10; // Real seconds.
+
+// What has come of the last request of a kind. Everybody who waits for one shares it, and the next request of that kind
+// begins it anew.
+class AsyncEventSimple
+{
+public:
+    // By itself a wait ends with TIMEOUT or DISCONNECTED. These switch that off.
+    enum Attribute
+    {
+        DEFAULT = 0,
+        NO_TIMEOUT_ERROR = 1,
+        NO_CONNECTION_ERROR = 2,
+        NO_ERROR = 3
+    };
+
+    explicit AsyncEventSimple(Attribute attribute = DEFAULT) : m_Attribute(attribute) {}
+
+    void Reset() { m_ErrorCode = ErrorCode::WAITING; }
+
+    // The first result stays until the next request; false for a later one.
+    bool Finish(ErrorCode code)
+    {
+        const bool waiting = isWaiting();
+        if (waiting)
+            m_ErrorCode = code;
+        return waiting;
+    }
+
+    ErrorCode error() const { return m_ErrorCode; }
+    bool isWaiting() const { return m_ErrorCode == ErrorCode::WAITING; }
+    bool hasTimeoutError() const { return !(m_Attribute & NO_TIMEOUT_ERROR); }
+    bool hasConnectionError() const { return !(m_Attribute & NO_CONNECTION_ERROR); }
+
+private:
+    ErrorCode m_ErrorCode = ErrorCode::WAITING;
+    Attribute m_Attribute;
+};
+
+template <class Data> class AsyncEvent : public AsyncEventSimple
+{
+public:
+    using AsyncEventSimple::AsyncEventSimple;
+    Data data{}; // Stays until the next answer.
+};
+
+// One wait for a request. Copies speak of the same one.
+class NetAsyncOperation : public Waitable
+{
+public:
+    // The task that does the work, if there is one, ends when the wait is discarded.
+    explicit NetAsyncOperation(std::shared_ptr<AsyncEventSimple> request, std::shared_ptr<RoutineTask> task = nullptr);
+
+    bool KeepWaiting() override;
+
+    ErrorCode error() const { return m_Request->error(); }
+    bool isError() const { return error() != ErrorCode::SUCCEED; }
+    bool isLostConnection() const { return IsLostConnection(error()); }
+
+    // The caller has given up: the result is DISCARD, whatever still comes.
+    void Discard();
+
+protected:
+    std::shared_ptr<AsyncEventSimple> m_Request;
+
+private:
+    double m_ExpiredTime;
+    std::shared_ptr<RoutineTask> m_Task;
+};
+
+template <class Data> class NetAsyncOperationOf : public NetAsyncOperation
+{
+public:
+    explicit NetAsyncOperationOf(std::shared_ptr<AsyncEvent<Data>> request) : NetAsyncOperation(std::move(request)) {}
+
+    const Data& data() const { return static_cast<const AsyncEvent<Data>&>(*m_Request).data; }
+};
+
+// The result of the last request of this kind.
+template <class Request> AsyncEvent<typename Request::Answer>& Slot();
+
+// Packs and sends a message; false when there is no connection. Throws std::length_error when it is too long.
+bool SendFrame(std::string frame);
+template <class Message> bool Send(const Message& message) { return SendFrame(PackFrame(message)); }
+
+namespace Detail {
+
+template <class Request> struct RequestSlot
+{
+    std::shared_ptr<AsyncEvent<typename Request::Answer>> Event;
+};
+
+template <class Request>
+std::shared_ptr<AsyncEvent<typename Request::Answer>>
+SharedSlot(AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
+{
+    auto& event = Session::Current().Get<RequestSlot<Request>>().Event;
+    if (!event)
+        event = std::make_shared<AsyncEvent<typename Request::Answer>>(attribute);
+    return event;
+}
+
+} // namespace Detail
+
+template <class Request> AsyncEvent<typename Request::Answer>& Slot() { return *Detail::SharedSlot<Request>(); }
+
+// Begins the wait for an answer, without asking for it.
+template <class Request>
+NetAsyncOperationOf<typename Request::Answer> Await(AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
+{
+    const auto slot = Detail::SharedSlot<Request>(attribute);
+    slot->Reset();
+    return NetAsyncOperationOf<typename Request::Answer>(slot);
+}
+
+// Whether it could be sent shows in the result. The attribute is always the same for a kind of request.
+template <class Request>
+NetAsyncOperationOf<typename Request::Answer> Ask(const Request& request,
+                                                  AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
+{
+    const auto wait = Await<Request>(attribute);
+    Send(request);
+    return wait;
+}
+
+// Ends the request if it is still awaited, with the answer as its data.
+template <class Request> bool Finish(typename Request::Answer answer)
+{
+    AsyncEvent<typename Request::Answer>& slot = Slot<Request>();
+    ErrorCode code = ErrorCode::SUCCEED;
+    if constexpr (requires { answer.errorCode; })
+        code = answer.errorCode;
+    if (!slot.Finish(code))
+        return false;
+    slot.data = std::move(answer);
+    return true;
+}
+
+} // namespace WLClient

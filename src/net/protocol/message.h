@@ -1,0 +1,77 @@
+// A message of the server protocol is a plain struct with the number that it goes by:
+//
+//   struct NetGetServerTimestamp
+//   {
+//       static constexpr auto Op = WLNetEventID::EVTID_GET_SERVER_TIMESTAMP;
+//       using Answer = struct NetGetServerTimestampAck; // of a request
+//   };
+//   struct NetGetServerTimestampAck
+//   {
+//       static constexpr auto Op = WLNetEventID::EVTID_GET_SERVER_TIMESTAMP_ACK;
+//       std::int64_t timestamp;
+//   };
+//
+// On the wire a frame is the length of what follows, the number and the fields, as codec.h writes them.
+#pragma once
+
+#include "net/protocol/codec.h"
+#include "net/protocol/net_event_id.h"
+
+#include <algorithm>
+#include <array>
+#include <stdexcept>
+
+constexpr std::size_t MostFrameContent = 65534; // Bytes behind the length in what we send.
+
+// Throws std::length_error when the message is too long for a frame.
+template <class Message>
+std::string PackFrame(const Message& message, const CoreObjectManager& records = CoreObjectManager::Instance())
+{
+    MessageWriter writer(records);
+    writer.UInt16(0);
+    writer.Int16(Message::Op);
+    writer.Write(message);
+    std::string frame = writer.Take();
+    const std::size_t length = frame.size() - 2;
+    if (length > MostFrameContent)
+        throw std::length_error("a message is too long to be sent");
+    frame[0] = static_cast<char>(length & 0xff);
+    frame[1] = static_cast<char>(length >> 8);
+    return frame;
+}
+
+// Messages of one direction.
+template <class... Message> struct MessageList
+{
+    static constexpr std::size_t Size = sizeof...(Message);
+
+    // Decodes a frame's content, without the length, and calls `receive(message)`. False when the list has no such
+    // message; throws when the content isn't what the message needs. Bytes that it doesn't need are passed over.
+    template <class Receive> static bool Dispatch(MessageReader& reader, Receive& receive)
+    {
+        static constexpr auto table = Table<Receive>();
+        const std::int16_t op = reader.Int16();
+        const auto found = std::ranges::lower_bound(table, op, {}, &Entry<Receive>::Op);
+        if (found == table.end() || found->Op != op)
+            return false;
+        found->Read(reader, receive);
+        return true;
+    }
+
+private:
+    template <class Receive> struct Entry
+    {
+        std::int16_t Op;
+        void (*Read)(MessageReader& reader, Receive& receive);
+    };
+
+    template <class Receive> static constexpr auto Table()
+    {
+        std::array<Entry<Receive>, Size> table{Entry<Receive>{
+            Message::Op, [](MessageReader& reader, Receive& receive) { receive(reader.Read<Message>()); }}...};
+        std::ranges::sort(table, {}, &Entry<Receive>::Op);
+        if (std::ranges::adjacent_find(table, {}, &Entry<Receive>::Op) != table.end())
+            throw std::logic_error("two messages have the same number"); // Doesn't compile.
+        return table;
+    }
+};

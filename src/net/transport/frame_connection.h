@@ -1,0 +1,55 @@
+// A TCP connection that carries frames: a 16-bit length, then so many bytes. An I/O thread cuts what arrives and writes
+// what is queued; the owner takes the frames on its own thread, in its own time.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+struct IPEndPoint
+{
+    std::string Address;
+    std::uint16_t Port = 0;
+
+    bool operator==(const IPEndPoint&) const = default;
+};
+
+class FrameConnection
+{
+public:
+    enum class State
+    {
+        Connecting,
+        Open,
+        Closed // By either side, or never connected.
+    };
+
+    virtual ~FrameConnection() = default; // Closes it.
+
+    virtual State Current() const = 0;
+
+    // Queues a whole frame, length included, and never waits for the peer. One that takes nothing for 10 s is cut off.
+    virtual void Send(std::string frame) = 0;
+
+    // The oldest frame that hasn't been taken, without its length. What came before the end can still be taken after
+    // it.
+    virtual std::optional<std::string> Take() = 0;
+    virtual bool HasFrames() const = 0;
+
+    virtual void Close() = 0;
+
+    virtual IPEndPoint Local() const = 0; // Empty unless open.
+};
+
+using FrameConnectionPtr = std::shared_ptr<FrameConnection>;
+
+// Where others connect to.
+class FrameListener
+{
+public:
+    virtual ~FrameListener() = default; // Takes no more.
+
+    virtual std::uint16_t Port() const = 0;
+    virtual FrameConnectionPtr Accept() = 0; // None when nobody new is there.
+};

@@ -1,0 +1,35 @@
+// The I/O thread that all connections of a client or server share.
+#pragma once
+
+#include "net/transport/frame_connection.h"
+
+#include <future>
+
+namespace KESTOVA::Network::Technology {
+
+class CTechnologyTCP
+{
+public:
+    CTechnologyTCP();
+    ~CTechnologyTCP(); // Closes all connections.
+    CTechnologyTCP(const CTechnologyTCP&) = delete;
+    CTechnologyTCP& operator=(const CTechnologyTCP&) = delete;
+
+    // The host's first IPv6 address, or else its first IPv4 address; none when it has no address at all.
+    std::future<std::optional<IPEndPoint>> LookUp(const std::string& host, std::uint16_t port);
+
+    // Begins to connect; the connection tells how it goes.
+    FrameConnectionPtr Connect(const IPEndPoint& peer);
+
+    // Takes connections at the address; port 0 is any free one. Throws when the port is taken.
+    std::shared_ptr<FrameListener> Listen(const IPEndPoint& address);
+
+    // Sleeps until a connection, a frame or an end has come since the last call, at most so long.
+    void Wait(double seconds);
+
+private:
+    class Io;
+    std::unique_ptr<Io> m_Io;
+};
+
+} // namespace KESTOVA::Network::Technology
