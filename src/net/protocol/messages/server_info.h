@@ -22,9 +22,9 @@ enum class ConnectionStatus
 
 struct WLNetGameServerInfo
 {
-    std::string Host;
+    std::string Host = {};
     std::int32_t Port = 0;
-    std::string Token; // Lets the player into the match.
+    std::string Token = {}; // Lets the player into the match.
     std::int64_t MatchID = 0;
     WLClient::ErrorCode ResponseCode = WLClient::ErrorCode::SUCCEED;
     WLClient::ConnectionStatus Status = WLClient::ConnectionStatus::INITIAL; // The client's own, never sent.
