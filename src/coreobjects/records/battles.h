@@ -16,6 +16,14 @@ enum class EBattleType
     PVP = 3
 };
 
+// How a battle or capture ended for the player.
+enum class EBattleResult
+{
+    Defeat = 0,
+    Success = 1,
+    Exit = 2 // the player left it
+};
+
 // A card in a scripted player's deck.
 struct ScriptedCard
 {

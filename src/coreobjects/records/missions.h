@@ -30,6 +30,13 @@ enum class EMissionCondition
     Supply = 3
 };
 
+// What the server is told about a mission's end besides its result.
+enum class EMissionCustomKey
+{
+    Ammo = 0, // what is left after a capture
+    Star = 1  // won in a campaign battle
+};
+
 enum class EMissionSource
 {
     Supply = 0,
