@@ -4,6 +4,8 @@
 #include "engine/core/world.h"
 #include "kit/coroutines.h"
 #include "kit/wl_localization.h"
+#include "ui/ui_message.h"
+#include "ui/ui_window_manager.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 
@@ -14,4 +16,10 @@ void CreateUI()
         World::Current().Create("Tasks").Add<CoroutineManager>();
     for (const char* name : {"window/root", "window/message"})
         Instantiate(*NeedAsset<Template>(name));
+}
+
+void DestroyUI()
+{
+    Destroy(&UIWindowManager::Instance->Object());
+    Destroy(&UIMessage::Instance->Object());
 }

@@ -1,0 +1,23 @@
+#include "app/program.h"
+
+#include "app/wl_module_manager.h"
+#include "datacenters/data_center.h"
+#include "engine/core/world.h"
+#include "kit/audio_manager.h"
+#include "kit/ks_event_manager.h"
+#include "kit/wl_localization.h"
+#include "net/client/login.h"
+#include "ui/create_ui.h"
+
+void Program::Main()
+{
+    DataCenter::Outside = {.Account = [] { return WLClient::Account(); },
+                           .GameConfigID = [] { return WLModuleManager::Settings().GameConfigID; },
+                           .Text = [](std::int64_t id) { return WLLocalization::Get(id); },
+                           .UtcSeconds = &Time::UtcSeconds};
+    CreateUI();
+    SceneObject& master = World::Current().Create("MASTER");
+    master.Add<KSEventManager>();
+    master.Add<AudioManager>();
+    master.Add<WLModuleManager>();
+}

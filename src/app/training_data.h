@@ -1,0 +1,18 @@
+// A point of the tutorial: where it goes on, and whether it is over.
+#pragma once
+
+#include "engine/core/fields.h"
+
+struct TrainingData
+{
+    static void Describe(auto& type)
+    {
+        type.Field("ModuleName", &TrainingData::ModuleName);
+        type.Field("Step", &TrainingData::Step);
+        type.Field("Finished", &TrainingData::Finished);
+    }
+
+    std::string ModuleName;
+    int Step = 0;
+    bool Finished = false;
+};

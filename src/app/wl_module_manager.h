@@ -1,0 +1,80 @@
+// The root of the application. It shows the splash, gets the built-in content ready, and changes from one module to the
+// next behind the loading screen.
+//
+//   WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
+#pragma once
+
+#include "app/training_data.h"
+#include "app/ui_module_panel.h"
+#include "app/wl_module.h"
+#include "app/wl_settings.h"
+#include "kit/coroutines.h"
+#include "kit/iks_singleton.h"
+
+class WLModuleManager final : public IKSSingleton<WLModuleManager>
+{
+public:
+    enum Modules
+    {
+        INITIAL,
+        LOBBY,
+        BATTLE,
+        CAPTURE
+    };
+
+    static WLSettings& Settings() { return Instance->m_Settings; }
+    static Ref<UILoading> Loading(); // None before the built-in content was loaded.
+
+    // Ends a load that is running, and begins this one.
+    void LoadModule(Modules module);
+    void LoadModule(std::string name);
+    void DiscardLoad();
+
+    // Unloads everything, the content included, and begins anew with INITIAL.
+    void Restart();
+
+    const Ref<WLModule>& current() const { return m_Current; }
+    bool isLoading() const { return m_LoadState.isInvoking(); }
+
+    // Runs the action once the running load is over, or at once when there is none. It is dropped with an aborted load.
+    void InvokeOnLoaded(std::function<void()> action);
+
+    // A module sets this while it loads, to hide the loading screen by itself later.
+    void SkipAutoCloseLoading(bool skip) { m_SkipAutoCloseLoading = skip; }
+
+    // The tutorial. An exercise is played from the lobby and changes nothing of what is saved.
+    const TrainingData& Training() const { return m_TrainingSettings; }
+    bool IsExerciseTraining() const { return m_IsExerciseTraining; }
+    const TrainingData& SavedTraining() const { return m_TrainingSavePoint; }
+    void SavedTraining(TrainingData training);
+    void LoadTraining(TrainingData training, bool exercise);
+    void LoadModuleOrTraining(Modules module); // Whichever comes next for a player who may be in the tutorial.
+
+    void PlayerID(std::string_view text); // A line of the loading screen.
+    void ResetTargetFrameRate();          // From the player's settings.
+    int TargetFrameRate() const { return m_TargetFrameRate; }
+
+    void OnFirstFrame() override;
+
+private:
+    void Init() override;
+
+    Routine CoStart(); // With the splash in front.
+    void InitDefault();
+    Routine CoLoadModule(std::string name);
+    Routine DoUnload();
+    Routine DoLoad(std::string name);
+    Routine CoRestart();
+
+    WLSettings m_Settings;
+    Ref<UIModulePanel> m_Panel;
+    Ref<WLModule> m_Current;
+    Ref<SceneObject> m_CurrentScene;
+    KSObjectCoroutine m_LoadState{*this};
+    KSObjectCoroutine m_StartState{*this}; // The splash, and a restart.
+    std::vector<std::function<void()>> m_OnLoadedInvokes;
+    bool m_SkipAutoCloseLoading = false;
+    TrainingData m_TrainingSettings, m_TrainingSavePoint; // In force, and to go on with.
+    bool m_IsExerciseTraining = false;
+    int m_TargetFrameRate = 30;
+};
