@@ -67,6 +67,12 @@ CoreObject* CoreObjectManager::FindOrMake(std::string_view category, std::int64_
     return &record;
 }
 
+bool CoreObjectManager::contains(const CoreID& id) const
+{
+    const Table* const table = Find(id.Category);
+    return table && table->Records.contains(id.ID);
+}
+
 CoreObject* CoreObjectManager::FindDefault(std::string_view category) const
 {
     const Table* const table = Find(category);

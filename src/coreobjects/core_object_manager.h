@@ -72,6 +72,9 @@ public:
     }
     template <class T = CoreObject> T* getCoreObject(const CoreID& id) { return getCoreObject<T>(id.Category, id.ID); }
 
+    // Makes none.
+    bool contains(const CoreID& id) const;
+
     // A record that holds the default of every field; none without a schema.
     template <class T = CoreObject> T* getDefaultCoreObject(std::string_view category) const
     {

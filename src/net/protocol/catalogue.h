@@ -2,16 +2,48 @@
 #pragma once
 
 #include "net/protocol/message.h"
+#include "net/protocol/messages/account.h"
+#include "net/protocol/messages/cards.h"
+#include "net/protocol/messages/chests.h"
 #include "net/protocol/messages/connection.h"
 #include "net/protocol/messages/login.h"
+#include "net/protocol/messages/map.h"
+#include "net/protocol/messages/missions.h"
+#include "net/protocol/messages/outfits.h"
+#include "net/protocol/messages/reports.h"
+#include "net/protocol/messages/rewards.h"
+#include "net/protocol/messages/shop.h"
+#include "net/protocol/messages/tutorial.h"
 
 namespace WLClient {
 
 using ClientMessages = MessageList< //
+    NetEnterMaps, NetGetCells, NetGetPlaces, NetGetRandomSeed, NetSupplyReceive, NetUseLure, NetMissionRefresh,
+    NetMissionAccept, NetMissionResolve, NetMissionReceive, NetMissionReplace, NetMissionReset, NetPutOnOutfit,
+    NetGetAllOutfits, NetChangeBodyInfo, NetExchangeCurrentSuit, NetSetTutorialSteps, NetSetRateGame, //
+    NetApplyAccountTransfer, NetBindAccountTransferCode, NetBindSocialId, NetGetAccountStatus, NetSocialBind,
+    NetSocialUnbind, NetRedisLog, NetAmazonGameOnSessionUpdate,                                             //
+    NetUpdateDeck, NetChangePlayerName, NetCardEvolution, NetSynthesis, NetActivateSpecialAbility,          //
+    NetUnlockChest, NetTutorialChest, NetOpenStreakWinChest, NetResetDailyCrownChest, NetGetChestInfo,      //
+    NetGetShops, NetBuyShopItem, NetShopBuyResource, NetSale, NetShopGetPromotionSettings, NetGetLimitInfo, //
+    NetFortuneWheelExec, NetGetLoginReward, NetRedeemCode, NetSeasonRenew, NetSeasonReward, NetFinishAchievement,
+    NetAchievementReceiveReward, //
     NetLogin, NetGetRCode, NetMemberLogin, NetGetSocialInfo, NetCheckVersion, NetGetPlayerInfo, NetGetPlayerUpdateInfo,
     NetGetServerTimestamp, NetPing>;
 
 using ServerMessages = MessageList< //
+    NetEnterMapsAck, NetGetCellsAck, NetGetPlacesAck, NetGetRandomSeedAck, NetSupplyReceiveAck, NetUseLureAck,
+    NetMissionRefreshAck, NetMissionAcceptAck, NetMissionResolveAck, NetMissionReceiveAck, NetMissionReplaceAck,
+    NetMissionResetAck, NetPutOnOutfitAck, NetGetAllOutfitsAck, NetChangeBodyInfoAck, NetExchangeCurrentSuitAck,
+    NetSetTutorialStepsAck, NetSetRateGameAck,                                                                    //
+    NetApplyAccountTransferAck, NetBindAccountTransferCodeAck, NetBindSocialIdAck, NetGetAccountStatusAck,        //
+    NetUpdateDeckAck, NetChangePlayerNameAck, NetCardEvolutionAck, NetSynthesisAck, NetActivateSpecialAbilityAck, //
+    NetUnlockChestAck, NetOpenChestAck, NetTutorialChestAck, NetOpenStreakWinChestAck, NetResetDailyCrownChestAck,
+    NetGetChestInfoAck, //
+    NetGetShopsAck, NetBuyShopItemAck, NetShopBuyResourceAck, NetSaleAck, NetShopGetPromotionSettingsAck,
+    NetGetLimitInfoAck, //
+    NetFortuneWheelExecAck, NetGetLoginRewardAck, NetRedeemCodeAck, NetSeasonRenewAck, NetSeasonRewardAck,
+    NetFinishAchievementAck, NetAchievementReceiveRewardAck, //
     NetGetRCodeAck, NetMemberLoginAck, NetGetSocialInfoAck, NetCheckVersionAck, NetGetPlayerInfoAck,
     NetGetPlayerUpdateInfoAck, NetUniversalRequestAck, NetGetServerTimestampAck, NetUserKickAck, NetPong>;
 

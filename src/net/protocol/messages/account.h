@@ -1,0 +1,120 @@
+// Taking the account to another device, tying it to the platform's account, and whether other players are there.
+#pragma once
+
+#include "coreobjects/multi_core_object_sync.h"
+#include "coreobjects/records/account.h"
+#include "net/protocol/error_code.h"
+#include "net/protocol/messages/login.h"
+#include "net/protocol/net_event_id.h"
+#include "net/protocol/scrambled_text.h"
+
+#include <map>
+
+namespace WLClient {
+
+enum class PlatformType
+{
+    NONE = -1,
+    ANDROID = 0,
+    IOS = 1,
+    EDITOR = 2,
+    OTHER = 3
+};
+
+// Asks for a short code by which another device takes over the account.
+struct NetApplyAccountTransfer
+{
+    static constexpr auto Op = WLNetEventID::EVTID_APPLY_ACCOUNT_TRANSFER;
+    using Answer = struct NetApplyAccountTransferAck;
+
+    ScrambledText accountID; // Its serial as a decimal number.
+    ScrambledText rcode;
+    ScrambledText deviceModel;
+};
+struct NetApplyAccountTransferAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_APPLY_ACCOUNT_TRANSFER_ACK;
+
+    ErrorCode errorCode;
+    std::uint32_t ttl; // Seconds for which the code is good.
+    ScrambledText transferCode;
+};
+
+// Asks, on the other device, for the account behind such a code.
+struct NetBindAccountTransferCode
+{
+    static constexpr auto Op = WLNetEventID::EVTID_BIND_ACCOUNT;
+    using Answer = struct NetBindAccountTransferCodeAck;
+
+    std::string transcode;
+    PlatformType platform;
+    std::string deviceID;
+    SocialIDType socialType;
+    std::string socialID;
+};
+struct NetBindAccountTransferCodeAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_BIND_ACCOUNT_ACK;
+
+    ErrorCode errorCode;
+    ScrambledText AccountData; // The account's serial as a decimal number…
+    ScrambledText RCodeData;   // …and the code that logs it in.
+};
+
+// Ties the account to the one that the player has on the device's platform.
+struct NetBindSocialId
+{
+    static constexpr auto Op = WLNetEventID::EVTID_BIND_SOCIALID;
+    using Answer = struct NetBindSocialIdAck;
+
+    std::string rcode;
+    std::string deviceID;
+    SocialIDType socialType;
+    std::string socialID;
+    std::string jsondata; // {"name": the player's name there}
+};
+struct NetBindSocialIdAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_BIND_SOCIALID_ACK;
+
+    ErrorCode errorCode;
+    std::string jsondata; // Means nothing to the client.
+    MultiCoreObjectSync records;
+};
+
+struct KSAccountInfo
+{
+    CoreObjects::EAccountStatus Status;
+    std::int32_t UnfinishedGame; // The match that the player is in; 0: none.
+};
+
+struct NetGetAccountStatus
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_ACCOUNT_STATUS;
+    using Answer = struct NetGetAccountStatusAck;
+
+    std::vector<std::int64_t> accIDs;
+};
+struct NetGetAccountStatusAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_ACCOUNT_STATUS_ACK;
+
+    ErrorCode errorCode;
+    std::map<std::int64_t, KSAccountInfo> accID2Info; // Without those that the server doesn't know.
+};
+
+// The protocol has these two without an answer, and nothing sends them.
+struct NetSocialBind
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SOCIAL_BIND;
+
+    std::string data;
+};
+struct NetSocialUnbind
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SOCIAL_UNBIND;
+
+    std::string data;
+};
+
+} // namespace WLClient

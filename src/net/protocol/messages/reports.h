@@ -1,0 +1,32 @@
+// What the client reports without an answer: WLClient::Send(WLClient::NetRedisLog{...}).
+#pragma once
+
+#include "net/protocol/net_event_id.h"
+
+#include <array>
+#include <string>
+
+namespace WLClient {
+
+// A line of the log in which the server follows how players get on with guides and training.
+struct NetRedisLog
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SIG_REDISLOG;
+
+    std::string category; // "TrainingProgress", "Guide"
+    std::int64_t accID;
+    std::int32_t stage;
+    std::array<std::string, 5> texts = {}; // Without blanks: they part the fields of the line.
+    std::array<std::int32_t, 2> numbers = {};
+};
+
+// The player has signed in to the tournament service.
+struct NetAmazonGameOnSessionUpdate
+{
+    static constexpr auto Op = WLNetEventID::EVTID_AMAZON_GAMEON_SESSION_UPDATE;
+
+    std::string playerToken; // Empty unless the player has just been registered there.
+    std::string sessionID;
+};
+
+} // namespace WLClient
