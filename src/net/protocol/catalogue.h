@@ -3,13 +3,18 @@
 
 #include "net/protocol/message.h"
 #include "net/protocol/messages/account.h"
+#include "net/protocol/messages/agents.h"
+#include "net/protocol/messages/battle.h"
 #include "net/protocol/messages/cards.h"
 #include "net/protocol/messages/chests.h"
 #include "net/protocol/messages/connection.h"
+#include "net/protocol/messages/game_records.h"
 #include "net/protocol/messages/login.h"
 #include "net/protocol/messages/map.h"
+#include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/missions.h"
 #include "net/protocol/messages/outfits.h"
+#include "net/protocol/messages/pvp.h"
 #include "net/protocol/messages/reports.h"
 #include "net/protocol/messages/rewards.h"
 #include "net/protocol/messages/shop.h"
@@ -18,6 +23,12 @@
 namespace WLClient {
 
 using ClientMessages = MessageList< //
+    NetMatchRequest, NetCancelMatch, NetQueryUnfinishedGame, NetMatchInvite, NetMatchInviteCancel, NetMatchInvited,
+    NetMatchInvitedCancel, NetMatchInviteNotify, NetMatchInviteWaitMatchedCancel,                             //
+    NetMatchCheckIn, NetMatchStart, NetSendAction, NetMatchAudienceAction,                                    //
+    NetGetGameRecordList, NetGetGameRecord, NetSyncGameRecords, NetPVPPreBattle, NetPVPRequest, NetPVPResult, //
+    AIBotServiceAgent::NetAIBotCheckIn, MatchValidateServiceAgent::NetMatchValidatorRequestAck,
+    MatchValidateServiceAgent::NetMatchValidatorResult, MatchValidateServiceAgent::NetMatchValidatorWaiting, //
     NetEnterMaps, NetGetCells, NetGetPlaces, NetGetRandomSeed, NetSupplyReceive, NetUseLure, NetMissionRefresh,
     NetMissionAccept, NetMissionResolve, NetMissionReceive, NetMissionReplace, NetMissionReset, NetPutOnOutfit,
     NetGetAllOutfits, NetChangeBodyInfo, NetExchangeCurrentSuit, NetSetTutorialSteps, NetSetRateGame, //
@@ -32,6 +43,13 @@ using ClientMessages = MessageList< //
     NetGetServerTimestamp, NetPing>;
 
 using ServerMessages = MessageList< //
+    NetMatchedAck, NetQueryUnfinishedGameAck, NetMatchInviteAck, NetMatchInviteCancelAck, NetMatchInvitedAck,
+    NetMatchInvitedCancelAck, NetMatchInviteNotifyAck, NetMatchInviteWaitMatchedCancelAck, //
+    NetMatchCheckInAck, NetMatchStartAck, NetRecvAction, NetRecvMultiAction, NetMatchOverAck,
+    NetMatchPlayerConnectionStateChanged, NetMatchRecvAudienceAction, NetMatchPropertyChanged,             //
+    NetGetGameRecordListAck, NetSyncGameRecordsAck, NetPVPPreBattleAck, NetPVPRequestAck, NetPVPResultAck, //
+    AIBotServiceAgent::NetAIBotCheckInAck, AIBotServiceAgent::NetAIBotMatchNow,
+    MatchValidateServiceAgent::NetMatchValidatorRequest, //
     NetEnterMapsAck, NetGetCellsAck, NetGetPlacesAck, NetGetRandomSeedAck, NetSupplyReceiveAck, NetUseLureAck,
     NetMissionRefreshAck, NetMissionAcceptAck, NetMissionResolveAck, NetMissionReceiveAck, NetMissionReplaceAck,
     NetMissionResetAck, NetPutOnOutfitAck, NetGetAllOutfitsAck, NetChangeBodyInfoAck, NetExchangeCurrentSuitAck,

@@ -1,0 +1,112 @@
+// What the player changes about its decks, cards, materials and name.
+#pragma once
+
+#include "coreobjects/multi_core_object_sync.h"
+#include "net/protocol/error_code.h"
+#include "net/protocol/net_event_id.h"
+
+struct WLNetPlayerDeck
+{
+    std::int32_t DeckIndex; // In the account's DeckList.
+    std::int32_t Race;
+    std::vector<std::int64_t> CardList; // Serials of Card, in the deck's order.
+};
+
+struct WLNetUpdateDeck
+{
+    std::int32_t DeckIndex;                // The deck in use.
+    std::vector<WLNetPlayerDeck> DeckList; // Those that have changed.
+    std::int32_t DeckVersion = 0;
+};
+
+// Which materials the player turns into which.
+struct SynthEvent
+{
+    struct SynthOperator
+    {
+        std::int32_t IndexOfSource; // Both in EntityIDs.
+        std::int32_t IndexOfTarget;
+        std::int32_t NumTarget; // How many are to be made.
+    };
+
+    std::vector<CoreID> EntityIDs;
+    std::vector<SynthOperator> Operators;
+};
+
+namespace WLClient {
+
+struct NetUpdateDeck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_UPDATE_DECK;
+    using Answer = struct NetUpdateDeckAck;
+
+    WLNetUpdateDeck deck;
+};
+struct NetUpdateDeckAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_UPDATE_DECK_ACK;
+};
+
+struct NetChangePlayerName
+{
+    static constexpr auto Op = WLNetEventID::EVTID_PLAYER_CHANGE_NAME;
+    using Answer = struct NetChangePlayerNameAck;
+
+    std::string newName;
+};
+struct NetChangePlayerNameAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_PLAYER_CHANGE_NAME_ACK;
+
+    std::string recommendNewName; // The name, a hyphen and what makes it unlike the others.
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+// Levels a card up.
+struct NetCardEvolution
+{
+    static constexpr auto Op = WLNetEventID::EVTID_UPGRADE_CARD;
+    using Answer = struct NetCardEvolutionAck;
+
+    std::int64_t cardID; // Of the CardEntity.
+};
+struct NetCardEvolutionAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_UPGRADE_CARD_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+struct NetSynthesis
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SYNTHESIS;
+    using Answer = struct NetSynthesisAck;
+
+    SynthEvent synthEvent;
+};
+struct NetSynthesisAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SYNTHESIS_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+struct NetActivateSpecialAbility
+{
+    static constexpr auto Op = WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY;
+    using Answer = struct NetActivateSpecialAbilityAck;
+
+    std::int64_t cardID; // Of the CardEntity.
+};
+struct NetActivateSpecialAbilityAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+} // namespace WLClient

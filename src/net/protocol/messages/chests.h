@@ -1,0 +1,114 @@
+// Chests, and the message that brings the player what is in them. It brings everything else that the player wins or
+// buys as well.
+#pragma once
+
+#include "coreobjects/multi_core_object_sync.h"
+#include "net/protocol/error_code.h"
+#include "net/protocol/messages/reward.h"
+#include "net/protocol/net_event_id.h"
+
+namespace WLClient {
+
+enum class EChestUnlockMode
+{
+    StartCountdown = 0,
+    PayToOpen = 1,
+    NormalOpen = 2, // The countdown is over.
+    DailyFreeOpen = 3,
+    DailyCrownOpen = 4
+};
+
+struct NetUnlockChest
+{
+    static constexpr auto Op = WLNetEventID::EVTID_UNLOCK_CHEST;
+    using Answer = struct NetUnlockChestAck;
+
+    std::int64_t chestID; // Of the ChestEntity; 0 for the daily chests.
+    EChestUnlockMode mode;
+};
+struct NetUnlockChestAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_UNLOCK_CHEST_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+// Follows every request that earns the player something, before or after the request's own answer.
+struct NetOpenChestAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_OPEN_CHEST_ACK;
+
+    ErrorCode errorCode;
+    std::int64_t chestID;
+    std::int32_t resource;
+    std::int32_t stone;
+    std::int32_t bonus;
+    std::int32_t AP;
+    std::vector<PackedReward<std::int64_t>> chipInfo;     // Serials of Item.
+    std::vector<PackedReward<std::int64_t>> materialInfo; // Likewise.
+    std::vector<PackedReward<std::int64_t>> cardInfo;     // Serials of Card.
+    std::vector<std::int32_t> unused;
+    MultiCoreObjectSync records;
+};
+
+// A chest that the tutorial gives.
+struct NetTutorialChest
+{
+    static constexpr auto Op = WLNetEventID::EVTID_TUTORIAL_CHEST;
+    using Answer = struct NetTutorialChestAck;
+
+    std::int64_t chestID; // Of the ChestConfig. The opening has the same one.
+};
+struct NetTutorialChestAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_TUTORIAL_CHEST_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+struct NetOpenStreakWinChest
+{
+    static constexpr auto Op = WLNetEventID::EVTID_OPEN_STREAKWIN_CHEST;
+    using Answer = struct NetOpenStreakWinChestAck;
+
+    std::int64_t streakChest; // The account's StreakChest.
+};
+struct NetOpenStreakWinChestAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_OPEN_STREAKWIN_CHEST_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+// Pays for another daily crown chest.
+struct NetResetDailyCrownChest
+{
+    static constexpr auto Op = WLNetEventID::EVTID_RESET_DAILY_CROWN_CHEST;
+    using Answer = struct NetResetDailyCrownChestAck;
+};
+struct NetResetDailyCrownChestAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_RESET_DAILY_CROWN_CHEST_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+// Asks for the state of all chests, which comes as records.
+struct NetGetChestInfo
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_CHEST_INFO;
+    using Answer = struct NetGetChestInfoAck;
+};
+struct NetGetChestInfoAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_CHEST_INFO_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+} // namespace WLClient
