@@ -8,13 +8,18 @@
 #include "net/protocol/messages/cards.h"
 #include "net/protocol/messages/chests.h"
 #include "net/protocol/messages/connection.h"
+#include "net/protocol/messages/friends.h"
 #include "net/protocol/messages/game_records.h"
+#include "net/protocol/messages/guilds.h"
+#include "net/protocol/messages/leaderboards.h"
+#include "net/protocol/messages/leagues.h"
 #include "net/protocol/messages/login.h"
 #include "net/protocol/messages/map.h"
 #include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/missions.h"
 #include "net/protocol/messages/outfits.h"
 #include "net/protocol/messages/pvp.h"
+#include "net/protocol/messages/recommendations.h"
 #include "net/protocol/messages/reports.h"
 #include "net/protocol/messages/rewards.h"
 #include "net/protocol/messages/shop.h"
@@ -23,6 +28,16 @@
 namespace WLClient {
 
 using ClientMessages = MessageList< //
+    NetGuildCreate, NetGuildJoin, NetGuildDrop, NetGuildChangeRole, NetQueryRecommendGuilds, NetSearchGuild,
+    NetQueryGuildInfo, NetAllowJoinGuild, NetGuildChangeAllowWay, NetGuildChangeFlag, NetGuildChangeDesc,
+    NetGuildChangeTrophyMin, NetGuildChangeLocation, NetGuildChestReceive, NetGuildShare, NetGuildDonateReceive,
+    NetGuildChat, NetGuildDonateRequest, NetGuildDonate, NetGuildMatchInvite, NetGuildMatchInviteCancel,
+    NetGuildMatchInviteJoin,                                                                                  //
+    NetQueryFriends, NetQueryFriendshipStatus, NetMailCount, NetMailList, NetMailReceive, NetGetPlayerDetail, //
+    NetRecommendInfo, NetRecommendSet, NetRecommendReceive, NetRecommendsGet, NetRecommendDel, NetRecommendStatusQuery,
+    NetLeaderboardGet, //
+    NetLeagueCreate, NetLeagueQuery, NetLeaguePlayerQuery, NetLeagueJoin, NetLeagueGetReward, NetLeagueEditInfo,
+    NetLeagueQueryPrizeDetail, //
     NetMatchRequest, NetCancelMatch, NetQueryUnfinishedGame, NetMatchInvite, NetMatchInviteCancel, NetMatchInvited,
     NetMatchInvitedCancel, NetMatchInviteNotify, NetMatchInviteWaitMatchedCancel,                             //
     NetMatchCheckIn, NetMatchStart, NetSendAction, NetMatchAudienceAction,                                    //
@@ -43,6 +58,16 @@ using ClientMessages = MessageList< //
     NetGetServerTimestamp, NetPing>;
 
 using ServerMessages = MessageList< //
+    NetGuildCreateAck, NetGuildJoinAck, NetGuildDropAck, NetGuildChangeRoleAck, NetQueryRecommendGuildsAck,
+    NetSearchGuildAck, NetQueryGuildInfoAck, NetAllowJoinGuildAck, NetGuildChangeAllowWayAck, NetGuildChangeFlagAck,
+    NetGuildChangeDescAck, NetGuildChangeTrophyMinAck, NetGuildChangeLocationAck, NetGuildChestReceiveAck,
+    NetGuildShareAck, NetGuildDonateReceiveAck, //
+    NetQueryFriendsAck, NetQueryFriendshipStatusAck, NetMailCountAck, NetMailListAck, NetMailReceiveAck,
+    NetGetPlayerDetailAck, //
+    NetRecommendInfoAck, NetRecommendSetAck, NetRecommendReceiveAck, NetRecommendsGetAck, NetRecommendDelAck,
+    NetRecommendStatusQueryAck, NetLeaderboardGetAck, //
+    NetLeagueCreateAck, NetLeagueQueryAck, NetLeaguePlayerQueryAck, NetLeagueJoinAck, NetLeagueGetRewardAck,
+    NetLeagueEditInfoAck, NetLeagueQueryPrizeDetailAck, //
     NetMatchedAck, NetQueryUnfinishedGameAck, NetMatchInviteAck, NetMatchInviteCancelAck, NetMatchInvitedAck,
     NetMatchInvitedCancelAck, NetMatchInviteNotifyAck, NetMatchInviteWaitMatchedCancelAck, //
     NetMatchCheckInAck, NetMatchStartAck, NetRecvAction, NetRecvMultiAction, NetMatchOverAck,

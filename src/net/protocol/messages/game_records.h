@@ -1,0 +1,58 @@
+// Matches that can be watched again.
+#pragma once
+
+#include "coreobjects/multi_core_object_sync.h"
+#include "net/protocol/messages/login.h"
+
+namespace WLClient {
+
+enum class GameRecordListType
+{
+    User = 0, // The player's own matches.
+    Global = -1,
+    Brilliant = -2, // The best ones of an arena.
+    Specified = -3
+};
+
+struct NetGetGameRecordList
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_GAME_RECORD_LIST;
+    using Answer = struct NetGetGameRecordListAck;
+
+    GameRecordListType listType;
+    std::int32_t arena;
+    std::int32_t abVersion;
+};
+struct NetGetGameRecordListAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_GAME_RECORD_LIST_ACK;
+
+    MultiCoreObjectSync records; // The list is those that it brings.
+};
+
+// Asks the server to send the turns of a match once more.
+struct NetGetGameRecord
+{
+    static constexpr auto Op = WLNetEventID::EVTID_GET_GAME_RECORD;
+    using Answer = NetUniversalRequestAck;
+
+    std::int64_t record;
+    RequestID requestID = RequestID::GetGameRecord;
+};
+
+struct NetSyncGameRecords
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SYNC_GAMERECORDS;
+    using Answer = struct NetSyncGameRecordsAck;
+
+    std::vector<std::int64_t> ids;
+};
+struct NetSyncGameRecordsAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_SYNC_GAMERECORDS_ACK;
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
+} // namespace WLClient

@@ -1,0 +1,36 @@
+// The players of a match and their decks, as the battle server and game records tell them.
+#pragma once
+
+#include "coreobjects/records/matches.h"
+#include "net/protocol/codec.h"
+
+struct WLNetCardData
+{
+    std::int32_t ID;
+    std::int32_t Level;
+    bool SP; // Its special ability is active.
+};
+
+struct WLNetPlayerData
+{
+    std::int32_t AccID;
+    std::string Token;
+    std::string Name;
+    std::string GuildName;
+    std::string GuildIcon;
+    std::string GuildIconBackground;
+    std::int32_t Level;
+    std::int32_t Trophy;
+    std::int32_t Race; // KSGlobalEnum::RACE_TYPE
+    bool Unused = false;
+    std::vector<WLNetCardData> Deck;
+};
+
+struct WLNetPlayerDataPack
+{
+    std::vector<WLNetPlayerData> PlayerDatas;
+
+    // From the Base64 text that records keep. Throws when it is damaged.
+    static WLNetPlayerDataPack Parse(std::string_view b64str);
+    static WLNetPlayerDataPack ConvertPlayerDataPack(const CoreObjects::GameRecord& record);
+};

@@ -1,0 +1,52 @@
+// What the players of a battle do, turn by turn, as the battle server passes it on and records keep it.
+#pragma once
+
+#include "net/protocol/codec.h"
+
+// One action in 32 bits.
+struct KSLSAction
+{
+    // Why an action is reported as impossible.
+    enum class InvSig
+    {
+        InvCostDep = 0,  // It was paid below its cost.
+        InvCoordDep = 1, // The place isn't free for it.
+        InvCardDep = 2,  // The card isn't in that slot of the hand.
+        InvCardCast = 3  // The same for a spell.
+    };
+
+    std::uint32_t Value = 0;
+
+    // The halves of the word change places on their way.
+    static KSLSAction Unpack(MessageReader& reader) { return {std::rotl(reader.UInt32(), 16)}; }
+    void Pack(MessageWriter& writer) const { writer.UInt32(std::rotl(Value, 16)); }
+
+    bool operator==(const KSLSAction&) const = default;
+};
+
+// The actions of one turn in the order in which they are done.
+struct KSLSActionList
+{
+    std::vector<KSLSAction> ActionList;
+
+    // A byte tells their number.
+    static KSLSActionList Unpack(MessageReader& reader);
+    void Pack(MessageWriter& writer) const;
+
+    bool operator==(const KSLSActionList&) const = default;
+};
+
+// Several turns of a match at once.
+struct KSMultiLSActionList
+{
+    std::int32_t MatchID = 0;
+    std::vector<KSLSActionList> MultiActionList;
+
+    static KSMultiLSActionList Unpack(MessageReader& reader);
+    void Pack(MessageWriter& writer) const;
+
+    // Their number, then the turns; up to 127 empty ones in a row take one byte. Throws when the number is wrong.
+    static std::vector<KSLSActionList> UnpackTurnData(MessageReader& reader);
+    // Throws when a turn has more than 127 actions.
+    static void PackTurnData(MessageWriter& writer, const std::vector<KSLSActionList>& turns);
+};
