@@ -1,4 +1,6 @@
 // The game's own tables, as they are packed: whether all of them fit together.
+#include "app/ks_sprite_manager.h"
+#include "app/wl_content_collection.h"
 #include "base/numbers.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/cards.h"
@@ -12,6 +14,7 @@
 #include "engine/core/package.h"
 
 #include <algorithm>
+#include <cctype>
 #include <gtest/gtest.h>
 #include <map>
 #include <set>
@@ -82,6 +85,26 @@ TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
             }
         }
     }
+}
+
+TEST_F(GameTables, EveryPictureThatIsNamedIsThere)
+{
+    for (const std::string_view category : RecordClass::Categories())
+        for (const CoreObject* const record : m_Store.getStaticCoreObjects<CoreObject>(category))
+            for (const CoreSchemaElement& field : m_Store.getSchema(category)->Elements()) {
+                if (!field.Name.starts_with("Icon") || field.Type != CoreValue::Type::String)
+                    continue;
+                const std::string icon = record->getAttribute(field.Name).ToString();
+                const bool named = !icon.empty() && !std::isdigit(icon[0]); // Shop packs have their articles' icons.
+                EXPECT_TRUE(!named || KSSpriteManager::GetSprite(icon))
+                    << record->ID().CombinedID() << " has the icon " << icon;
+            }
+
+    const auto looks = NeedAsset<WLContentCollection>("module/contentcollection/contentcollection");
+    for (const Card* const card : m_Store.getStaticCoreObjects<Card>())
+        EXPECT_EQ(looks->GetCard(card->SerialNumber()).ID, card->SerialNumber()) << card->ID().CombinedID();
+    for (const auto* const item : m_Store.getStaticCoreObjects<CoreObjects::Item>())
+        EXPECT_EQ(looks->GetMaterial(item->SerialNumber()).ID, item->SerialNumber()) << item->ID().CombinedID();
 }
 
 // Lures name one, places one with the number of draws: "GashaponBoss,3".

@@ -1,3 +1,5 @@
+#include "app/ks_asset_bundle_settings.h"
+#include "app/wl_content_collection.h"
 #include "base/log.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
@@ -104,6 +106,9 @@ void CheckAssets(Packing& packing)
         ReadValue(defaults, DataNode::FromYaml(Content::Read(TextDefaultsFile).value_or(""), TextDefaultsFile));
     });
     Check<Clip>(packing);
+    Check<WLContentCollection>(packing);
+    if (const auto yaml = Content::Read("content-source.yaml"))
+        Try("content-source.yaml", packing, [&] { KSAssetBundleSettings::Decode(*yaml, "content-source"); });
     Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
     Content::Unmount(package);
     Log::ToStandardError(true);

@@ -1,0 +1,32 @@
+#include "app/ks_asset_bundle_log_gui.h"
+
+#include "base/format.h"
+
+static const RegisterComponent<KSAssetBundleLogGUI> registered("LogOverlay");
+
+void KSAssetBundleLogGUI::OnEnable()
+{
+    m_Listening.emplace([this](Log::Level level, std::string_view message) { Add(level, message); });
+}
+
+void KSAssetBundleLogGUI::Add(Log::Level level, std::string_view message)
+{
+    static constexpr const char* names[] = {"Log", "Warning", "Error"};
+    const std::lock_guard lock(m_Mutex);
+    if (m_Count == MAX_LOG) {
+        m_Log.clear();
+        m_Count = 0;
+    }
+    ++m_Count;
+    m_Log += Format("{0}[{1}] : {2}", m_Log.empty() ? "" : "\n ", names[static_cast<int>(level)], message);
+}
+
+void KSAssetBundleLogGUI::OnUpdate()
+{
+    std::string log;
+    {
+        const std::lock_guard lock(m_Mutex);
+        log = m_Log;
+    }
+    SetText(m_Text, log); // What that logs comes with the next frame.
+}

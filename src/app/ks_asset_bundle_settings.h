@@ -1,0 +1,40 @@
+// Where the program fetches its start-up configuration and new content: content/content-source.yaml.
+#pragma once
+
+#include "engine/core/fields.h"
+
+class KSAssetBundleSettings final : public AssetBase
+{
+public:
+    static constexpr std::string_view Folder = "", Ending = ".yaml";
+    static std::shared_ptr<KSAssetBundleSettings> Decode(std::string yaml, const std::string& name);
+
+    struct Source
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("On", &Source::On);
+            type.Field("URL", &Source::URL);
+        }
+
+        bool On = false;
+        std::string URL; // Ends with "/".
+    };
+
+    static void Describe(auto& type)
+    {
+        type.Field("Production", &KSAssetBundleSettings::Production);
+        type.Field("Review", &KSAssetBundleSettings::Review);
+        type.Field("Hk", &KSAssetBundleSettings::Hk);
+        type.Field("Development", &KSAssetBundleSettings::Development);
+    }
+
+    // The first of these that is on; otherwise the address below.
+    Source Production, Review, Hk, Development;
+
+    // Of a server that runs beside the program, which sets it from its command line.
+    static inline std::string AssetBundleServerURL;
+
+    // Empty, which is an error unless a source was meant to have no address, when there is none.
+    static std::string SourceURL();
+};

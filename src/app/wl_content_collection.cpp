@@ -1,0 +1,29 @@
+#include "app/wl_content_collection.h"
+
+#include <algorithm>
+
+namespace {
+
+template <class Entry> const Entry& Find(const std::vector<Entry>& entries, std::int64_t id, const Entry& otherwise)
+{
+    const auto found = std::ranges::lower_bound(entries, id, {}, &Entry::ID);
+    return found != entries.end() && found->ID == id ? *found : otherwise;
+}
+
+} // namespace
+
+std::shared_ptr<WLContentCollection> WLContentCollection::Decode(std::string yaml, const std::string& name)
+{
+    auto collection = std::make_shared<WLContentCollection>();
+    ReadValue(*collection, DataNode::FromYaml(yaml, std::string(Folder) + "/" + name + std::string(Ending)));
+    std::ranges::sort(collection->m_Cards, {}, &WLCard::ID);
+    std::ranges::sort(collection->m_Materials, {}, &WLMaterial::ID);
+    return collection;
+}
+
+const WLCard& WLContentCollection::GetCard(std::int64_t id) const { return Find(m_Cards, id, m_DefaultCard); }
+
+const WLMaterial& WLContentCollection::GetMaterial(std::int64_t id) const
+{
+    return Find(m_Materials, id, m_DefaultMaterial);
+}

@@ -1,0 +1,42 @@
+// The looks of all cards and materials: content/data/module/contentcollection/contentcollection.yaml.
+//
+//   image.Sprite(WLAssets::GetCard(serial).largeImage);
+#pragma once
+
+#include "app/wl_card.h"
+#include "app/wl_material.h"
+
+class WLContentCollection final : public AssetBase
+{
+public:
+    static constexpr std::string_view Folder = "data", Ending = ".yaml";
+    static std::shared_ptr<WLContentCollection> Decode(std::string yaml, const std::string& name);
+
+    static void Describe(auto& type)
+    {
+        type.Field("DefaultCard", &WLContentCollection::m_DefaultCard);
+        type.Field("DefaultMaterial", &WLContentCollection::m_DefaultMaterial);
+        type.Field("Cards", &WLContentCollection::m_Cards);
+        type.Field("Materials", &WLContentCollection::m_Materials);
+    }
+
+    // The default entry stands in for what isn't listed.
+    const WLCard& GetCard(std::int64_t id) const;
+    const WLMaterial& GetMaterial(std::int64_t id) const;
+
+private:
+    WLCard m_DefaultCard;
+    WLMaterial m_DefaultMaterial;
+    std::vector<WLCard> m_Cards; // By their ids.
+    std::vector<WLMaterial> m_Materials;
+};
+
+namespace WLAssets {
+
+// What the program shows. The start-up sets it; until then every look is an empty one.
+inline Asset<WLContentCollection> Collection = std::make_shared<WLContentCollection>();
+
+inline const WLCard& GetCard(std::int64_t id) { return Collection->GetCard(id); }
+inline const WLMaterial& GetMaterial(std::int64_t id) { return Collection->GetMaterial(id); }
+
+} // namespace WLAssets

@@ -1,0 +1,21 @@
+// What a material looks like wherever one is shown. All else is in its Item record.
+#pragma once
+
+#include "engine/core/fields.h"
+#include "engine/graphics/texture.h"
+
+struct WLMaterial
+{
+    static void Describe(auto& type)
+    {
+        type.Field("ID", &WLMaterial::ID);
+        type.Field("LargeIcon", &WLMaterial::LargeIcon);
+        type.Field("Description", &WLMaterial::DescriptionID);
+    }
+
+    std::string name() const;
+
+    std::int64_t ID = 0; // The serial of the record.
+    Asset<Texture> LargeIcon;
+    std::int64_t DescriptionID = 0;
+};

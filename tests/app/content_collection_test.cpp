@@ -1,0 +1,16 @@
+#include "app/wl_content_collection.h"
+
+#include <gtest/gtest.h>
+
+TEST(ContentCollection, FindsEntriesInAnyOrderOrGivesTheDefault)
+{
+    const auto collection = WLContentCollection::Decode(
+        "DefaultCard: { Description: 9 }\nDefaultMaterial: { Description: 8 }\n"
+        "Cards: [{ ID: 30, Description: 3 }, { ID: 10, Description: 1 }, { ID: 20, Description: 2 }]",
+        "test");
+    const std::pair<int, int> cases[] = {{10, 1}, {20, 2}, {30, 3}, {5, 9}, {15, 9}, {35, 9}};
+    for (const auto& [id, description] : cases)
+        EXPECT_EQ(collection->GetCard(id).DescriptionID, description) << id;
+    EXPECT_EQ(collection->GetMaterial(10).DescriptionID, 8);
+    EXPECT_EQ(WLAssets::GetCard(10).largeImage, nullptr); // Before the start-up has loaded any.
+}

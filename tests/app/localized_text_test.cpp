@@ -1,0 +1,50 @@
+#include "app/ui_localization_text.h"
+
+#include "coreobjects/data_sheet.h"
+#include "coreobjects/records/game_config.h"
+#include "coreobjects/records/small_tables.h"
+#include "engine/services/stored_settings.h"
+#include "engine/ui/label.h"
+#include "tests/engine/ui/ui_test.h"
+
+namespace {
+
+class LocalizedText : public UITest
+{
+protected:
+    LocalizedText()
+    {
+        StoredSettings::Open({});
+        DataSheet sheet;
+        for (const char* category : {"String", "GameConfig"})
+            sheet.Sections.push_back({RecordClass::Of(category).Declared, {}});
+        CoreObjectManager::Instance().loadBinary(sheet.Write());
+        Text(1, "{0} of {1} {2}");
+        Text(2, "Friends");
+    }
+    ~LocalizedText() override { CoreObjectManager::Instance().unload(); }
+
+    static void Text(std::int64_t id, const std::string& text)
+    {
+        CoreObjectManager::Instance().sync({"String", id}, 0, {});
+        CoreObjects::String::Resolve(id)->en_us(text);
+    }
+    static std::string Shown(const SceneObject& object) { return object.Get<Label>()->Text(); }
+};
+
+} // namespace
+
+TEST_F(LocalizedText, IsShownFromTheFirstAndWhenItChanges)
+{
+    SceneObject& plain = Make("Label: {}\nLocalizedText: { StringID: 1 }");
+    EXPECT_EQ(Shown(plain), "{0} of {1} {2}");
+    plain.Get<UILocalizationText>()->StringID(2);
+    EXPECT_EQ(Shown(plain), "Friends");
+    plain.Get<UILocalizationText>()->StringID(3);
+    EXPECT_EQ(Shown(plain), "");
+
+    const SceneObject& filled =
+        Make("Label: {}\nLocalizedText: { StringID: 1, Parameters: [{ Type: Const, Key: three }, "
+             "{ Key: FriendMax }] }");
+    EXPECT_EQ(Shown(filled), "three of 0 {2}");
+}

@@ -1,0 +1,21 @@
+#include "app/ks_asset_bundle_log_gui.h"
+
+#include "tests/engine/ui/ui_test.h"
+
+TEST_F(UITest, TheLogOverlayShowsWhatIsLoggedWhileItIsOn)
+{
+    SceneObject& overlay = Make("LogOverlay: { Text: Lines }\nchildren: [{ name: Lines, Label: {} }]");
+    const Label& text = *overlay.Find("Lines")->Get<Label>();
+    Log::Warning("one");
+    Log::Error("two");
+    Frame();
+    EXPECT_EQ(text.Text(), "[Warning] : one\n [Error] : two");
+
+    overlay.Active(false);
+    Log::Info("unheard");
+    overlay.Active(true);
+    for (int i = 3; i <= 51; ++i)
+        Log::Info(std::to_string(i));
+    Frame();
+    EXPECT_EQ(text.Text(), "[Log] : 51");
+}
