@@ -30,6 +30,8 @@ CoreObjects::Account* Account()
     return there ? CoreObjects::Account::Resolve(serial) : nullptr;
 }
 
+std::int64_t AccountSerial() { return State().Account; }
+
 void Receive(NetUniversalRequestAck&& answer)
 {
     switch (answer.requestID) {

@@ -10,6 +10,9 @@ namespace WLClient {
 // The player's record: none before the login, and none once the store was emptied. Look it up anew each time.
 CoreObjects::Account* Account();
 
+// Its serial, by which many requests name the player: 0 before the login.
+std::int64_t AccountSerial();
+
 inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
 
 void Receive(NetUniversalRequestAck&& answer);
