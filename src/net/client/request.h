@@ -146,17 +146,29 @@ NetAsyncOperationOf<typename Request::Answer> Ask(const Request& request,
     return wait;
 }
 
-// Ends the request if it is still awaited, with the answer as its data.
+// For a request that would make no sense: fails it without sending anything.
+template <class Request> NetAsyncOperationOf<typename Request::Answer> Refuse()
+{
+    const auto wait = Await<Request>();
+    Slot<Request>().Finish(ErrorCode::FAILED);
+    return wait;
+}
+
+// Ends the request if it is still awaited, with the answer as its data. What was never asked stays as it is.
+template <class Request> bool Finish(typename Request::Answer answer, ErrorCode code)
+{
+    const auto& slot = Session::Current().Get<Detail::RequestSlot<Request>>().Event;
+    if (!slot || !slot->Finish(code))
+        return false;
+    slot->data = std::move(answer);
+    return true;
+}
 template <class Request> bool Finish(typename Request::Answer answer)
 {
-    AsyncEvent<typename Request::Answer>& slot = Slot<Request>();
     ErrorCode code = ErrorCode::SUCCEED;
     if constexpr (requires { answer.errorCode; })
         code = answer.errorCode;
-    if (!slot.Finish(code))
-        return false;
-    slot.data = std::move(answer);
-    return true;
+    return Finish<Request>(std::move(answer), code);
 }
 
 } // namespace WLClient

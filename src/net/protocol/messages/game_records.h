@@ -27,7 +27,10 @@ struct NetGetGameRecordListAck
 {
     static constexpr auto Op = WLNetEventID::EVTID_GET_GAME_RECORD_LIST_ACK;
 
-    MultiCoreObjectSync records; // The list is those that it brings.
+    MultiCoreObjectSync records;
+
+    // The list is the records that the message brings.
+    std::vector<CoreID> GameRecords() const { return records.updateCoreIDs(); }
 };
 
 // Asks the server to send the turns of a match once more.

@@ -1,0 +1,28 @@
+// Matches that can be watched again. The records themselves go into the store.
+#pragma once
+
+#include "coreobjects/records/game_config.h"
+#include "coreobjects/records/matches.h"
+#include "net/client/request.h"
+#include "net/protocol/messages/game_records.h"
+
+namespace WLClient {
+
+// The answer's GameRecords() are the list.
+inline auto GetGameRecordList(GameRecordListType listType, std::int32_t arena)
+{
+    return Ask(NetGetGameRecordList{listType, arena, CoreObjects::GameConfig::InForce(0).ABVersion()});
+}
+
+// The match's turns come once more, as if it were played now.
+inline NetAsyncOperation GetGameRecord(const CoreObjects::GameRecord& record)
+{
+    return Ask(NetGetGameRecord{record.SerialNumber()});
+}
+
+inline NetAsyncOperation SyncGameRecords(std::vector<std::int64_t> ids)
+{
+    return Ask(NetSyncGameRecords{std::move(ids)});
+}
+
+} // namespace WLClient

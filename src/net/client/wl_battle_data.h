@@ -1,0 +1,50 @@
+// What the server has told of the battle that is about to run or is running.
+#pragma once
+
+#include "net/client/session.h"
+#include "net/protocol/messages/battle.h"
+#include "net/protocol/messages/pvp.h"
+
+#include <optional>
+
+struct WLBattleData
+{
+    enum class Mode
+    {
+        Single = 0,
+        Multiple = 1, // On a battle server, also for spectators.
+        Replay = 2,
+        Training = 3
+    };
+    enum class Attribute
+    {
+        None = 0,
+        ConnectionResume = 1, // The player comes back into a match.
+        Watch = 2             // The player is a spectator.
+    };
+
+    static WLBattleData& Instance() { return WLClient::Session::Current().Get<WLBattleData>(); }
+
+    // A match begins anew with what the battle server tells at the check-in.
+    void Reset(const WLClient::NetMatchCheckInAck& match);
+
+    Mode PlayMode = Mode::Single;
+    Attribute PlayAttribute = Attribute::None;
+    WLNetGameServerInfo ServerInfo;
+
+    std::int64_t MatchID = 0; // In a replay the serial of its record.
+    WLClient::MatchType MatchType = WLClient::MatchType::Unknown;
+    WLBattlePlayerID MainID; // The player whose view is shown.
+    std::int32_t RandomSeed = 0;
+    std::vector<WLNetPlayerData> Players;
+    std::int32_t WatchCount = 0;
+
+    // The end of the match.
+    std::int32_t TrophyDiff = 0;
+    bool HasError = false;
+    WLClient::KSDropResult DropResult;
+
+    // The opponent whom the program plays.
+    CoreID OpponentCardDeck;
+    std::optional<ViewOf<CoreObjects::PVPPlayerView>> OpponentDetail;
+};
