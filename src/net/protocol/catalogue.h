@@ -14,6 +14,7 @@
 #include "net/protocol/messages/leaderboards.h"
 #include "net/protocol/messages/leagues.h"
 #include "net/protocol/messages/login.h"
+#include "net/protocol/messages/mail.h"
 #include "net/protocol/messages/map.h"
 #include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/missions.h"
@@ -61,7 +62,7 @@ using ServerMessages = MessageList< //
     NetGuildCreateAck, NetGuildJoinAck, NetGuildDropAck, NetGuildChangeRoleAck, NetQueryRecommendGuildsAck,
     NetSearchGuildAck, NetQueryGuildInfoAck, NetAllowJoinGuildAck, NetGuildChangeAllowWayAck, NetGuildChangeFlagAck,
     NetGuildChangeDescAck, NetGuildChangeTrophyMinAck, NetGuildChangeLocationAck, NetGuildChestReceiveAck,
-    NetGuildShareAck, NetGuildDonateReceiveAck, //
+    NetGuildShareAck, NetGuildDonateReceiveAck, NetGuildChatAck, NetInGameMsgAck, //
     NetQueryFriendsAck, NetQueryFriendshipStatusAck, NetMailCountAck, NetMailListAck, NetMailReceiveAck,
     NetGetPlayerDetailAck, //
     NetRecommendInfoAck, NetRecommendSetAck, NetRecommendReceiveAck, NetRecommendsGetAck, NetRecommendDelAck,

@@ -1,0 +1,36 @@
+// Friends, other players' profiles, and what the server has to tell while the game runs.
+#pragma once
+
+#include "engine/core/event.h"
+#include "net/client/request.h"
+#include "net/protocol/messages/friends.h"
+
+namespace WLClient {
+
+inline auto QueryFriends(FriendsQueryFilter filter, std::uint32_t offset, std::uint32_t count)
+{
+    return Ask(NetQueryFriends{filter, offset, count});
+}
+
+// Friends made since the time that the player's last successful question named, by how they were made.
+struct NewFriends
+{
+    int newlyManuallyAddedFriendCount = 0;
+    int newlyFacebookFriendCount = 0;
+    int newlyLINEFriendCount = 0;
+    int newlyWeChatFriendCount = 0;
+};
+const NewFriends& NewlyMadeFriends();
+
+// 0 stands for now.
+NetAsyncOperation QueryFriendshipStatus(std::uint32_t epochSeconds);
+
+inline auto GetPlayerDetail(std::int64_t accID) { return Ask(NetGetPlayerDetail{accID}); }
+
+// A message to be shown at once, as JSON.
+Event<std::string>& OnInGameMsg();
+
+void Receive(NetQueryFriendshipStatusAck&& answer);
+void Receive(NetInGameMsgAck&& message);
+
+} // namespace WLClient

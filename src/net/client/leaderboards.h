@@ -1,0 +1,19 @@
+// Rankings of players and guilds. What the server has sent is kept until it sends the same board again:
+//
+//   co_await WLClient::GetLeaderboard(type, location);
+//   Show(WLClient::GetCachedLeaderboard(type, location));
+#pragma once
+
+#include "net/client/request.h"
+#include "net/protocol/messages/leaderboards.h"
+
+namespace WLClient {
+
+NetAsyncOperation GetLeaderboard(ELeaderboardType type, ELeaderboardLocation location);
+
+// None when the server has never had such a board.
+const KSLeaderboardInfo* GetCachedLeaderboard(ELeaderboardType type, ELeaderboardLocation location);
+
+void Receive(NetLeaderboardGetAck&& answer);
+
+} // namespace WLClient

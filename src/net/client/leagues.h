@@ -1,0 +1,49 @@
+// Leagues that players make for each other.
+#pragma once
+
+#include "net/client/request.h"
+#include "net/protocol/messages/leagues.h"
+
+namespace WLClient {
+
+inline auto CreateLeague(std::string title, std::string desc, std::string groupNames, std::uint32_t startTime,
+                         std::uint32_t durationType, std::uint32_t scaleType, std::string password)
+{
+    return Ask(NetLeagueCreate{std::move(title), std::move(desc), std::move(groupNames), startTime, durationType,
+                               scaleType, std::move(password)});
+}
+inline auto EditLeagueInfo(std::uint8_t flags, std::string desc, std::string groupNames, std::uint32_t preparingSecs,
+                           std::uint32_t durationType, std::string password)
+{
+    return Ask(NetLeagueEditInfo{flags, std::move(desc), std::move(groupNames), preparingSecs, durationType,
+                                 std::move(password)});
+}
+
+inline auto QueryRecommendedLeague() { return Ask(NetLeagueQuery{}); }
+inline auto QueryLeague(std::int32_t leagueID) { return Ask(NetLeagueQuery{{}, leagueID}); }
+inline auto QueryLeague(std::string keyword) { return Ask(NetLeagueQuery{std::move(keyword), 0}); }
+inline auto QueryLeaguePlayer(std::int32_t leagueID, std::uint32_t offset, std::uint32_t count)
+{
+    return Ask(NetLeaguePlayerQuery{leagueID, offset, count});
+}
+
+inline auto JoinLeague(std::int64_t leagueID, std::uint32_t grpIdx, std::string password)
+{
+    return Ask(NetLeagueJoin{leagueID, grpIdx, std::move(password)});
+}
+
+// With `redeem` the player takes the reward, otherwise it only asks for what waits.
+inline auto GetLeagueReward(bool redeem) { return Ask(NetLeagueGetReward{redeem}); }
+inline auto QueryLeaguePrizeDetail(std::int64_t leagueID) { return Ask(NetLeagueQueryPrizeDetail{leagueID}); }
+
+// What the last of these two questions has brought: nothing until it has succeeded.
+template <class Request, class Answer, class T> T LastResult(T Answer::*field, T nothing = {})
+{
+    const auto& slot = Slot<Request>();
+    return slot.error() == ErrorCode::SUCCEED ? slot.data.*field : nothing;
+}
+inline int LeagueRank() { return LastResult<NetLeagueGetReward>(&NetLeagueGetRewardAck::rank, -1); }
+inline int LeaguePrize() { return LastResult<NetLeagueGetReward>(&NetLeagueGetRewardAck::prize); }
+inline int LeagueGroupPrize() { return LastResult<NetLeagueGetReward>(&NetLeagueGetRewardAck::grpPrize); }
+
+} // namespace WLClient

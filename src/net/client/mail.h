@@ -1,0 +1,24 @@
+// The player's mailbox.
+#pragma once
+
+#include "engine/core/event.h"
+#include "net/client/login.h"
+#include "net/protocol/messages/mail.h"
+
+namespace WLClient {
+
+inline auto MailCount() { return Ask(NetMailCount{AccountSerial()}); }
+inline auto MailList(std::uint16_t offset, std::uint16_t count, bool ascending)
+{
+    return Ask(NetMailList{AccountSerial(), offset, count, ascending});
+}
+
+// Takes what comes with the mail.
+inline auto MailReceive(std::uint64_t mailID) { return Ask(NetMailReceive{AccountSerial(), mailID}); }
+
+// The player may own more now: raised once the request has ended.
+Event<>& OnMailReceived();
+
+void Receive(NetMailReceiveAck&& answer);
+
+} // namespace WLClient
