@@ -1,0 +1,23 @@
+// What the player changes about its decks, cards, materials and name.
+#pragma once
+
+#include "net/client/request.h"
+#include "net/protocol/messages/cards.h"
+
+namespace WLClient {
+
+inline NetAsyncOperation CommitDeck(WLNetUpdateDeck deck) { return Ask(NetUpdateDeck{std::move(deck)}); }
+inline NetAsyncOperation CardEvolution(std::int64_t cardID) { return Ask(NetCardEvolution{cardID}); }
+inline NetAsyncOperation Synthesis(SynthEvent synthEvent) { return Ask(NetSynthesis{std::move(synthEvent)}); }
+inline NetAsyncOperation ActivateSpecialAbility(std::int64_t cardID) { return Ask(NetActivateSpecialAbility{cardID}); }
+inline NetAsyncOperation ChangePlayerName(std::string newName) { return Ask(NetChangePlayerName{std::move(newName)}); }
+
+// The most characters that a player's name may have.
+int& NAME_LengthLimit();
+
+// What the server proposed when the player last asked for a name, as long as a name may be.
+const std::string& RecommendNewName();
+
+void Receive(NetChangePlayerNameAck&& answer);
+
+} // namespace WLClient

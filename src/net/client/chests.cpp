@@ -1,0 +1,33 @@
+#include "net/client/chests.h"
+
+#include "net/client/login.h"
+#include "net/client/open_chest.h"
+
+namespace WLClient {
+
+namespace {
+
+std::string ChestName(std::int64_t chestID) { return CoreID{"ChestConfig", chestID}.CombinedID(); }
+
+} // namespace
+
+NetAsyncOperation UnlockChest(std::int64_t chestID, EChestUnlockMode mode)
+{
+    if (mode != EChestUnlockMode::StartCountdown) // Which brings nothing yet.
+        mOpenChestInfo() = {.OpenChestType = EOpenChestType::unlockChest, .ID = ChestName(chestID), .unlock_mod = mode};
+    return Ask(NetUnlockChest{chestID, mode});
+}
+
+NetAsyncOperation TutorialChest(std::int32_t chestID)
+{
+    mOpenChestInfo() = {.OpenChestType = EOpenChestType::Tutorial, .ID = ChestName(chestID)};
+    return Ask(NetTutorialChest{chestID});
+}
+
+NetAsyncOperation OpenStreakWinChest()
+{
+    const CoreObjects::Account* const account = Account();
+    return Ask(NetOpenStreakWinChest{account ? account->StreakChest() : 0});
+}
+
+} // namespace WLClient

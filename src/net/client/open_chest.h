@@ -1,0 +1,72 @@
+// All that the server gives the player comes in a message of its own, be it from a chest, a mission or a purchase,
+// before or after the answer to the request that has earned it. So such a request leaves word of itself before it is
+// sent,
+//
+//   mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
+//
+// and whoever shows what has come is told both: OnOpenChest().Add(*this, [](const auto& result, const auto& why)
+// {...}).
+#pragma once
+
+#include "coreobjects/records/shop.h"
+#include "engine/core/event.h"
+#include "net/protocol/messages/chests.h"
+#include "net/protocol/messages/mail.h"
+
+namespace WLClient {
+
+enum class EOpenChestType
+{
+    None = 0,
+    MissionResolve = 1,
+    MissionReceive = 2,
+    SupplyReceive = 3,
+    ShopBuyItem = 4,
+    Tutorial = 5,
+    LoginReward = 6,
+    LoginReward_newbie = 7,
+    unlockChest = 8,
+    Achievement = 9,
+    ShopBuyResource = 10,
+    Redeem_code = 11
+};
+
+// Why something comes.
+struct OpenChestInfo
+{
+    EOpenChestType OpenChestType = EOpenChestType::None;
+    std::string ID =
+        {}; // Of the chest, mission, article or achievement, such as "ChestConfig:7"; of a mail the number.
+    CoreObjects::EShopType ShopType = CoreObjects::EShopType::All;  // Of a purchase.
+    EMailType MailType = EMailType::EMT_MAX;                        // Of a mail.
+    EChestUnlockMode unlock_mod = EChestUnlockMode::StartCountdown; // Of a chest that the player opens.
+};
+
+// What has come.
+struct SOpenChestResult
+{
+    std::int64_t ChestID = 0;
+    std::int32_t Resource = 0;
+    std::int32_t Stone = 0;
+    std::int32_t AP = 0;
+    std::vector<Reward> ChipInfo = {};     // Serials of ItemEntity.
+    std::vector<Reward> MaterialInfo = {}; // Likewise.
+    std::vector<Reward> CardInfo = {};     // Serials of CardEntity, the rarest card last.
+};
+
+// Why the next thing will come. Forgotten before OnOpenChest() is raised: a listener that awaits more of the same, as
+// after a battle with several chests, sets it again.
+OpenChestInfo& mOpenChestInfo();
+
+// What came last.
+const SOpenChestResult& ChestResult();
+
+Event<const SOpenChestResult&, const OpenChestInfo&>& OnOpenChest();
+
+// The server names things by their row in the tables. This finds the player's own ones among those in a backpack; one
+// that isn't there keeps its number, and is logged.
+std::vector<Reward> ConvertInfo(const CoreIDs& backpack, std::vector<Reward> rewards);
+
+void Receive(NetOpenChestAck&& answer);
+
+} // namespace WLClient
