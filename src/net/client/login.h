@@ -1,4 +1,5 @@
-// Logging in: on the login server, then in the lobby.
+// Logging in: on the login server, then in the lobby. The order is CheckVersion, GetRCode unless the device has its
+// code already, MemberLogin; then, connected to the lobby, Login and GetPlayerInfo.
 #pragma once
 
 #include "coreobjects/records/account.h"
@@ -9,13 +10,47 @@ namespace WLClient {
 
 // The player's record: none before the login, and none once the store was emptied. Look it up anew each time.
 CoreObjects::Account* Account();
+std::int64_t AccountSerial(); // 0 before the login.
+bool IsInTutorial();
 
-// Its serial, by which many requests name the player: 0 before the login.
-std::int64_t AccountSerial();
+// The player's account on the device's platform.
+struct SocialAccount
+{
+    SocialIDType Type = SocialIDType::None;
+    std::string ID; // Empty: not signed in there.
+    std::string Name;
+};
+SocialAccount& Social();
 
+std::string& NotificationToken(); // Where the server's notices reach this device; empty: nowhere.
+std::int64_t ServerTimestamp();   // Epoch seconds, as the server has told them last.
+
+inline auto CheckVersion() { return Ask(NetCheckVersion{}); }
+NetAsyncOperationOf<NetGetRCodeAck> GetRCode();
+inline auto GetSocialInfo(SocialIDType type, const std::string& id)
+{
+    return Ask(NetGetSocialInfo{.socialType = type, .socialID = id});
+}
+NetAsyncOperationOf<NetMemberLoginAck> MemberLogin(); // Fails at once without a code.
+
+NetAsyncOperationOf<NetUniversalRequestAck> Login();
+inline auto GetPlayerInfo() { return Ask(NetGetPlayerInfo{}); }
+NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo(); // Fails at once without an account.
 inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
 
+// For the message that the server is being serviced: " Maintenance time ends at : 2026/01/31 12:00", by the device's
+// clock. Empty when the server hasn't told an end.
+std::string GetServerOnlineTimeString();
+
+// Whole hours that the device's time is ahead of UTC, minutes cut off: "5", "-3".
+std::string GetCurrentTimezoneOffset();
+
+void Receive(NetCheckVersionAck&& answer);
+void Receive(NetGetRCodeAck&& answer);
+void Receive(NetGetSocialInfoAck&& answer);
+void Receive(NetMemberLoginAck&& answer);
 void Receive(NetUniversalRequestAck&& answer);
 void Receive(NetGetPlayerInfoAck&& answer);
+void Receive(NetGetServerTimestampAck&& answer);
 
 } // namespace WLClient

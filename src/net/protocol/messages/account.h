@@ -12,15 +12,6 @@
 
 namespace WLClient {
 
-enum class PlatformType
-{
-    NONE = -1,
-    ANDROID = 0,
-    IOS = 1,
-    EDITOR = 2,
-    OTHER = 3
-};
-
 // Asks for a short code by which another device takes over the account.
 struct NetApplyAccountTransfer
 {

@@ -20,6 +20,15 @@ enum class SocialIDType
     MaxSocialIDType = 3
 };
 
+enum class PlatformType
+{
+    NONE = -1,
+    ANDROID = 0,
+    IOS = 1,
+    EDITOR = 2,
+    OTHER = 3
+};
+
 // The requests that one and the same message answers.
 enum class RequestID
 {

@@ -1,0 +1,15 @@
+// What the program tells others about itself and the device that it runs on.
+#pragma once
+
+#include <string>
+
+namespace Device {
+
+// Random, made at the first look and kept in the stored settings: each data folder is a device of its own.
+std::string ID();
+
+std::string Model();
+std::string OperatingSystem(); // With its version: "Linux 6.1.0".
+std::string ApplicationVersion();
+
+} // namespace Device

@@ -1,0 +1,24 @@
+// Moving the player's account to another device, tying it to the platform's account, and whether other players are
+// there.
+#pragma once
+
+#include "net/client/request.h"
+#include "net/protocol/messages/account.h"
+
+namespace WLClient {
+
+// On the old device: a code for the new one, and how many seconds it is good.
+NetAsyncOperationOf<NetApplyAccountTransferAck> applyAccountTransfer();
+
+// On the new device: once this succeeds the device holds the other account's id and code, and the player has to log in
+// again.
+NetAsyncOperationOf<NetBindAccountTransferCodeAck> BindAccountTransferCode(const std::string& transcode);
+
+// Fails at once unless the player is signed in on the platform.
+NetAsyncOperationOf<NetBindSocialIdAck> BindSocialId();
+
+inline auto GetAccountStatus(std::vector<std::int64_t> accIDs) { return Ask(NetGetAccountStatus{std::move(accIDs)}); }
+
+void Receive(NetBindAccountTransferCodeAck&& answer);
+
+} // namespace WLClient
