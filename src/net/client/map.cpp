@@ -1,0 +1,84 @@
+#include "net/client/map.h"
+
+#include "net/client/account_cache.h"
+#include "net/client/open_chest.h"
+
+namespace WLClient {
+
+namespace {
+
+struct MapState
+{
+    MapNews News;
+    std::map<ERandomSeedType, std::int64_t> Seeds;
+    std::string SupplyPlaceID; // Of the last supply request.
+};
+
+MapState& State() { return Session::Current().Get<MapState>(); }
+
+// The latest word on a cell or place counts.
+template <class Key> void Add(std::map<Key, std::string>& news, std::map<Key, std::string>& latest)
+{
+    latest.merge(news);
+    news = std::move(latest);
+}
+
+} // namespace
+
+MapNews& GetMapNews() { return State().News; }
+
+const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT() { return State().Seeds; }
+
+NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID)
+{
+    KSGameTools::AccountCache(false);
+    mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
+    State().SupplyPlaceID = placeID;
+    return Ask(NetSupplyReceive{latitude, longitude, cellID, std::move(placeID)});
+}
+
+void ReloadIfOutdated(ErrorCode code, std::string& placeID)
+{
+    if (code != ErrorCode::ERROR_MAP_DATA_RELOAD || placeID.empty())
+        return;
+    // The server's own words for a place that it doesn't know.
+    GetMapNews().Places.insert_or_assign(std::exchange(placeID, {}), R"({"status":"nonexistentKey"})");
+    GetMapNews().Arrived();
+}
+
+void Receive(NetEnterMapsAck&& answer)
+{
+    auto& cells = GetMapNews().CellIDs;
+    cells.insert(cells.end(), answer.cellIDs.begin(), answer.cellIDs.end());
+    GetMapNews().Arrived();
+    Finish<NetEnterMaps>(std::move(answer));
+}
+
+void Receive(NetGetCellsAck&& answer)
+{
+    Add(GetMapNews().Cells, answer.cellID2Info);
+    GetMapNews().Arrived();
+    Finish<NetGetCells>(std::move(answer));
+}
+
+void Receive(NetGetPlacesAck&& answer)
+{
+    Add(GetMapNews().Places, answer.placeID2Info);
+    GetMapNews().Arrived();
+    Finish<NetGetPlaces>(std::move(answer));
+}
+
+void Receive(NetGetRandomSeedAck&& answer)
+{
+    if (answer.errorCode == ErrorCode::SUCCEED)
+        State().Seeds = answer.randomSeedType2TimeT;
+    Finish<NetGetRandomSeed>(std::move(answer));
+}
+
+void Receive(NetSupplyReceiveAck&& answer)
+{
+    ReloadIfOutdated(answer.errorCode, State().SupplyPlaceID);
+    Finish<NetSupplyReceive>(std::move(answer));
+}
+
+} // namespace WLClient

@@ -1,0 +1,47 @@
+// The map around the player: its cells, their places, and what can be taken or used there.
+#pragma once
+
+#include "engine/core/event.h"
+#include "net/client/request.h"
+#include "net/protocol/messages/map.h"
+
+namespace WLClient {
+
+// What the server has told of the map and the map hasn't taken yet. It takes it out of here, in this order.
+struct MapNews
+{
+    std::vector<std::uint64_t> CellIDs;         // There are these cells around the player.
+    std::map<std::uint64_t, std::string> Cells; // By id, as JSON.
+    std::map<std::string, std::string> Places;  // Likewise.
+
+    // By place: the missions that the player may do there again.
+    std::vector<std::pair<std::string, CoreID>> ResetMissions;
+
+    Event<> Arrived;
+};
+MapNews& GetMapNews();
+
+// By these times, in epoch seconds, every device draws the same things at the same places.
+const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT();
+
+inline NetAsyncOperation EnterMaps(double latitude, double longitude) { return Ask(NetEnterMaps{latitude, longitude}); }
+inline NetAsyncOperation GetCells(std::vector<std::uint64_t> cellIDs) { return Ask(NetGetCells{std::move(cellIDs)}); }
+inline NetAsyncOperation GetPlaces(std::map<std::uint64_t, std::vector<std::string>> placeIDsByCell)
+{
+    return Ask(NetGetPlaces{std::move(placeIDsByCell)});
+}
+inline NetAsyncOperation GetRandomSeed() { return Ask(NetGetRandomSeed{}); }
+NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID);
+inline NetAsyncOperation UseLure(std::int64_t lureID) { return Ask(NetUseLure{lureID}); }
+
+// For answers to requests that name a place: when the server's map has changed, the map is told to fetch the place's
+// cell anew, once.
+void ReloadIfOutdated(ErrorCode code, std::string& placeID);
+
+void Receive(NetEnterMapsAck&& answer);
+void Receive(NetGetCellsAck&& answer);
+void Receive(NetGetPlacesAck&& answer);
+void Receive(NetGetRandomSeedAck&& answer);
+void Receive(NetSupplyReceiveAck&& answer);
+
+} // namespace WLClient
