@@ -24,11 +24,28 @@ std::optional<std::string> ReadPackage(const Files::Path& folder, const std::str
 
 } // namespace
 
+void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby)
+{
+    const auto serve = [&server](const char* path, const DataNode& object) {
+        server.Get(path, [json = object.ToJson()](const httplib::Request&, httplib::Response& response) {
+            response.set_content(json, "application/json");
+        });
+    };
+    DataNode configuration = DataNode::MakeMap();
+    configuration.Add("DeliveredIP", DataNode::MakeText("127.0.0.1"));
+    configuration.Add("LoginPort", DataNode::MakePlain(std::to_string(login.Port)));
+    configuration.Add("LobbyPort", DataNode::MakePlain(std::to_string(lobby.Port)));
+    configuration.Add("ForceMaintenance", DataNode::MakePlain("false"));
+    serve("/server.json", configuration);
+
+    DataNode caller = DataNode::MakeMap();
+    caller.Add("ip", DataNode::MakeText("127.0.0.1"));
+    caller.Add("country", DataNode::MakeText("DE"));
+    serve("/ip", caller);
+}
+
 void ServeContent(httplib::Server& server, const Files::Path& folder)
 {
-    server.Get("/server.json", [](const httplib::Request&, httplib::Response& response) {
-        response.set_content(R"({"DeliveredIP":"127.0.0.1"})", "application/json");
-    });
     server.Get("/([^/]+)/(.+)", [folder](const httplib::Request& request, httplib::Response& response) {
         const std::string platform = request.matches[1], name = request.matches[2];
         const auto package = name == platform ? Package::Pack({{"AssetBundleManifest.json", ReadList(folder)}})
@@ -38,4 +55,14 @@ void ServeContent(httplib::Server& server, const Files::Path& folder)
         else
             response.status = 404;
     });
+}
+
+std::string ReadDataSheet(const Files::Path& folder)
+{
+    const auto bytes = ReadPackage(folder, "module/alldatasheet");
+    const auto package = bytes ? Package::FromBytes(*bytes) : nullptr;
+    auto sheet = package ? package->Read("data/module/alldatasheet/alldatasheet.bytes") : std::nullopt;
+    if (!sheet)
+        throw std::runtime_error("the game's tables aren't in " + folder.string());
+    return std::move(*sheet);
 }

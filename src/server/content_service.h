@@ -1,13 +1,20 @@
-// The local server: what the game finds behind the network, on this machine. Here, its web part: the start-up
-// configuration and the content packages.
+// The local server's web part: what the client reads first, and the content packages.
 #pragma once
 
 #include "base/files.h"
+#include "net/transport/frame_connection.h"
 
 namespace httplib {
 class Server;
 }
 
-// Serves "/server.json", "/PLATFORM/PLATFORM" for the list of packages, and "/PLATFORM/NAME" for each of them, as the
-// packer has left them in the folder by the time of the request.
+// Serves "/server.json", the start-up configuration with the addresses of the other servers (port 0: the client knows
+// it), and "/ip", which tells the caller's public address and country.
+void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby);
+
+// Serves "/PLATFORM/PLATFORM" for the list of packages, and "/PLATFORM/NAME" for each of them, as the packer has left
+// them in the folder by the time of the request.
 void ServeContent(httplib::Server& server, const Files::Path& folder);
+
+// The game's tables from the same folder. Throws when they aren't there.
+std::string ReadDataSheet(const Files::Path& folder);

@@ -13,6 +13,7 @@ class ContentServer
 public:
     explicit ContentServer(const Files::Path& content)
     {
+        ServeStartUp(m_Server, {}, {});
         ServeContent(m_Server, content);
         m_Server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
             const std::lock_guard lock(m_Mutex);

@@ -13,7 +13,9 @@ TEST(ContentService, HandsOutWhatThePackerLeft)
         const auto answer = client.Get(path, headers);
         return std::to_string(answer->status) + " " + answer->body;
     };
-    EXPECT_EQ(get("/server.json"), R"(200 {"DeliveredIP":"127.0.0.1"})");
+    EXPECT_EQ(get("/server.json"), R"(200 {"DeliveredIP":"127.0.0.1","LoginPort":0,"LobbyPort":0,)"
+                                   R"("ForceMaintenance":false})");
+    EXPECT_EQ(get("/ip?format=json"), R"(200 {"ip":"127.0.0.1","country":"DE"})");
     EXPECT_EQ(get("/Android/resource/window"), "404 ");
 
     const std::string list = R"({"AssetBundles":[{"Name":"resource/window","Hash":"12ab"}]})";

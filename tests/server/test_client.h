@@ -1,0 +1,80 @@
+// A client that speaks with the server message by message, and keeps what it learns in a store of its own.
+#pragma once
+
+#include "net/protocol/catalogue.h"
+#include "net/transport/technology_tcp.h"
+#include "tests/server/game_server.h"
+
+#include <gtest/gtest.h>
+
+class TestClient
+{
+public:
+    explicit TestClient(TestServer& server) : m_Server(server) { Records.loadBinary(EmptyTables()); }
+
+    void Connect(const IPEndPoint& address)
+    {
+        m_Connection = m_Technology.Connect(address);
+        EXPECT_TRUE(m_Server.ServeUntil([&] { return m_Connection->Current() == FrameConnection::State::Open; }));
+    }
+    void Disconnect() { m_Connection = nullptr; }
+
+    template <class Message> void Send(const Message& message) { m_Connection->Send(PackFrame(message, Records)); }
+
+    // The next message of that kind; others that come before it are dropped.
+    template <class Message> Message Receive()
+    {
+        Message received{};
+        const bool came = m_Server.ServeUntil([&] {
+            while (const auto frame = m_Connection->Take()) {
+                MessageReader reader(*frame, Records);
+                if (reader.Int16() != Message::Op)
+                    continue;
+                received = reader.Read<Message>();
+                return true;
+            }
+            return false;
+        });
+        EXPECT_TRUE(came) << "no message " << Message::Op;
+        ForEachField(received, [this](auto& field) {
+            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
+                field.ApplySync(Records);
+        });
+        return received;
+    }
+
+    template <class Request> typename Request::Answer Ask(const Request& request)
+    {
+        Send(request);
+        return Receive<typename Request::Answer>();
+    }
+
+    // From nothing into the lobby. With a code it is that player, otherwise a new one.
+    void LogIn(std::string code = {})
+    {
+        using namespace WLClient;
+        Connect(m_Server->LoginAddress());
+        EXPECT_EQ(Ask(NetCheckVersion{}).errorCode, ErrorCode::SUCCEED);
+        Code = code.empty() ? Ask(NetGetRCode{"device", "", SocialIDType::None, ""}).rcode : code;
+        const NetMemberLoginAck lobby = Ask(NetMemberLogin{.loginData = R"({"rcode":")" + Code + R"("})"});
+        EXPECT_EQ(lobby.errorCode, ErrorCode::SUCCEED);
+        Connect({lobby.lobbyaddr, lobby.lobbyport});
+        EXPECT_EQ(LogInToLobby(), ErrorCode::SUCCEED);
+        ID = Ask(NetGetPlayerInfo{}).AccId;
+    }
+    WLClient::ErrorCode LogInToLobby()
+    {
+        return Ask(WLClient::NetLogin{.dataVersion = 0, .loginData = R"({"RCode":")" + Code + R"("})"}).errorCode;
+    }
+
+    CoreObjects::Account& Account() { return *Records.getCoreObject<CoreObjects::Account>("Account", ID); }
+
+    CoreObjectManager Records;
+    std::string Code;
+    std::int64_t ID = 0;
+
+private:
+    TestServer& m_Server;
+    KESTOVA::Network::Technology::CTechnologyTCP m_Technology;
+    FrameConnectionPtr m_Connection;
+};
