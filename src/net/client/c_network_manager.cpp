@@ -1,6 +1,5 @@
 #include "net/client/c_network_manager.h"
 
-#include "base/format.h"
 #include "base/log.h"
 #include "net/client/receive.h"
 
@@ -14,25 +13,25 @@ namespace KESTOVA::Network {
 
 CNetworkManager& CNetworkManager::Instance() { return World::Current().Get<CNetworkManager>(); }
 
-Technology::CTechnologyTCP& CNetworkManager::Technology()
+FrameConnectionPtr CNetworkManager::Connect(const IPEndPoint& peer)
 {
     if (!m_Technology)
         m_Technology = std::make_unique<Technology::CTechnologyTCP>();
-    return *m_Technology;
+    return m_Technology->Connect(peer);
 }
 
-void CNetworkManager::Connect(const IPEndPoint& peer, std::function<void(bool connected)> done)
+void CNetworkManager::Use(FrameConnectionPtr connection)
 {
-    if (const auto replaced = std::exchange(m_ConnectDone, std::move(done)))
-        replaced(false);
-    m_Connecting = Technology().Connect(peer);
+    Disconnect();
+    m_Current = std::move(connection);
 }
 
 void CNetworkManager::Disconnect()
 {
-    if (m_Current)
-        m_Current->Close();
-    m_Current = nullptr;
+    if (!m_Current)
+        return;
+    m_Current->Close();
+    m_Left.push_back(std::exchange(m_Current, nullptr));
 }
 
 bool CNetworkManager::Send(std::string frame)
@@ -45,39 +44,39 @@ bool CNetworkManager::Send(std::string frame)
     return true;
 }
 
-bool CNetworkManager::isConnected() const
-{
-    return m_Current && (m_Current->Current() == FrameConnection::State::Open || m_Current->HasFrames());
-}
+bool CNetworkManager::isConnected() const { return m_Current && m_Current->Alive(); }
 
 std::string CNetworkManager::getLocalIP() const { return m_Current ? m_Current->Local().Address : std::string(); }
 
 void CNetworkManager::Frame()
 {
-    if (m_Connecting && m_Connecting->Current() != FrameConnection::State::Connecting) {
-        const bool connected = m_Connecting->Current() == FrameConnection::State::Open;
-        if (connected)
-            m_Current = std::move(m_Connecting);
-        m_Connecting = nullptr;
-        std::exchange(m_ConnectDone, nullptr)(connected);
+    constexpr int most = 1000; // So that a flood doesn't hold up the picture.
+    for (int left = most; left > 0 && HandOnFrame(); --left) {
     }
-    for (int left = PacketNum; left > 0; --left) {
-        const FrameConnectionPtr from = m_Current; // A receiver may disconnect.
-        const std::optional<std::string> frame = from ? from->Take() : std::nullopt;
-        if (!frame)
-            break;
-        if (!WLClient::ReceiveFrame(*frame))
-            from->Close();
+}
+
+bool CNetworkManager::HandOnFrame()
+{
+    std::erase_if(m_Left, [](const auto& connection) { return !connection->HasFrames(); });
+    const FrameConnectionPtr from = m_Left.empty() ? m_Current : m_Left.front(); // A receiver may disconnect.
+    const std::optional<std::string> frame = from ? from->Take() : std::nullopt;
+    if (!frame)
+        return false;
+    if (!WLClient::ReceiveFrame(*frame)) { // What follows is worthless as well.
+        std::erase(m_Left, from);
+        if (m_Current == from)
+            m_Current = nullptr;
     }
+    return true;
 }
 
 } // namespace KESTOVA::Network
 
 WLClient::Session& WLClient::Session::Current() { return CNetworkManager::Instance().Session; }
 
-std::shared_ptr<RoutineTask> WLClient::Session::Start(Routine routine)
+std::shared_ptr<RoutineTask> WLClient::Session::Start(Routine routine, RoutineTask::KeepWorking keepWorking)
 {
-    const auto task = std::make_shared<RoutineTask>(std::move(routine));
+    const auto task = std::make_shared<RoutineTask>(std::move(routine), std::move(keepWorking));
     World::Current().Tasks().Start(task);
     return task;
 }

@@ -5,9 +5,6 @@
 #include "net/client/session.h"
 #include "net/transport/technology_tcp.h"
 
-#include <functional>
-#include <optional>
-
 namespace KESTOVA::Network {
 
 class CNetworkManager final : public System
@@ -18,32 +15,33 @@ public:
     // That of the running world.
     static CNetworkManager& Instance();
 
-    // Called once, at the beginning of a later frame: whether the connection is there. It replaces the one before.
-    void Connect(const IPEndPoint& peer, std::function<void(bool connected)> done);
+    // Begins to connect. The new connection serves nobody before it is handed to Use(), and is closed if it never is.
+    FrameConnectionPtr Connect(const IPEndPoint& peer);
+
+    // From now on the client speaks over this connection; the one before is closed.
+    void Use(FrameConnectionPtr connection);
+
+    // What has arrived before is still handed on.
     void Disconnect();
 
     // Whether the frame is on its way.
     bool Send(std::string frame);
 
-    // Also while frames of a connection that has ended are still to be handed on.
+    // Also while frames of a connection that the server has closed are still to be handed on.
     bool isConnected() const;
 
     std::string getLocalIP() const; // Empty without a connection.
 
-    KESTOVA::Network::Technology::CTechnologyTCP& Technology();
-
     WLClient::Session Session;
-
-    // How many frames are handed on in one frame of the picture.
-    int PacketNum = 1000;
 
     void Frame() override;
 
 private:
-    std::unique_ptr<KESTOVA::Network::Technology::CTechnologyTCP> m_Technology; // Made when it is first needed.
-    FrameConnectionPtr m_Connecting;
-    std::function<void(bool)> m_ConnectDone;
+    bool HandOnFrame();
+
+    std::unique_ptr<Technology::CTechnologyTCP> m_Technology; // Made when it is first needed.
     FrameConnectionPtr m_Current;
+    std::vector<FrameConnectionPtr> m_Left; // Closed by the client, the oldest first.
 };
 
 } // namespace KESTOVA::Network

@@ -1,23 +1,33 @@
 // Which server the client is connected to, and how it gets there and stays there.
 #pragma once
 
+#include "engine/core/event.h"
 #include "net/client/request.h"
 #include "net/protocol/messages/connection.h"
+#include "net/protocol/messages/server_info.h"
 
 namespace WLClient {
+
+// What the connection was made for. Stays when the server closes it: whether it is still there shows in every request.
+ConnectionStatus CurrentServer();
+
+// Connects to the server, unless the client is connected to it already. Only one server can be had at a time: asking
+// for another one ends this with DISCONNECTED, asking for the same one again shares it.
+NetAsyncOperation Reconnect(const WLNetGameServerInfo& server);
+
+// Done when it returns. What was sent before still reaches the server.
+void Disconnect();
+
+// Learns the device's public address and country and stores them for the login. A service answers an HTTP request with
+// a JSON object; without one, or without a usable answer, they are those of the game's rules.
+Routine LookupIP(std::string service);
 
 inline auto Ping() { return Ask(NetPing{}); }
 
 // The server has logged the player out. Set for the rest of the run.
-inline bool& UserKicked()
-{
-    struct Kick
-    {
-        bool Happened = false;
-    };
-    return Session::Current().Get<Kick>().Happened;
-}
+bool UserKicked();
+Event<>& OnUserKicked();
 
-inline void Receive(NetUserKickAck&&) { UserKicked() = true; }
+void Receive(NetUserKickAck&&);
 
 } // namespace WLClient

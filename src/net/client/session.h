@@ -27,8 +27,8 @@ public:
         return *static_cast<Part*>(part.get());
     }
 
-    // Work that lasts until it is done, whatever happens to windows and modules.
-    static std::shared_ptr<RoutineTask> Start(Routine routine);
+    // Work that lasts until it is done, or not to be gone on with, whatever happens to windows and modules.
+    static std::shared_ptr<RoutineTask> Start(Routine routine, RoutineTask::KeepWorking keepWorking = nullptr);
 
 private:
     std::unordered_map<std::type_index, std::shared_ptr<void>> m_Parts;

@@ -29,7 +29,7 @@ public:
 
     virtual State Current() const = 0;
 
-    // Queues a whole frame, length included, and never waits for the peer. One that takes nothing for 10 s is cut off.
+    // Queues a whole frame, length included, and never waits for the peer.
     virtual void Send(std::string frame) = 0;
 
     // The oldest frame that hasn't been taken, without its length. What came before the end can still be taken after
@@ -37,6 +37,10 @@ public:
     virtual std::optional<std::string> Take() = 0;
     virtual bool HasFrames() const = 0;
 
+    // For whoever waits for an answer, a connection has ended only when all that came over it is taken.
+    bool Alive() const { return Current() == State::Open || HasFrames(); }
+
+    // For the owner it is closed at once; the peer still gets what was sent before.
     virtual void Close() = 0;
 
     virtual IPEndPoint Local() const = 0; // Empty unless open.

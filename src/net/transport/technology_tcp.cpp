@@ -14,6 +14,7 @@
 #include <vector>
 
 using asio::ip::tcp;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -51,17 +52,50 @@ public:
 };
 
 // What the I/O thread works on. It stays while anybody holds a connection, so that one can be closed at any time.
-struct Loop
+class Loop
 {
-    asio::io_context Context;
-    Bell Rings;
-    std::vector<std::weak_ptr<Endable>> Living; // I/O thread only.
+public:
+    explicit Loop(std::chrono::milliseconds mostSilence) : MostSilence(mostSilence) {}
 
+    void Run() { Context.run(); }
+
+    // Has the I/O thread do something. Once that has ended, nothing is done.
+    template <class Action> void Post(Action action)
+    {
+        const std::lock_guard lock(m_Mutex);
+        if (!m_Ending)
+            asio::post(Context, std::move(action));
+    }
+
+    // Ends everything, and with it the thread.
+    void End()
+    {
+        const std::lock_guard lock(m_Mutex);
+        m_Ending = true;
+        asio::post(Context, [this] {
+            for (const auto& living : m_Living)
+                if (const auto ending = living.lock())
+                    ending->End();
+            m_Work.reset();
+        });
+    }
+
+    // On the I/O thread.
     void Add(const std::shared_ptr<Endable>& living)
     {
-        std::erase_if(Living, [](const auto& other) { return other.expired(); });
-        Living.push_back(living);
+        std::erase_if(m_Living, [](const auto& other) { return other.expired(); });
+        m_Living.push_back(living);
     }
+
+    const std::chrono::milliseconds MostSilence;
+    asio::io_context Context;
+    Bell Rings;
+
+private:
+    asio::executor_work_guard<asio::io_context::executor_type> m_Work{Context.get_executor()};
+    std::vector<std::weak_ptr<Endable>> m_Living;
+    std::mutex m_Mutex;
+    bool m_Ending = false;
 };
 
 IPEndPoint ToEndPoint(const tcp::endpoint& from) { return {from.address().to_string(), from.port()}; }
@@ -94,12 +128,11 @@ private:
     std::deque<T> m_Values;
 };
 
-// Private members belong to the I/O thread, but for the state and the queue of frames.
+// Private members belong to the I/O thread, but for the state as the owner sees it.
 class TcpConnection final : public Endable, public std::enable_shared_from_this<TcpConnection>
 {
 public:
     using State = FrameConnection::State;
-    static constexpr auto MostSilence = std::chrono::seconds(10);
 
     TcpConnection(std::shared_ptr<Loop> loop, tcp::socket socket)
         : m_Loop(std::move(loop)), m_Socket(std::move(socket)), m_Stalled(m_Loop->Context)
@@ -108,17 +141,23 @@ public:
 
     // On the I/O thread
 
-    void Connect(const tcp::endpoint& peer)
+    void Connect(const IPEndPoint& peer)
     {
+        std::error_code error;
+        const tcp::endpoint address(asio::ip::make_address(peer.Address, error), peer.Port);
+        if (error) {
+            Log::Error(Format("[CTechnologyBase] failed to connect={0}", error.message()));
+            return End();
+        }
         m_Loop->Add(shared_from_this());
-        m_Socket.async_connect(peer, [self = shared_from_this(), peer](std::error_code error) {
-            if (self->m_State == State::Closed)
+        m_Socket.async_connect(address, [self = shared_from_this(), peer](std::error_code error) {
+            if (!self->m_Socket.is_open())
                 return;
             if (error) {
                 Log::Error(Format("client connect fail: {0}", error.message()));
                 return self->End();
             }
-            Log::Info(Format("client connected to server {0}(Port: {1})", peer.address().to_string(), peer.port()));
+            Log::Info(Format("client connected to server {0}(Port: {1})", peer.Address, peer.Port));
             self->Begin();
         });
     }
@@ -129,28 +168,35 @@ public:
     }
     void End() override
     {
-        if (m_State.exchange(State::Closed) == State::Closed)
-            return;
         std::error_code ignored;
         m_Socket.shutdown(tcp::socket::shutdown_both, ignored);
         m_Socket.close(ignored);
         m_Stalled.cancel();
-        m_Loop->Rings.Ring();
+        m_Connected = false;
+        if (m_State.exchange(State::Closed) != State::Closed)
+            m_Loop->Rings.Ring();
     }
 
-    // On any thread
+    // On the owner's thread
 
     void Send(std::string frame)
     {
-        Post([this, frame = std::move(frame)]() mutable {
-            m_Outgoing.push_back(std::move(frame));
-            if (m_Outgoing.size() == 1 && m_State == State::Open)
-                Write();
+        if (m_State == State::Closed)
+            return;
+        m_Loop->Post([self = shared_from_this(), frame = std::move(frame)] {
+            self->m_Waiting += frame;
+            if (self->m_Connected && self->m_Writing.empty())
+                self->Write();
         });
     }
     void Close()
     {
-        Post([this] { End(); });
+        m_State = State::Closed;
+        m_Loop->Post([self = shared_from_this()] {
+            self->m_Leaving = true;
+            if (self->m_Writing.empty())
+                self->End();
+        });
     }
 
     State Current() const { return m_State; }
@@ -159,79 +205,91 @@ public:
     SharedQueue<std::string> Frames;
 
 private:
-    template <class Action> void Post(Action action)
-    {
-        if (m_State != State::Closed) // Afterwards there may be nobody to do it.
-            asio::post(m_Loop->Context,
-                       [self = shared_from_this(), action = std::move(action)]() mutable { action(); });
-    }
-
     void Begin()
     {
         std::error_code ignored;
         m_Socket.set_option(tcp::no_delay(true), ignored);
         if (const tcp::endpoint local = m_Socket.local_endpoint(ignored); !ignored)
             m_Local = ToEndPoint(local);
-        m_State = State::Open;
+        m_Connected = true;
+        State before = State::Connecting; // The owner may have closed it meanwhile.
+        m_State.compare_exchange_strong(before, State::Open);
         m_Loop->Rings.Ring();
-        ReadLength();
+        Read();
         Write();
     }
 
-    void ReadLength()
+    void Read()
     {
-        asio::async_read(m_Socket, asio::buffer(m_Length), [self = shared_from_this()](std::error_code error, auto) {
+        m_Socket.async_read_some(asio::buffer(m_Chunk), [self = shared_from_this()](std::error_code error, auto count) {
             if (error)
                 return self->End();
-            self->m_Content.resize(self->m_Length[0] | self->m_Length[1] << 8);
-            self->m_Content.empty() ? self->ReadLength() : self->ReadContent();
+            self->m_Arrived.append(self->m_Chunk.data(), count);
+            self->CutFrames();
+            self->Read();
         });
     }
-    void ReadContent()
+    void CutFrames()
     {
-        asio::async_read(m_Socket, asio::buffer(m_Content), [self = shared_from_this()](std::error_code error, auto) {
-            if (error)
-                return self->End();
-            self->Frames.Push(std::exchange(self->m_Content, {}));
-            self->m_Loop->Rings.Ring();
-            self->ReadLength();
-        });
+        const auto byte = [this](std::size_t at) { return static_cast<std::uint8_t>(m_Arrived[at]); };
+        std::size_t begin = 0;
+        while (m_Arrived.size() - begin >= 2) {
+            const std::size_t length = byte(begin) | byte(begin + 1) << 8;
+            if (m_Arrived.size() - begin - 2 < length)
+                break;
+            if (length > 0 && m_State == State::Open)
+                Frames.Push(m_Arrived.substr(begin + 2, length));
+            begin += 2 + length;
+        }
+        if (begin == 0)
+            return;
+        m_Arrived.erase(0, begin);
+        m_Loop->Rings.Ring();
     }
 
     void Write()
     {
-        if (m_Outgoing.empty())
+        if (m_Written == m_Writing.size()) {
+            m_Writing.clear();
+            m_Written = 0;
+            m_Writing.swap(m_Waiting);
+        }
+        if (m_Writing.empty()) {
+            if (m_Leaving)
+                End();
             return;
-        m_Stalled.expires_after(MostSilence);
+        }
+        m_Stalled.expires_after(m_Loop->MostSilence);
         m_Stalled.async_wait([self = shared_from_this()](std::error_code error) {
-            if (error || self->m_State == State::Closed)
+            if (error || self->m_Stalled.expiry() > std::chrono::steady_clock::now())
                 return;
-            Log::Warning("a peer has taken nothing for 10 s and is cut off");
+            Log::Warning("a peer takes nothing any more and is cut off");
             self->End();
         });
-        const auto rest = asio::buffer(m_Outgoing.front()) + m_Written;
+        const auto rest = asio::buffer(m_Writing) + m_Written;
         m_Socket.async_write_some(rest, [self = shared_from_this()](std::error_code error, std::size_t count) {
-            self->m_Stalled.cancel();
             if (error)
                 return self->End();
+            self->m_Stalled.expires_at(std::chrono::steady_clock::time_point::max());
             self->m_Written += count;
-            if (self->m_Written == self->m_Outgoing.front().size()) {
-                self->m_Outgoing.pop_front();
-                self->m_Written = 0;
-            }
             self->Write();
         });
     }
 
     const std::shared_ptr<Loop> m_Loop;
     tcp::socket m_Socket;
-    asio::steady_timer m_Stalled;
     std::atomic<State> m_State = State::Connecting;
-    IPEndPoint m_Local; // Set before the connection is open.
-    std::array<std::uint8_t, 2> m_Length;
-    std::string m_Content;
-    std::deque<std::string> m_Outgoing;
-    std::size_t m_Written = 0; // Of the frame in front.
+    bool m_Connected = false;
+    bool m_Leaving = false; // The owner has closed it; what it sent before still goes out.
+    IPEndPoint m_Local;     // Set before the connection is open.
+
+    std::array<char, 16 * 1024> m_Chunk;
+    std::string m_Arrived; // Since the last whole frame.
+
+    std::string m_Waiting; // Frames behind those that are being written.
+    std::string m_Writing;
+    std::size_t m_Written = 0;
+    asio::steady_timer m_Stalled;
 };
 
 // What the owner holds. The connection itself lives until the I/O thread is through with it.
@@ -256,7 +314,8 @@ class TcpListener final : public Endable, public std::enable_shared_from_this<Tc
 {
 public:
     TcpListener(std::shared_ptr<Loop> loop, const tcp::endpoint& at)
-        : m_Loop(std::move(loop)), m_Acceptor(m_Loop->Context, at), m_Port(m_Acceptor.local_endpoint().port())
+        : m_Loop(std::move(loop)), m_Acceptor(m_Loop->Context, at), m_Port(m_Acceptor.local_endpoint().port()),
+          m_Pause(m_Loop->Context)
     {
     }
 
@@ -269,10 +328,11 @@ public:
     {
         std::error_code ignored;
         m_Acceptor.close(ignored);
+        m_Pause.cancel();
     }
     void Close()
     {
-        asio::post(m_Loop->Context, [self = shared_from_this()] { self->End(); });
+        m_Loop->Post([self = shared_from_this()] { self->End(); });
     }
 
     std::uint16_t Port() const { return m_Port; }
@@ -285,19 +345,30 @@ private:
         m_Acceptor.async_accept([self = shared_from_this()](std::error_code error, tcp::socket socket) {
             if (!self->m_Acceptor.is_open())
                 return;
-            if (!error) {
-                const auto connection = std::make_shared<TcpConnection>(self->m_Loop, std::move(socket));
-                connection->Accepted();
-                self->Accepted.Push(std::make_shared<OwnedConnection>(connection));
-                self->m_Loop->Rings.Ring();
-            }
+            if (error)
+                return self->AcceptLater(error);
+            const auto connection = std::make_shared<TcpConnection>(self->m_Loop, std::move(socket));
+            connection->Accepted();
+            self->Accepted.Push(std::make_shared<OwnedConnection>(connection));
+            self->m_Loop->Rings.Ring();
             self->Accept();
+        });
+    }
+    // Without files left, say, it would fail again and again at once.
+    void AcceptLater(std::error_code error)
+    {
+        Log::Warning(Format("can't take a connection: {0}", error.message()));
+        m_Pause.expires_after(100ms);
+        m_Pause.async_wait([self = shared_from_this()](std::error_code stopped) {
+            if (!stopped)
+                self->Accept();
         });
     }
 
     const std::shared_ptr<Loop> m_Loop;
     tcp::acceptor m_Acceptor;
     const std::uint16_t m_Port;
+    asio::steady_timer m_Pause;
 };
 
 class OwnedListener final : public FrameListener
@@ -313,6 +384,18 @@ private:
     const std::shared_ptr<TcpListener> m_Listener;
 };
 
+std::optional<IPEndPoint> LookUpNow(const std::string& host, std::uint16_t port)
+{
+    asio::io_context context;
+    std::error_code ignored;
+    constexpr auto reachable = tcp::resolver::address_configured; // No IPv6 address where there is no IPv6 network.
+    const auto addresses = tcp::resolver(context).resolve(host, std::to_string(port), reachable, ignored);
+    auto found = std::ranges::find_if(addresses, [](const auto& at) { return at.endpoint().address().is_v6(); });
+    if (found == addresses.end())
+        found = addresses.begin();
+    return found == addresses.end() ? std::nullopt : std::optional(ToEndPoint(found->endpoint()));
+}
+
 } // namespace
 
 namespace KESTOVA::Network::Technology {
@@ -320,54 +403,43 @@ namespace KESTOVA::Network::Technology {
 class CTechnologyTCP::Io
 {
 public:
-    Io() : m_Work(Shared->Context.get_executor()), m_Thread([loop = Shared] { loop->Context.run(); }) {}
+    explicit Io(std::chrono::milliseconds mostSilence)
+        : Shared(std::make_shared<Loop>(mostSilence)), m_Thread([loop = Shared] { loop->Run(); })
+    {
+    }
     ~Io()
     {
-        asio::post(Shared->Context, [this] {
-            for (const auto& living : Shared->Living)
-                if (const auto ending = living.lock())
-                    ending->End();
-            m_Work.reset(); // The thread ends once it is through with what has ended.
-        });
+        Shared->End();
         m_Thread.join();
     }
 
-    const std::shared_ptr<Loop> Shared = std::make_shared<Loop>();
+    const std::shared_ptr<Loop> Shared;
 
 private:
-    asio::executor_work_guard<asio::io_context::executor_type> m_Work;
     std::thread m_Thread;
 };
 
-CTechnologyTCP::CTechnologyTCP() : m_Io(std::make_unique<Io>()) {}
+CTechnologyTCP::CTechnologyTCP(std::chrono::milliseconds mostSilence) : m_Io(std::make_unique<Io>(mostSilence)) {}
 CTechnologyTCP::~CTechnologyTCP() = default;
 
 std::future<std::optional<IPEndPoint>> CTechnologyTCP::LookUp(const std::string& host, std::uint16_t port)
 {
-    const auto result = std::make_shared<std::promise<std::optional<IPEndPoint>>>();
-    const auto resolver = std::make_shared<tcp::resolver>(m_Io->Shared->Context);
-    resolver->async_resolve(host, std::to_string(port), [=](std::error_code, const auto& addresses) {
-        auto found = std::ranges::find_if(addresses, [](const auto& at) { return at.endpoint().address().is_v6(); });
-        if (found == addresses.end())
-            found = addresses.begin();
-        result->set_value(found == addresses.end() ? std::nullopt : std::optional(ToEndPoint(found->endpoint())));
-        (void)resolver; // It has to last until here.
-    });
-    return result->get_future();
+    std::promise<std::optional<IPEndPoint>> result;
+    auto answer = result.get_future();
+    std::error_code isName;
+    asio::ip::make_address(host, isName);
+    if (!isName)
+        result.set_value(IPEndPoint{host, port});
+    else // The system's look-up can take long and can't be broken off, so nobody waits for its thread.
+        std::thread([=, result = std::move(result)]() mutable { result.set_value(LookUpNow(host, port)); }).detach();
+    return answer;
 }
 
 FrameConnectionPtr CTechnologyTCP::Connect(const IPEndPoint& peer)
 {
     const std::shared_ptr<Loop>& loop = m_Io->Shared;
     const auto connection = std::make_shared<TcpConnection>(loop, tcp::socket(loop->Context));
-    asio::post(loop->Context, [connection, peer] {
-        std::error_code error;
-        const asio::ip::address address = asio::ip::make_address(peer.Address, error);
-        if (!error)
-            return connection->Connect(tcp::endpoint(address, peer.Port));
-        Log::Error(Format("[CTechnologyBase] failed to connect={0}", error.message()));
-        connection->End();
-    });
+    loop->Post([connection, peer] { connection->Connect(peer); });
     return std::make_shared<OwnedConnection>(connection);
 }
 
@@ -376,7 +448,7 @@ std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address)
     const std::shared_ptr<Loop>& loop = m_Io->Shared;
     const auto listener =
         std::make_shared<TcpListener>(loop, tcp::endpoint(asio::ip::make_address(address.Address), address.Port));
-    asio::post(loop->Context, [listener] { listener->Begin(); });
+    loop->Post([listener] { listener->Begin(); });
     return std::make_shared<OwnedListener>(listener);
 }
 

@@ -3,6 +3,7 @@
 
 #include "net/transport/frame_connection.h"
 
+#include <chrono>
 #include <future>
 
 namespace KESTOVA::Network::Technology {
@@ -10,13 +11,15 @@ namespace KESTOVA::Network::Technology {
 class CTechnologyTCP
 {
 public:
-    CTechnologyTCP();
-    ~CTechnologyTCP(); // Closes all connections.
+    // A peer that takes nothing of what is sent for so long is cut off.
+    explicit CTechnologyTCP(std::chrono::milliseconds mostSilence = std::chrono::seconds(10));
+    ~CTechnologyTCP(); // Closes all connections. They and the listeners may outlive it.
     CTechnologyTCP(const CTechnologyTCP&) = delete;
     CTechnologyTCP& operator=(const CTechnologyTCP&) = delete;
 
-    // The host's first IPv6 address, or else its first IPv4 address; none when it has no address at all.
-    std::future<std::optional<IPEndPoint>> LookUp(const std::string& host, std::uint16_t port);
+    // The host's first IPv6 address, or else its first IPv4 address; none when it has no address at all. Nobody has to
+    // wait for the answer.
+    static std::future<std::optional<IPEndPoint>> LookUp(const std::string& host, std::uint16_t port);
 
     // Begins to connect; the connection tells how it goes.
     FrameConnectionPtr Connect(const IPEndPoint& peer);
