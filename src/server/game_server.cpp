@@ -103,6 +103,7 @@ void GameServer::Step()
     std::erase_if(m_Clients, [](const ServerClient& client) {
         return client.Connection->Current() == FrameConnection::State::Closed && !client.Connection->HasFrames();
     });
+    Matches.Step();
 }
 
 void GameServer::Answer(ServerClient& client, std::string_view content)

@@ -6,6 +6,7 @@
 #include "net/protocol/error_code.h"
 #include "net/transport/technology_tcp.h"
 #include "server/server_accounts.h"
+#include "server/server_matches.h"
 #include "server/server_records.h"
 
 #include <list>
@@ -40,6 +41,7 @@ public:
 
     ServerRecords Records;
     ServerAccounts Accounts;
+    ServerMatches Matches{*this};
 
     // Requests that are answered with an error, by the number of their message: how a maintenance, a suspended account
     // and the like are tried out. MaintenanceEnd goes along where the answer has a place for it.

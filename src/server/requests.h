@@ -41,5 +41,10 @@ WLClient::NetMissionRefreshAck Serve(ServerPlayer&, const WLClient::NetMissionRe
 WLClient::NetGetRandomSeedAck Serve(ServerPlayer&, const WLClient::NetGetRandomSeed&);
 
 // matches.cpp
-WLClient::NetMatchInviteNotifyAck Serve(ServerPlayer&, const WLClient::NetMatchInviteNotify&);
+WLClient::NetUniversalRequestAck Serve(ServerPlayer&, const WLClient::NetMatchRequest&);
+void Serve(ServerPlayer&, const WLClient::NetCancelMatch&);
 WLClient::NetQueryUnfinishedGameAck Serve(ServerPlayer&, const WLClient::NetQueryUnfinishedGame&);
+WLClient::NetMatchInviteNotifyAck Serve(ServerPlayer&, const WLClient::NetMatchInviteNotify&);
+WLClient::NetMatchCheckInAck Serve(ServerClient&, const WLClient::NetMatchCheckIn&);
+void Serve(ServerPlayer&, const WLClient::NetMatchStart&);
+void Serve(ServerPlayer&, const WLClient::NetSendAction&);

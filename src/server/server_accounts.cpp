@@ -67,6 +67,7 @@ void ServerAccounts::Load(const Files::Path& file)
 ServerPlayer& ServerAccounts::Enter(std::int64_t id)
 {
     auto& account = *m_Server.Records.getCoreObject<CoreObjects::Account>(CoreObjects::Account::Category, id);
+    account.Status(CoreObjects::EAccountStatus::Offline); // The file may say something else.
     std::unique_ptr<ServerPlayer>& player = m_Players[id];
     player = std::make_unique<ServerPlayer>(m_Server, account, m_Folder / (std::to_string(-id) + Ending));
     return *player;

@@ -19,6 +19,7 @@ void ServerClient::LogOut()
 {
     if (!Player)
         return;
+    Server.Matches.Leave(*Player);
     Player->Account.Status(CoreObjects::EAccountStatus::Offline);
     Player->Client = nullptr;
     Player = nullptr;

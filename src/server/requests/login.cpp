@@ -1,11 +1,9 @@
 // Logging in: on the login server, then in the lobby.
-#include "base/digest.h"
 #include "coreobjects/records/game_config.h"
 #include "datacenters/json_text.h"
+#include "server/make_code.h"
 #include "server/requests.h"
 #include "server/server_client.h"
-
-#include <random>
 
 using namespace WLClient;
 
@@ -15,16 +13,6 @@ void CheckProtocol(std::uint16_t version)
 {
     if (version != PROTOCOL_VERSION)
         throw Refusal{ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED};
-}
-
-// Nobody guesses it.
-std::string MakeCode()
-{
-    std::random_device random;
-    std::string bytes;
-    for (int i = 0; i < 24; ++i)
-        bytes += static_cast<char>(random());
-    return Digest::Hex(bytes);
 }
 
 } // namespace
