@@ -8,8 +8,7 @@ namespace WLClient {
 
 NetAsyncOperation CheckInMatch(const WLNetGameServerInfo& info)
 {
-    const CoreObjects::Account* const account = Account();
-    return Ask(NetMatchCheckIn{account ? account->SerialNumber() : 0, info.MatchID, info.Token});
+    return Ask(NetMatchCheckIn{AccountSerial(), info.MatchID, info.Token});
 }
 
 void Receive(NetMatchCheckInAck&& answer)
