@@ -36,7 +36,7 @@ NetAsyncOperationOf<NetApplyAccountTransferAck> applyAccountTransfer()
 
 NetAsyncOperationOf<NetBindAccountTransferCodeAck> BindAccountTransferCode(const std::string& transcode)
 {
-    SocialAccount& social = Social();
+    SocialAccount& social = OwnSocialAccount();
     if (social.ID.empty() && StoredSettings::Int(KSGlobalDefine::SAVEKEY_FAST_LOGIN_OFF) == 0) {
         social.ID = StoredSettings::Text(KSGlobalDefine::SAVEKEY_SOCIAL_ID);
         if (!social.ID.empty())
@@ -51,7 +51,7 @@ NetAsyncOperationOf<NetBindAccountTransferCodeAck> BindAccountTransferCode(const
 NetAsyncOperationOf<NetBindSocialIdAck> BindSocialId()
 {
     const std::string rcode = Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
-    const SocialAccount& social = Social();
+    const SocialAccount& social = OwnSocialAccount();
     if (rcode.empty() || social.Type == SocialIDType::None || social.ID.empty())
         return Refuse<NetBindSocialId>();
     const nlohmann::json data{{"name", social.Name}};

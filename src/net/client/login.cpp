@@ -91,13 +91,13 @@ bool IsInTutorial()
     return account && account->Tutorial_Steps() < TutorialSteps;
 }
 
-SocialAccount& Social() { return State().Social; }
+SocialAccount& OwnSocialAccount() { return State().Social; }
 std::string& NotificationToken() { return State().NotificationToken; }
 std::int64_t ServerTimestamp() { return State().ServerTimestamp; }
 
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode()
 {
-    return Ask(NetGetRCode{Device::ID(), PublicAddress(), Social().Type, Social().ID});
+    return Ask(NetGetRCode{Device::ID(), PublicAddress(), OwnSocialAccount().Type, OwnSocialAccount().ID});
 }
 
 NetAsyncOperationOf<NetMemberLoginAck> MemberLogin()

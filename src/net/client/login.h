@@ -20,7 +20,7 @@ struct SocialAccount
     std::string ID; // Empty: not signed in there.
     std::string Name;
 };
-SocialAccount& Social();
+SocialAccount& OwnSocialAccount();
 
 std::string& NotificationToken(); // Where the server's notices reach this device; empty: nowhere.
 std::int64_t ServerTimestamp();   // Epoch seconds, as the server has told them last.
