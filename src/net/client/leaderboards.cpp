@@ -33,8 +33,8 @@ void Receive(NetLeaderboardGetAck&& answer)
 {
     // A board that the server can't give comes empty; the older page is better than none.
     if (!answer.page.Current.empty() || !answer.page.Previous.empty())
-        State().Pages.insert_or_assign(State().Requests.Asked(), answer.page);
-    State().Requests.Finish(std::move(answer), ErrorCode::SUCCEED);
+        State().Pages.insert_or_assign(State().Requests.Asked(), std::move(answer.page));
+    State().Requests.Finish({}, ErrorCode::SUCCEED);
 }
 
 } // namespace WLClient

@@ -15,21 +15,22 @@ public:
     template <class Request> NetAsyncOperationOf<Answer> Ask(const Request& request, About about)
     {
         const auto result = std::make_shared<AsyncEvent<Answer>>();
-        const NetAsyncOperationOf<Answer> wait(result);
-        m_Turns.push_back({PackFrame(request), std::move(about), result, wait});
+        m_Turns.push_back({PackFrame(request), std::move(about), result});
         if (m_Turns.size() == 1)
             Session::Start(CoSend());
-        return wait;
+        return NetAsyncOperationOf<Answer>(result);
     }
 
-    // Of the request that was sent last: the answer can only be to that one.
+    // Of the request that was sent last, the only one that an answer can belong to.
     const About& Asked() const { return m_Asked; }
 
-    // Ends it if it is still awaited.
     void Finish(Answer answer, ErrorCode code)
     {
-        if (!m_Turns.empty() && m_Turns.front().Result->Finish(code))
-            m_Turns.front().Result->data = std::move(answer);
+        if (m_Turns.empty() || !m_Answered->Finish(ErrorCode::SUCCEED))
+            return; // Nobody has asked.
+        AsyncEvent<Answer>& result = *m_Turns.front().Result;
+        if (result.Finish(code))
+            result.data = std::move(answer);
     }
 
 private:
@@ -38,7 +39,6 @@ private:
         std::string Frame;
         About What;
         std::shared_ptr<AsyncEvent<Answer>> Result;
-        NetAsyncOperation Wait;
     };
 
     Routine CoSend()
@@ -48,13 +48,17 @@ private:
             if (!turn.Result->isWaiting())
                 continue; // Given up before its turn.
             m_Asked = turn.What;
+            m_Answered->Reset();
             SendFrame(std::move(turn.Frame));
-            co_await turn.Wait;
+            // Whoever gives up now leaves the turn to this request: its answer is still to come.
+            NetAsyncOperation answer(m_Answered);
+            co_await answer;
         }
     }
 
-    std::deque<Turn> m_Turns;
+    std::deque<Turn> m_Turns; // The first is under way.
     About m_Asked{};
+    const std::shared_ptr<AsyncEventSimple> m_Answered = std::make_shared<AsyncEventSimple>();
 };
 
 } // namespace WLClient

@@ -8,24 +8,25 @@ using KESTOVA::CoreObjects::CoreObjectExtensions::ReadServerString;
 using KESTOVA::CoreObjects::CoreObjectExtensions::WriteServerString;
 
 // Without a schema nothing tells where the view ends, so the whole message is lost.
-const CoreSchema& SchemaOf(std::string_view category, const CoreObjectManager& records)
+const CoreSchema& SchemaOf(const CoreObject& view, const CoreObjectManager& records)
 {
+    const std::string& category = view.Schema().Category;
     const CoreSchema* const schema = records.getSchema(category);
     if (!schema)
-        throw std::runtime_error("a view is of the unknown category " + std::string(category));
+        throw std::runtime_error("a view is of the unknown category " + category);
     return *schema;
 }
 
 } // namespace
 
-void ReadView(MessageReader& reader, CoreObject& view, std::string_view category)
+void ReadView(MessageReader& reader, CoreObject& view)
 {
-    const CoreSchema& schema = SchemaOf(category, reader.Records);
+    const CoreSchema& schema = SchemaOf(view, reader.Records);
     for (std::int32_t left = reader.Int32(); left > 0; --left) {
         const std::string name = ReadServerString(reader);
         const CoreSchemaElement* const element = schema.getElement(name);
         if (!element)
-            throw std::runtime_error("a view has the unknown field " + std::string(category) + "." + name);
+            throw std::runtime_error("a view has the unknown field " + schema.Category + "." + name);
         // Here real numbers take half the bytes that they take in a data sheet.
         CoreValue value =
             element->Type == CoreValue::Type::Real ? CoreValue::Real32(reader.Real32()) : element->read(reader);
@@ -34,10 +35,10 @@ void ReadView(MessageReader& reader, CoreObject& view, std::string_view category
     }
 }
 
-void WriteView(MessageWriter& writer, const CoreObject& view, std::string_view category)
+void WriteView(MessageWriter& writer, const CoreObject& view)
 {
     std::vector<std::pair<const CoreSchemaElement*, const CoreValue*>> fields;
-    for (const CoreSchemaElement& element : SchemaOf(category, writer.Records).Elements())
+    for (const CoreSchemaElement& element : SchemaOf(view, writer.Records).Elements())
         if (const CoreValue* const value = view.getOwnAttribute(element.Name))
             fields.emplace_back(&element, value);
 

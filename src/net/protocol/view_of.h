@@ -12,8 +12,8 @@
 
 #include <memory>
 
-void ReadView(MessageReader& reader, CoreObject& view, std::string_view category);
-void WriteView(MessageWriter& writer, const CoreObject& view, std::string_view category);
+void ReadView(MessageReader& reader, CoreObject& view);
+void WriteView(MessageWriter& writer, const CoreObject& view);
 
 // Copies share the record.
 template <class Record> class ViewOf
@@ -27,10 +27,10 @@ public:
     static ViewOf Unpack(MessageReader& reader)
     {
         ViewOf view;
-        ReadView(reader, *view, Record::Category);
+        ReadView(reader, *view);
         return view;
     }
-    void Pack(MessageWriter& writer) const { WriteView(writer, *m_Record, Record::Category); }
+    void Pack(MessageWriter& writer) const { WriteView(writer, *m_Record); }
 
 private:
     std::shared_ptr<Record> m_Record =

@@ -1,0 +1,84 @@
+#include "tests/net/client/client.h"
+
+using namespace WLClient;
+
+namespace {
+
+class RequestsInTurn : public Client
+{
+protected:
+    static NetLeaderboardGetAck Page(const std::string& name)
+    {
+        KSLeaderboardInfo page{60, {}, {}, 1};
+        if (!name.empty())
+            page.Previous.emplace_back().name = name;
+        return {page};
+    }
+    static std::string Cached(ELeaderboardType type)
+    {
+        const KSLeaderboardInfo* const page = GetCachedLeaderboard(type, ELeaderboardLocation::Global);
+        return page ? page->Previous.at(0).name : "";
+    }
+};
+
+} // namespace
+
+TEST_F(RequestsInTurn, AChatQueryLeavesARefusedDonationRefused)
+{
+    auto query = GuildChat(EGuildChatOperation::Query, "");
+    const auto donation = GuildDonate(-6, 1001, 2);
+    Sent<NetGuildChat>();
+    query.Discard();
+    m_World.Frame();
+    EXPECT_TRUE(SentNothing()) << "The query's answer is still to come.";
+
+    Answer(NetGuildChatAck{ErrorCode::SUCCEED, {}, 3, {}});
+    EXPECT_EQ(GuildOnline(), 3);
+    m_World.Frame();
+    EXPECT_EQ(Sent<NetGuildDonate>().cardID, 1001);
+    EXPECT_EQ(donation.error(), ErrorCode::WAITING);
+    Answer(NetGuildChatAck{ErrorCode::ERROR_UNAUTHORIZED, {}, 3, {}});
+    EXPECT_EQ(donation.error(), ErrorCode::ERROR_UNAUTHORIZED);
+
+    m_World.Frame();
+    Answer(NetGuildChatAck{ErrorCode::SUCCEED, {}, 4, {}});
+    EXPECT_EQ(GuildOnline(), 4) << "Also when nobody has asked.";
+}
+
+TEST_F(RequestsInTurn, TheChatIsEmptyWithoutAGuild)
+{
+    const auto query = GuildChat(EGuildChatOperation::Query, "");
+    Answer(NetGuildChatAck{ErrorCode::ERROR_UNAUTHORIZED, {"{}"}, 0, {}});
+    EXPECT_EQ(query.error(), ErrorCode::SUCCEED);
+    EXPECT_EQ(query.data().msgs.size(), 1u);
+}
+
+TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
+{
+    using enum ELeaderboardType;
+    const auto human = GetLeaderboard(Human, ELeaderboardLocation::Global);
+    const auto demon = GetLeaderboard(Demon, ELeaderboardLocation::Global);
+    Answer(Page("Ann"));
+    m_World.Frame();
+    Answer(Page("Bo"));
+    EXPECT_EQ(demon.error(), ErrorCode::SUCCEED);
+    EXPECT_EQ(Cached(Human), "Ann");
+    EXPECT_EQ(Cached(Demon), "Bo");
+    m_World.Frame();
+
+    const auto empty = GetLeaderboard(Human, ELeaderboardLocation::Global);
+    Answer(Page(""));
+    EXPECT_EQ(empty.error(), ErrorCode::SUCCEED);
+    EXPECT_EQ(Cached(Human), "Ann");
+    EXPECT_EQ(Cached(Illusion), "");
+}
+
+TEST_F(RequestsInTurn, GoOnAfterOneWithoutAnAnswer)
+{
+    GuildDonateRequest(1001);
+    GuildMatchInviteCancel();
+    Sent<NetGuildDonateRequest>();
+    m_Clock.Advance(CONNECTION_TIMEOUT + 0.1);
+    m_World.Frame();
+    Sent<NetGuildMatchInviteCancel>();
+}

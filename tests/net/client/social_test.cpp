@@ -1,0 +1,63 @@
+#include "tests/net/client/client.h"
+
+using namespace WLClient;
+
+using SocialRequests = Client;
+
+TEST_F(SocialRequests, AGuildThatHasYetToApproveCountsAsJoined)
+{
+    const auto join = JoinGuild(3);
+    EXPECT_EQ(Sent<NetGuildJoin>().guild, (CoreID{"Guild", 3}));
+    Answer(NetGuildJoinAck{-5, ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED, {}});
+    EXPECT_EQ(join.error(), ErrorCode::SUCCEED);
+}
+
+TEST_F(SocialRequests, NewFriendsAreCountedFromNowOrFromATime)
+{
+    QueryFriendshipStatus(0);
+    EXPECT_EQ(Sent<NetQueryFriendshipStatus>().epochSeconds, Time::UtcSeconds());
+    QueryFriendshipStatus(1);
+    EXPECT_EQ(Sent<NetQueryFriendshipStatus>().epochSeconds, 1u);
+
+    Answer(NetQueryFriendshipStatusAck{ErrorCode::SUCCEED, 1, 2, 3, 4});
+    Answer(NetQueryFriendshipStatusAck{ErrorCode::ERROR_UNAUTHORIZED, 0, 0, 0, 0});
+    EXPECT_EQ(NewlyMadeFriends().newlyWeChatFriendCount, 4);
+}
+
+TEST_F(SocialRequests, AnInvitationIsToldOnceWhateverTheAnswer)
+{
+    StoredSettings::SetText("DLInvitationSrcAccount", "-6");
+    StoredSettings::SetText("DLInvitationMethod", "mail");
+    Answer(NetRecommendSetAck{ErrorCode::ERROR_RECOMMEND_ALREADY_EXIST, {}});
+    EXPECT_FALSE(StoredSettings::Has("DLInvitationSrcAccount"));
+    EXPECT_FALSE(StoredSettings::Has("DLInvitationMethod"));
+}
+
+TEST_F(SocialRequests, ListenersHearWhatTheServerTells)
+{
+    std::string heard;
+    SceneObject& listener = m_World.Create("Listener");
+    OnInGameMsg().Add(&listener, [&](const std::string& message) { heard += message; });
+    OnRecommendRewards().Add(&listener, [&](int rewards) { heard += std::to_string(rewards); });
+    OnMailReceived().Add(&listener, [&] { heard += "mail"; });
+
+    Answer(NetInGameMsgAck{static_cast<EInGameMsgType>(9), "{}"});
+    Answer(NetRecommendInfoAck{ErrorCode::SUCCEED, 0, 3, 7, {}});
+    Answer(NetRecommendInfoAck{ErrorCode::ERROR_UNAUTHORIZED, 0, 0, 0, {}});
+    Answer(NetMailReceiveAck{}); // Nobody waits for it.
+    MailReceive(5);
+    Answer(NetMailReceiveAck{});
+    EXPECT_EQ(heard, "{}3mail");
+}
+
+TEST_F(SocialRequests, OnlyASuccessfulQuestionBringsALeagueReward)
+{
+    EXPECT_EQ(LeagueRank(), -1);
+    for (const bool succeeds : {true, false}) {
+        GetLeagueReward(false);
+        EXPECT_EQ(LeagueRank(), -1);
+        Answer(NetLeagueGetRewardAck{3, 500, 50, succeeds ? ErrorCode::SUCCEED : ErrorCode::ERROR_UNAUTHORIZED, {}});
+        EXPECT_EQ(LeagueRank(), succeeds ? 3 : -1);
+        EXPECT_EQ(LeagueGroupPrize(), succeeds ? 50 : 0);
+    }
+}
