@@ -1,13 +1,12 @@
 // A client whose server is the test: it reads what the client sends and answers.
 #pragma once
 
+#include "engine/services/credentials.h"
+#include "engine/services/stored_settings.h"
 #include "net/client/c_network_manager.h"
 #include "net/client/receive.h"
 #include "net/client/wl_client.h"
 #include "tests/coreobjects/tables.h"
-
-#include "engine/services/credentials.h"
-#include "engine/services/stored_settings.h"
 
 // Keeps what is sent.
 class KeptFrames final : public FrameConnection
@@ -29,13 +28,13 @@ private:
 class Client : public Tables
 {
 protected:
-    Client() : Tables(CoreObjectManager::Instance()) { CNetworkManager::Instance().Use(m_Connection); }
-    ~Client() override
+    Client() : Tables(CoreObjectManager::Instance())
     {
-        m_Store.unload();
         StoredSettings::Open({});
         Credentials::Open({});
+        CNetworkManager::Instance().Use(m_Connection);
     }
+    ~Client() override { m_Store.unload(); }
 
     // The oldest message that hasn't been looked at, which has to be of this kind.
     template <class Message> Message Sent()
