@@ -27,6 +27,7 @@ NetAsyncOperation TutorialChest(std::int32_t chestID)
 NetAsyncOperation OpenStreakWinChest()
 {
     const CoreObjects::Account* const account = Account();
+    mOpenChestInfo() = {}; // An earlier request may have failed and left its own.
     return Ask(NetOpenStreakWinChest{account ? account->StreakChest() : 0});
 }
 
