@@ -1,11 +1,11 @@
 // All that the server gives the player comes in a message of its own, be it from a chest, a mission or a purchase,
-// before or after the answer to the request that has earned it. So such a request leaves word of itself before it is
-// sent,
+// before or after the answer to the request that has earned it. Such a request tells what it is before it is sent:
 //
 //   mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
 //
-// and whoever shows what has come is told both: OnOpenChest().Add(*this, [](const auto& result, const auto& why)
-// {...}).
+// Whoever shows what has come hears of both:
+//
+//   OnOpenChest().Add(*this, [](const SOpenChestResult& result, const OpenChestInfo& why) { ... });
 #pragma once
 
 #include "coreobjects/records/shop.h"
@@ -35,8 +35,7 @@ enum class EOpenChestType
 struct OpenChestInfo
 {
     EOpenChestType OpenChestType = EOpenChestType::None;
-    std::string ID =
-        {}; // Of the chest, mission, article or achievement, such as "ChestConfig:7"; of a mail the number.
+    std::string ID = {}; // Such as "ChestConfig:7"; of a mail the number alone.
     CoreObjects::EShopType ShopType = CoreObjects::EShopType::All;  // Of a purchase.
     EMailType MailType = EMailType::EMT_MAX;                        // Of a mail.
     EChestUnlockMode unlock_mod = EChestUnlockMode::StartCountdown; // Of a chest that the player opens.
