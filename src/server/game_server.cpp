@@ -42,12 +42,13 @@ struct Servant
             else if constexpr (requires { Serve(*Client.Player, request); })
                 Reply([&] { return Serve(Player(), request); });
             else
-                throw Refusal{ErrorCode::ERROR_SERVICE_UNAVAILABLE};
+                throw Refusal{ErrorCode::ERROR_SERVICE_UNAVAILABLE}; // Isn't built yet.
         } catch (const Refusal& refusal) {
             const bool told = Refuse(Client, request, refusal.Code);
             const std::int16_t op = Request::Op;
-            Log::Warning(
-                Format("request {0} is refused{1}: {2}", op, told ? "" : " without an answer", ToString(refusal.Code)));
+            const std::string line = Format("request {0} {1} {2}", op, told ? "is answered by" : "has no answer, but",
+                                            ToString(refusal.Code));
+            refusal.Code == ErrorCode::ERROR_SERVICE_UNAVAILABLE ? Log::Warning(line) : Log::Info(line);
         }
     }
 

@@ -23,6 +23,7 @@ struct Refusal
 WLClient::NetPong Serve(ServerClient&, const WLClient::NetPing&);
 WLClient::NetCheckVersionAck Serve(ServerClient&, const WLClient::NetCheckVersion&);
 WLClient::NetGetRCodeAck Serve(ServerClient&, const WLClient::NetGetRCode&);
+WLClient::NetGetSocialInfoAck Serve(ServerClient&, const WLClient::NetGetSocialInfo&);
 WLClient::NetMemberLoginAck Serve(ServerClient&, const WLClient::NetMemberLogin&);
 WLClient::NetUniversalRequestAck Serve(ServerClient&, const WLClient::NetLogin&);
 WLClient::NetGetPlayerInfoAck Serve(ServerPlayer&, const WLClient::NetGetPlayerInfo&);

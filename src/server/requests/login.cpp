@@ -33,6 +33,9 @@ NetGetRCodeAck Serve(ServerClient& client, const NetGetRCode&)
     return {code, ErrorCode::SUCCEED, 0};
 }
 
+// Players can't tie their account to another one yet.
+NetGetSocialInfoAck Serve(ServerClient&, const NetGetSocialInfo&) { throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND}; }
+
 NetMemberLoginAck Serve(ServerClient& client, const NetMemberLogin& request)
 {
     CheckProtocol(request.version);
