@@ -34,11 +34,16 @@ CoreID MakeItem(ServerRecords& records, std::int64_t item, int count)
     return owned.ID();
 }
 
+const CoreID Bodies[] = {{"OutfitItem", 130001}, {"OutfitItem", 130010}};
+const CoreID Apparel{"OutfitItem", 550001};
+const CoreID HairStyle{"OutfitItem", 550101};
+
 CoreID MakeSuit(ServerRecords& records)
 {
     OutfitSuitEntity& suit = records.Make<OutfitSuitEntity>();
-    suit.Apparel({{"OutfitItem", 550001}});
-    suit.HairStyle({{"OutfitItem", 550101}});
+    suit.Body({Bodies[0]});
+    suit.Apparel({Apparel});
+    suit.HairStyle({HairStyle});
     return suit.ID();
 }
 
@@ -83,7 +88,7 @@ void Equip(ServerPlayer& player)
 
     account.ChestList(MakeChests(records, rules.MaxChestCount()));
     account.ItemBackpack({MakeItem(records, 141000010, 10), MakeItem(records, 141000110, 10)});
-    account.OutfitBackpack({{"OutfitItem", 550001}, {"OutfitItem", 550101}});
+    account.OutfitBackpack({Bodies[0], Bodies[1], Apparel, HairStyle});
     account.OutfitSuits({MakeSuit(records)});
     account.CurrentOutfitSuit(account.OutfitSuits());
 
