@@ -35,6 +35,6 @@ public:
     // Of a server that runs beside the program, which sets it from its command line.
     static inline std::string AssetBundleServerURL;
 
-    // Empty, which is an error unless a source was meant to have no address, when there is none.
+    // Empty when nobody has given one.
     static std::string SourceURL();
 };
