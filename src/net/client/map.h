@@ -7,7 +7,8 @@
 
 namespace WLClient {
 
-// What the server has told of the map and the map hasn't taken yet. It takes it out of here, in this order.
+// What the server has told of the map, until the map takes it out: whenever Arrived is raised, in the order of the
+// fields.
 struct MapNews
 {
     std::vector<std::uint64_t> CellIDs;         // There are these cells around the player.
@@ -34,8 +35,8 @@ inline NetAsyncOperation GetRandomSeed() { return Ask(NetGetRandomSeed{}); }
 NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID);
 inline NetAsyncOperation UseLure(std::int64_t lureID) { return Ask(NetUseLure{lureID}); }
 
-// For answers to requests that name a place: when the server's map has changed, the map is told to fetch the place's
-// cell anew, once.
+// For the answer to a request that named a place: if the server's map has changed since, the map hears that the place
+// is gone, and the name is emptied, so that it hears it once.
 void ReloadIfOutdated(ErrorCode code, std::string& placeID);
 
 void Receive(NetEnterMapsAck&& answer);

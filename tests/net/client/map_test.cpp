@@ -1,0 +1,86 @@
+#include "tests/net/client/client.h"
+
+using namespace WLClient;
+using CoreObjects::EMissionType;
+using Texts = std::map<std::string, std::string>;
+using Map = Client;
+
+TEST_F(Map, TakesWhatARefusedRequestBrings)
+{
+    int arrivals = 0;
+    GetMapNews().Arrived.Add(m_World.Root(), [&] { ++arrivals; });
+
+    const auto enter = EnterMaps(1, 2);
+    Answer(NetEnterMapsAck{ErrorCode::ERROR_MAP_API_NOT_FOUND, {7}});
+    EXPECT_EQ(enter.error(), ErrorCode::ERROR_MAP_API_NOT_FOUND);
+    EXPECT_EQ(GetMapNews().CellIDs, std::vector<std::uint64_t>{7});
+
+    const auto cells = GetCells({7});
+    Answer(NetGetCellsAck{ErrorCode::ERROR_MAP_DATA_EXCEPTION, {{7, "{}"}}});
+    EXPECT_EQ(cells.error(), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
+    EXPECT_EQ(GetMapNews().Cells.at(7), "{}");
+
+    const auto places = GetPlaces({{7, {"a"}}});
+    Answer(NetGetPlacesAck{ErrorCode::ERROR_MAP_DATA_EXCEPTION, {{"a", "old"}, {"b", "{}"}}});
+    EXPECT_EQ(places.error(), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
+    Answer(NetGetPlacesAck{ErrorCode::SUCCEED, {{"a", "new"}}});
+    EXPECT_EQ(GetMapNews().Places, (Texts{{"a", "new"}, {"b", "{}"}}));
+    EXPECT_EQ(arrivals, 4);
+}
+
+TEST_F(Map, KeepsItsSeedsWhenTheirRequestFails)
+{
+    const std::map<ERandomSeedType, std::int64_t> seeds{{ERandomSeedType::Boss, 9}};
+    Answer(NetGetRandomSeedAck{ErrorCode::SUCCEED, seeds});
+    Answer(NetGetRandomSeedAck{ErrorCode::ERROR_UNKNOWN, {}});
+    EXPECT_EQ(RandomSeedType2TimeT(), seeds);
+}
+
+TEST_F(Map, FetchesAPlaceAnewThatTheServerHasChanged)
+{
+    const Texts outdated{{"b", R"({"status":"nonexistentKey"})"}};
+    const auto expectReloadOnce = [&](const auto& answer) {
+        Answer(answer);
+        EXPECT_EQ(std::exchange(GetMapNews().Places, {}), outdated);
+        Answer(answer);
+        EXPECT_TRUE(GetMapNews().Places.empty());
+    };
+    const auto supply = SupplyReceive(1, 2, 7, "b");
+    Answer(NetSupplyReceiveAck{ErrorCode::ERROR_SUPPLY_RECEIVED, {}});
+    EXPECT_TRUE(GetMapNews().Places.empty());
+    expectReloadOnce(NetSupplyReceiveAck{ErrorCode::ERROR_MAP_DATA_RELOAD, {}});
+
+    MissionAccept(1, 2, 7, "b", {"Mission", 1});
+    expectReloadOnce(NetMissionAcceptAck{ErrorCode::ERROR_MAP_DATA_RELOAD, {"Mission", 1}});
+
+    MissionAccept(0, 0, 0, "", {"Mission", 1});
+    Answer(NetMissionAcceptAck{ErrorCode::ERROR_MAP_DATA_RELOAD, {"Mission", 1}});
+    EXPECT_TRUE(GetMapNews().Places.empty());
+}
+
+TEST_F(Map, HearsOfMissionsThatMayBeDoneAgain)
+{
+    Answer(NetMissionResetAck{ErrorCode::ERROR_MISSION_DONT_NEED_RESET, "a", {"Mission", 1}, {}});
+    EXPECT_TRUE(GetMapNews().ResetMissions.empty());
+    Answer(NetMissionResetAck{ErrorCode::SUCCEED, "a", {"Mission", 1}, {}});
+    EXPECT_EQ(GetMapNews().ResetMissions, (std::vector<std::pair<std::string, CoreID>>{{"a", {"Mission", 1}}}));
+}
+
+TEST_F(Map, RemembersWhenMissionsWereAdded)
+{
+    Answer(NetMissionRefreshAck{ErrorCode::SUCCEED, {EMissionType::Assign, EMissionType::Campaign}, {}});
+    EXPECT_EQ(StoredSettings::Int("NewMissionTimestampAssign"), Time::UtcSeconds());
+    EXPECT_EQ(StoredSettings::Int("NewMissionTimestampCampaign"), Time::UtcSeconds());
+    EXPECT_FALSE(StoredSettings::Has("NewMissionTimestampDaily"));
+}
+
+TEST_F(Map, TellsWhatThePlayerHadBeforeARewardAndWhatItIsFor)
+{
+    Load({{"Account", {}}});
+    Get<CoreObjects::Account>(-5).Gold(70);
+    Answer(NetGetPlayerInfoAck{-5, {}});
+    MissionResolve("a", {"Mission", 1}, CoreObjects::EBattleResult::Success, {});
+    EXPECT_EQ(StoredSettings::Int("CacheGold"), 70);
+    EXPECT_EQ(mOpenChestInfo().OpenChestType, EOpenChestType::MissionResolve);
+    EXPECT_EQ(mOpenChestInfo().ID, "Mission:1");
+}

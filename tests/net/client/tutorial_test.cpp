@@ -1,0 +1,30 @@
+#include "tests/net/client/client.h"
+
+using namespace WLClient;
+using Tutorial = Client;
+
+TEST_F(Tutorial, TellsTheServerWhatIsDone)
+{
+    using enum CoreObjects::ETutorialStepsType;
+    EXPECT_EQ(TutorialStepsSync(SpecialSteps, 1).error(), ErrorCode::FAILED) << "There is no account.";
+    EXPECT_EQ(TutorialStepsSync(Both, 5).error(), ErrorCode::FAILED);
+    EXPECT_TRUE(SentNothing());
+
+    Load({{"Account", {}}});
+    Get<CoreObjects::Account>(-5).Tutorial_SpecialSteps(0x402);
+    Answer(NetGetPlayerInfoAck{-5, {}});
+    std::vector<std::int32_t> told;
+    OnTutorialStep().Add(m_World.Root(), [&](auto, std::int32_t value) { told.push_back(value); });
+    const auto expectSent = [&](std::int32_t steps, std::int32_t specialSteps) {
+        const auto sent = Sent<NetSetTutorialSteps>();
+        EXPECT_EQ(sent.TutorialSteps, steps);
+        EXPECT_EQ(sent.TutorialSpecialSteps, specialSteps);
+    };
+    TutorialStepsSync(Steps, 7);
+    expectSent(7, -1);
+    TutorialStepsSync(SpecialSteps, 0x400);
+    expectSent(-1, 0x400);
+    TutorialStepsSync(SpecialSteps, 0x402);
+    expectSent(-1, 0x402);
+    EXPECT_EQ(told, (std::vector<std::int32_t>{7, 2})) << "The last report changes nothing.";
+}
