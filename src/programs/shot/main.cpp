@@ -17,6 +17,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "programs/parse_size.h"
+#include "programs/shot/sample_player.h"
 #include "ui/create_ui.h"
 #include "ui/ui_message.h"
 #include "ui/ui_window_manager.h"
@@ -173,6 +174,7 @@ void Run(const Options& options)
     ManualClock clock;
     World world(clock);
     Screen::Size(options.Size);
+    SignInSamplePlayer();
     CreateUI();
     Show(*shown);
     for (double time = Step; time < options.Seconds; time += Step) {
