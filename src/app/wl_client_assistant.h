@@ -1,0 +1,33 @@
+// What several places need to log the player in: the messages for refusals, the way into the lobby, and the recovery of
+// a lost link.
+//
+//   const auto shops = WLClient::GetShops(EShopType::All);
+//   co_await shops;
+//   if (shops.isLostConnection())
+//       co_await WLClientAssistant::Reconnect(shops.error()); // then ask again
+#pragma once
+
+#include "app/wl_module_manager.h"
+#include "kit/client_errors.h"
+#include "net/client/request.h"
+
+namespace WLClientAssistant {
+
+// Restores the link and the login, with as many attempts as it takes. Whoever asks for it while it goes on awaits the
+// same recovery. It never returns when another module has to take over: the change of the module ends it.
+Routine Reconnect(WLClient::ErrorCode lastError);
+
+// The same without asking for an unfinished match: how the lobby begins. Behind the loading screen an unreachable
+// server isn't worth a message.
+Routine EnterLobby(WLClient::ErrorCode lastError);
+
+// Never returns: the change of the module ends it.
+Routine GotoModule(WLModuleManager::Modules module);
+
+// Both return once the player has closed the message.
+Routine ShowError(ClientErrors request);
+// Tells why the login was refused; the other text is for codes that don't say. Leads to the store when the program is
+// out of date.
+Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
+
+} // namespace WLClientAssistant
