@@ -1,15 +1,18 @@
-// Chance in what the game shows: which picture, which sound. Battles have a generator of their own, which this one never
-// touches.
+// Chance in what the game shows: which picture, which sound. Battles have a generator of their own, which this one
+// never touches.
 #pragma once
 
 #include <random>
 
 namespace Chance {
 
-inline int Below(int count) // From 0 on.
+inline std::mt19937& Generator()
 {
     static std::mt19937 generator{std::random_device{}()};
-    return std::uniform_int_distribution(0, count - 1)(generator);
+    return generator;
 }
+
+inline int Below(int count) { return std::uniform_int_distribution(0, count - 1)(Generator()); } // From 0 on.
+inline float Between(float low, float high) { return std::uniform_real_distribution(low, high)(Generator()); }
 
 } // namespace Chance

@@ -1,0 +1,27 @@
+// What the player gains flies as small pictures to the place where it is counted.
+#pragma once
+
+#include "engine/animation/tween.h"
+#include "engine/audio/sound.h"
+#include "engine/ui/image.h"
+
+// Stands at that place, beside the picture that stays there.
+class UIGainBurst final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Piece", &UIGainBurst::m_Piece);
+        type.Field("Sound", &UIGainBurst::m_Sound);
+        type.Method("Emit", &UIGainBurst::Emit);
+    }
+
+    void Emit(int count); // Many look like a handful.
+
+private:
+    void Fly(float delay);
+
+    Ref<RectTransform> m_Piece; // An inactive child, copied for each.
+    Asset<Sound> m_Sound;
+    Tweening m_Pulse;
+};

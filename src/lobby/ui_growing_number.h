@@ -1,0 +1,28 @@
+// A number that the player collects. It counts up when it grows, so that he sees what he has gained.
+#pragma once
+
+#include "engine/ui/label.h"
+#include "kit/coroutines.h"
+#include "lobby/ui_gain_burst.h"
+
+// Stands beside the label.
+class UIGrowingNumber final : public Component
+{
+public:
+    static void Describe(auto& type) { type.Field("Burst", &UIGrowingNumber::m_Burst); }
+
+    int Shown() const { return m_Shown; }
+    void Show(int number);
+
+    // After the delay, with the burst; a smaller number shows at once. Returns whether it differs from what is shown.
+    bool CountTo(int number, float delay);
+
+private:
+    void Write(int number);
+    Routine CoCount(int number, float delay);
+
+    Ref<UIGainBurst> m_Burst;
+    int m_Shown = 0;
+    int m_Goal = 0; // Of a count that is running.
+    KSObjectCoroutine m_Count{*this};
+};

@@ -1,0 +1,31 @@
+#include "lobby/ui_lobby_page_selection_panel.h"
+
+#include "kit/wl_localization.h"
+#include "ui/ui_message.h"
+
+static const RegisterComponent<UILobbyPageSelectionPanel> registered("PageBar");
+
+void UILobbyPageSelectionPanel::OnCreate()
+{
+    for (const PageToggle& entry : m_Pages)
+        entry.Button->OnChange.Add(*this, [this, page = entry.Page](bool on) {
+            if (on)
+                m_TargetPagedRect->currentPage(*page);
+        });
+    m_TargetPagedRect->onPageChanged.Add(*this, [this](int) { ShowCurrent(); });
+}
+
+void UILobbyPageSelectionPanel::OnEnable() { ShowCurrent(); }
+
+void UILobbyPageSelectionPanel::ShowCurrent()
+{
+    for (const PageToggle& entry : m_Pages)
+        if (entry.Page == m_TargetPagedRect->currentPage())
+            entry.Button->On(true);
+}
+
+void UILobbyPageSelectionPanel::OnGUIComingSoon()
+{
+    constexpr int ComingSoonText = 1091190;
+    UIMessage::Instance->PopHint(WLLocalization::Get(ComingSoonText), 2);
+}

@@ -1,0 +1,158 @@
+#include "lobby/ui_user_panel.h"
+
+#include "base/format.h"
+#include "coreobjects/records/cards.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "kit/ks_data_cache.h"
+#include "kit/saved_keys.h"
+#include "kit/wl_localization.h"
+#include "ui/ui_window_manager.h"
+
+using CoreObjects::Account;
+using CoreObjects::CardEvolution;
+using CoreObjects::Guild;
+using KESTOVA::Coroutines::CoroutineManager;
+using KSGameConfigDataCenter::GConfig;
+
+static const RegisterComponent<UIUserPanel> registered("UserPanel");
+
+namespace {
+
+constexpr int NoGuildText = 1500440005;
+
+// The window of the guide leaves the strip in sight.
+bool IsCovered()
+{
+    const UIGenericWindow* window = UIWindowManager::Instance ? UIWindowManager::Instance->TopWindow() : nullptr;
+    return window && window->Object().Name() != "GUIDE_WINDOW";
+}
+
+} // namespace
+
+UIUserPanel::LastState UIUserPanel::Owned()
+{
+    const Account& account = DataCenter::Account();
+    return {account.Trophy(), account.Gold(), account.Diamond()};
+}
+
+void UIUserPanel::OnEnable() { StartTask(CoTick()); }
+
+void UIUserPanel::OnDestroy()
+{
+    if (DataCenter::Outside.Account())
+        KSDataCache::WriteCache(KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE, Owned());
+}
+
+void UIUserPanel::ResetContent(bool initial)
+{
+    if (m_ResetState)
+        return;
+    const LastState owned = Owned();
+    const bool lost = owned.StarSands < m_StarSand->Shown() || owned.StarGems < m_StarStone->Shown();
+    if (!initial && !lost && IsCovered())
+        CoroutineManager::Start(m_ResetState, CoRedrawWhenSeen());
+    else
+        Redraw(initial);
+}
+
+Routine UIUserPanel::CoRedrawWhenSeen()
+{
+    co_await Until([] { return !IsCovered(); });
+    Redraw(false);
+}
+
+void UIUserPanel::Redraw(bool initial)
+{
+    const Account& account = DataCenter::Account();
+    SetText(m_LevelText, account.Level());
+    SetText(m_NameText, account.PlayerName());
+    const auto guilds = account.BelongGuild();
+    const Guild* guild = guilds.empty() ? nullptr : CoreObjectManager::Instance().getCoreObject<Guild>(guilds[0]);
+    SetGuildName(guild ? guild->Name() : "");
+    ShowExperience();
+
+    const LastState owned = Owned();
+    float delay = 0.5f;
+    if (initial) {
+        const auto before = KSDataCache::TryPopCache<LastState>(KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE);
+        const LastState shown = before.value_or(owned);
+        m_Trophy->Show(shown.Trophy);
+        m_StarSand->Show(shown.StarSands);
+        m_StarStone->Show(shown.StarGems);
+        delay = 1;
+    }
+    m_Trophy->CountTo(owned.Trophy, delay);
+    const bool coinsChanged = m_StarSand->CountTo(owned.StarSands, delay);
+    const bool stonesChanged = m_StarStone->CountTo(owned.StarGems, delay);
+    if (initial)
+        return;
+    if (coinsChanged)
+        OnEVTCoinChanged();
+    if (stonesChanged)
+        OnEVTStoneChanged();
+    if (std::exchange(m_SupplyWaits, false))
+        PlaySupply();
+}
+
+void UIUserPanel::ShowExperience()
+{
+    const Account& account = DataCenter::Account();
+    const auto* step = CardEvolution::Resolve(GConfig().MinEvolutionID() + account.Level() - 1);
+    if (!step || step->Number() <= 0)
+        return;
+    SetText(m_ExpText, Format("{0}/{1}", account.Exp(), step->Number()));
+    const float done = static_cast<float>(account.Exp()) / static_cast<float>(step->Number());
+    Tween(m_ExpFill).To("Rect.anchorMax.x", std::clamp(done, 0.0f, 1.0f), 0.5f);
+}
+
+void UIUserPanel::SetGuildName(std::string_view name)
+{
+    SetText(m_GuildText, name.empty() ? WLLocalization::Get(NoGuildText) : std::string(name));
+}
+
+void UIUserPanel::ShowFreeGemsHint(bool show) { SetActive(m_FreeGemsHint, show); }
+
+void UIUserPanel::PlayExpPS()
+{
+    if (m_ExpBurst)
+        m_ExpBurst->Emit(10);
+}
+
+void UIUserPanel::PlaySupply()
+{
+    if (m_SupplyBurst)
+        m_SupplyBurst->Emit(10);
+}
+
+void UIUserPanel::PlayAP_Delayed() { m_SupplyWaits = true; }
+
+// Action points
+
+int UIUserPanel::GetAP_RecoverUnit()
+{
+    const int seconds = GConfig().ActionPointRecoverUnit();
+    if (seconds > 0)
+        return seconds;
+    Log::Error("[GetAP_RecoverUni] AP_RecoverUnit < 1 error !!!");
+    return 300;
+}
+
+int UIUserPanel::UpdateAP()
+{
+    const Account& account = DataCenter::Account();
+    const std::int64_t points = account.ActionPoint(), most = account.MaximumActionPoint();
+    if (!GConfig().ActionPointRecoverSwitch() || points >= most)
+        return static_cast<int>(points);
+    // The device's clock may be behind the server's.
+    const std::int64_t elapsed =
+        std::max<std::int64_t>(0, DataCenter::Outside.UtcSeconds() - account.ActionPointRefreshDate());
+    return static_cast<int>(std::min(most, points + elapsed / GetAP_RecoverUnit()));
+}
+
+Routine UIUserPanel::CoTick()
+{
+    while (true) {
+        SetText(m_ActionPointText, Format("{0}/{1}", UpdateAP(), DataCenter::Account().MaximumActionPoint()));
+        co_await Seconds(1);
+    }
+}

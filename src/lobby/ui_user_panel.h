@@ -1,0 +1,71 @@
+// The strip at the top of the lobby: who the player is and what he owns. What he has gained counts up once he can see
+// it, also when he won it in a battle and the lobby is a new one.
+#pragma once
+
+#include "lobby/ui_growing_number.h"
+
+class UIUserPanel final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Name", &UIUserPanel::m_NameText);
+        type.Field("Guild", &UIUserPanel::m_GuildText);
+        type.Field("Level", &UIUserPanel::m_LevelText);
+        type.Field("Exp", &UIUserPanel::m_ExpText);
+        type.Field("ExpFill", &UIUserPanel::m_ExpFill);
+        type.Field("Trophy", &UIUserPanel::m_Trophy);
+        type.Field("StarSand", &UIUserPanel::m_StarSand);
+        type.Field("StarStone", &UIUserPanel::m_StarStone);
+        type.Field("ActionPoints", &UIUserPanel::m_ActionPointText);
+        type.Field("ExpBurst", &UIUserPanel::m_ExpBurst);
+        type.Field("SupplyBurst", &UIUserPanel::m_SupplyBurst);
+        type.Field("FreeGemsHint", &UIUserPanel::m_FreeGemsHint);
+    }
+
+    // Shows how things stand. Losses show at once; gains wait until no window covers the strip. The first time in a
+    // lobby it begins with what the last lobby showed.
+    void ResetContent(bool initial);
+
+    void SetGuildName(std::string_view name); // Empty: the player is in none.
+    void ShowFreeGemsHint(bool show);
+
+    void PlayExpPS();
+    void PlaySupply();     // Action points were gained…
+    void PlayAP_Delayed(); // …and show with the next change of content.
+
+    Event<> OnEVTCoinChanged, OnEVTStoneChanged;
+
+    // Action points come back with time. The server tells them as they were at a date.
+    static int UpdateAP();
+    static int GetAP_RecoverUnit(); // Seconds for each.
+
+    void OnEnable() override;
+    void OnDestroy() override;
+
+private:
+    struct LastState
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("Trophy", &LastState::Trophy);
+            type.Field("StarSands", &LastState::StarSands);
+            type.Field("StarGems", &LastState::StarGems);
+        }
+        int Trophy = 0, StarSands = 0, StarGems = 0;
+    };
+    static LastState Owned();
+
+    void Redraw(bool initial);
+    void ShowExperience();
+    Routine CoRedrawWhenSeen();
+    Routine CoTick();
+
+    Ref<Label> m_NameText, m_GuildText, m_LevelText, m_ExpText, m_ActionPointText;
+    Ref<RectTransform> m_ExpFill; // Fills its track from the left.
+    Ref<UIGrowingNumber> m_Trophy, m_StarSand, m_StarStone;
+    Ref<UIGainBurst> m_ExpBurst, m_SupplyBurst;
+    Ref<SceneObject> m_FreeGemsHint;
+    KSObjectCoroutine m_ResetState{*this};
+    bool m_SupplyWaits = false;
+};
