@@ -50,22 +50,22 @@ void Receive(NetEnterMapsAck&& answer)
 {
     auto& cells = GetMapNews().CellIDs;
     cells.insert(cells.end(), answer.cellIDs.begin(), answer.cellIDs.end());
-    GetMapNews().Arrived();
     Finish<NetEnterMaps>(std::move(answer));
+    GetMapNews().Arrived();
 }
 
 void Receive(NetGetCellsAck&& answer)
 {
     Add(GetMapNews().Cells, answer.cellID2Info);
-    GetMapNews().Arrived();
     Finish<NetGetCells>(std::move(answer));
+    GetMapNews().Arrived();
 }
 
 void Receive(NetGetPlacesAck&& answer)
 {
     Add(GetMapNews().Places, answer.placeID2Info);
-    GetMapNews().Arrived();
     Finish<NetGetPlaces>(std::move(answer));
+    GetMapNews().Arrived();
 }
 
 void Receive(NetGetRandomSeedAck&& answer)
@@ -77,8 +77,9 @@ void Receive(NetGetRandomSeedAck&& answer)
 
 void Receive(NetSupplyReceiveAck&& answer)
 {
-    ReloadIfOutdated(answer.errorCode, State().SupplyPlaceID);
+    const ErrorCode code = answer.errorCode;
     Finish<NetSupplyReceive>(std::move(answer));
+    ReloadIfOutdated(code, State().SupplyPlaceID);
 }
 
 } // namespace WLClient

@@ -8,7 +8,7 @@
 namespace WLClient {
 
 // What the server has told of the map, until the map takes it out: whenever Arrived is raised, in the order of the
-// fields.
+// fields. The request that has brought it is over by then, so that a listener may ask for more at once.
 struct MapNews
 {
     std::vector<std::uint64_t> CellIDs;         // There are these cells around the player.

@@ -62,17 +62,19 @@ void Receive(NetMissionRefreshAck&& answer)
 
 void Receive(NetMissionAcceptAck&& answer)
 {
-    ReloadIfOutdated(answer.errorCode, State().AcceptPlaceID);
+    const ErrorCode code = answer.errorCode;
     Finish<NetMissionAccept>(std::move(answer));
+    ReloadIfOutdated(code, State().AcceptPlaceID);
 }
 
 void Receive(NetMissionResetAck&& answer)
 {
-    if (answer.errorCode == ErrorCode::SUCCEED) {
+    const bool succeeded = answer.errorCode == ErrorCode::SUCCEED;
+    if (succeeded)
         GetMapNews().ResetMissions.emplace_back(answer.placeID, answer.CID);
-        GetMapNews().Arrived();
-    }
     Finish<NetMissionReset>(std::move(answer));
+    if (succeeded)
+        GetMapNews().Arrived();
 }
 
 } // namespace WLClient

@@ -105,8 +105,8 @@ void Receive(NetOpenChestAck&& answer)
         State().Result = ToResult(answer);
     else
         Log::Error(Format("[CHECK ACK] {0}:{1}", answer.chestID, ToString(answer.errorCode)));
-    KSEventManager::SendEvent(EGameEvent::RECEIVE_CHEST);
     FinishRequest(why.OpenChestType, answer.errorCode);
+    KSEventManager::SendEvent(EGameEvent::RECEIVE_CHEST);
     if (succeeded)
         OnOpenChest()(ChestResult(), why);
 }

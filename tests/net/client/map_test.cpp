@@ -28,6 +28,15 @@ TEST_F(Map, TakesWhatARefusedRequestBrings)
     EXPECT_EQ(arrivals, 4);
 }
 
+TEST_F(Map, MayAskForMoreAsSoonAsSomethingArrives)
+{
+    std::optional<NetAsyncOperation> next;
+    GetMapNews().Arrived.Add(m_World.Root(), [&] { next = GetPlaces({{7, {"b"}}}); });
+    GetPlaces({{7, {"a"}}});
+    Answer(NetGetPlacesAck{ErrorCode::SUCCEED, {{"a", "{}"}}});
+    EXPECT_EQ(next->error(), ErrorCode::WAITING) << "The first answer isn't that of the second request.";
+}
+
 TEST_F(Map, KeepsItsSeedsWhenTheirRequestFails)
 {
     const std::map<ERandomSeedType, std::int64_t> seeds{{ERandomSeedType::Boss, 9}};
