@@ -17,7 +17,7 @@
 #pragma once
 
 #include "app/wl_module.h"
-#include "coreobjects/records/guild.h"
+#include "coreobjects/records/guilds.h"
 #include "engine/audio/sound.h"
 #include "lobby/lobby_work.h"
 #include "lobby/ui_user_panel.h"
@@ -68,12 +68,23 @@ public:
     void OnLoaded() override;
     void OnCreate() override;
     void OnUpdate() override;
+    void OnDestroy() override;
 
 private:
+    static Routine Initial();
+    Routine Do_PostWork(Routine work);
+    Routine Do_GetPlayerUpdateInfo(std::function<void()> onFinished);
+    Routine Do_StopLoadingIcon();
+    Routine Do_QuitApplication();
+    void OnBackKey();
+
     Ref<UIUserPanel> m_UserPanel;
     Ref<PagedRect> m_TargetPagedRect;
     Ref<RectTransform> m_HomePage; // The back key leads there.
     Ref<SceneObject> m_LoadingIcon;
     Asset<Sound> m_BGMClip;
-    KSObjectCoroutine m_WorkState{*this};
+    KSObjectCoroutine m_WorkState{*this}; // The slot.
+    KSObjectCoroutine m_StopLoadingIcon{*this};
+    int m_LoadingIconCount = 0;
+    bool m_IsAskingToQuit = false;
 };

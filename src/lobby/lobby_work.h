@@ -1,0 +1,56 @@
+// What the lobby's work is made of: requests to the server, and windows to open. What follows one of these calls in a
+// routine happens only if it went well; otherwise the player has been told, and the whole task has ended.
+//
+//   const auto detail = co_await Request(ClientErrors::GetPlayerDetail, WLClient::GetPlayerDetail, account);
+//   co_await ShowWindow<UIUserInfo>("USER_WINDOW", detail.data());
+#pragma once
+
+#include "app/wl_client_assistant.h"
+#include "ui/ui_window_manager.h"
+
+#include <type_traits>
+
+// Asks the server until it answers: a lost link is restored in between, and the player hears nothing of it unless that
+// fails. For requests whose refusal has a meaning of its own; that is up to the caller here.
+template <class Operation, class... Params>
+RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_identity_t<std::decay_t<Params>>... with)
+{
+    while (true) {
+        Operation operation = request(with...);
+        co_await operation;
+        if (!operation.isLostConnection())
+            co_return operation;
+        co_await WLClientAssistant::Reconnect(operation.error());
+    }
+}
+
+// Without waiting for the player to close it.
+void ShowRequestError(ClientErrors request);
+
+// The same, but a refusal is shown and ends the task.
+template <class Operation, class... Params>
+RoutineOf<Operation> Request(ClientErrors name, Operation (*request)(Params...),
+                             std::type_identity_t<std::decay_t<Params>>... with)
+{
+    Operation operation = co_await RequestAnswer(request, std::move(with)...);
+    if (operation.isError()) {
+        ShowRequestError(name);
+        co_await EndTask();
+    }
+    co_return operation;
+}
+
+// Loads the window unless it was open before, and hands the rest to its Show(). When that is a routine, waits for its
+// end.
+template <class Window = UIGenericWindow, class... Args> Routine ShowWindow(std::string name, Args... with)
+{
+    const UIWindowAsyncOperation<Window> load = UIWindowManager::LoadWindowAsync<Window>(name);
+    co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
+    const Ref<Window> window = load->result();
+    if (!window)
+        co_await EndTask(); // The log tells what the content lacks.
+    if constexpr (std::is_void_v<decltype(window->Show(with...))>)
+        window->Show(with...);
+    else
+        co_await window->Show(with...);
+}

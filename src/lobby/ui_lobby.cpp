@@ -1,0 +1,153 @@
+#include "lobby/ui_lobby.h"
+
+#include "app/program.h"
+#include "coreobjects/global_string.h"
+#include "engine/core/input.h"
+#include "kit/audio_manager.h"
+#include "kit/ks_data_cache.h"
+#include "kit/wl_localization.h"
+#include "net/client/account_cache.h"
+#include "net/client/wl_client.h"
+#include "ui/ks_town_culling_by_paged_rect.h"
+#include "ui/ui_message.h"
+
+using KESTOVA::Coroutines::CoroutineManager;
+using WLClient::ConnectionStatus;
+
+static const RegisterComponent<UILobby> registered("Lobby");
+
+// The module
+
+void UILobby::OnCreate()
+{
+    Instance = *this;
+    OnNetJoinGuild.Add(*this, [this](const CoreObjects::Guild& guild) { m_UserPanel->SetGuildName(guild.Name()); });
+    OnNetGuildDrop.Add(*this, [this](std::int64_t account) {
+        if (account == WLClient::AccountSerial())
+            m_UserPanel->SetGuildName({});
+    });
+    // An account that was moved to this device may arrive at any time.
+    KSDataCache::OnClear.Add(*this, [] { WLModuleManager::Instance->LoadModule(WLModuleManager::INITIAL); });
+}
+
+Routine UILobby::OnLoad()
+{
+    co_await Initial();
+    RefreshUserInfo(true);
+    PlayBGM();
+}
+
+void UILobby::OnLoaded()
+{
+    KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
+    WLModuleManager::Instance->ResetTargetFrameRate();
+}
+
+Routine UILobby::OnUnload()
+{
+    m_WorkState.Reset();
+    co_return;
+}
+
+void UILobby::OnDestroy()
+{
+    KSGameTools::AccountCache(false);
+    if (Instance == this)
+        Instance = nullptr;
+}
+
+void UILobby::PlayBGM() { AudioManager::PlayBGM(m_BGMClip); }
+
+// The slot
+
+void UILobby::DoWork(Routine work)
+{
+    if (!m_WorkState && WLClient::CurrentServer() != ConnectionStatus::BATTLE)
+        CoroutineManager::Start(m_WorkState, std::move(work));
+}
+
+void UILobby::PostWork(Routine work) { StartTask(Do_PostWork(std::move(work))); }
+
+Routine UILobby::Do_PostWork(Routine work)
+{
+    while (m_WorkState)
+        co_await NextFrame();
+    DoWork(std::move(work));
+}
+
+void UILobby::GetPlayerUpdateInfo(std::function<void()> onFinished)
+{
+    DoWork(Do_GetPlayerUpdateInfo(std::move(onFinished)));
+}
+
+Routine UILobby::Do_GetPlayerUpdateInfo(std::function<void()> onFinished)
+{
+    const auto update = co_await RequestAnswer(WLClient::GetPlayerUpdateInfo);
+    if (update.isError())
+        ShowRequestError(ClientErrors::GetPlayerUpdateInfo);
+    if (onFinished)
+        onFinished();
+}
+
+// The busy icon
+
+void UILobby::SetLoadingIcon(bool show)
+{
+    m_LoadingIconCount = std::max(0, m_LoadingIconCount + (show ? 1 : -1));
+    if (m_LoadingIconCount == 0) {
+        CoroutineManager::Start(m_StopLoadingIcon, Do_StopLoadingIcon());
+    } else {
+        m_StopLoadingIcon.Reset();
+        SetActive(m_LoadingIcon, true);
+    }
+}
+
+// A little later, so that it doesn't flicker between one piece of work and the next.
+Routine UILobby::Do_StopLoadingIcon()
+{
+    co_await Seconds(1);
+    SetActive(m_LoadingIcon, false);
+}
+
+// Pages and the back key
+
+void UILobby::GotoPage(const Component& ofPage) { m_TargetPagedRect->currentPage(*RectTransform::Of(ofPage.Object())); }
+
+bool UILobby::CheckIsInPage(const Ref<Component>& ofPage) const
+{
+    return ofPage && m_TargetPagedRect->currentPage() == RectTransform::Of(ofPage->Object());
+}
+
+void UILobby::OnUpdate()
+{
+    for (const KeyInput& key : World::Current().Get<Input>().Keys())
+        if (key.What == KeyInput::Key::Back)
+            OnBackKey();
+}
+
+void UILobby::OnBackKey()
+{
+    if (UIMessage::Instance->isShown()) {
+        if (m_IsAskingToQuit)
+            UIMessage::Instance->Hide();
+    } else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
+        if (window->style() != WindowStyles::Master)
+            window->Close();
+    } else if (!CheckIsInPage(m_HomePage))
+        GotoPage(*m_HomePage);
+    else
+        QuitApplication();
+}
+
+void UILobby::QuitApplication() { DoWork(Do_QuitApplication()); }
+
+Routine UILobby::Do_QuitApplication()
+{
+    m_IsAskingToQuit = true;
+    const auto answer = co_await UIMessage::Instance->WaitClick2(WLLocalization::Get(KSGlobalString::QUITAPP),
+                                                                 WLLocalization::Get(KSGlobalString::CONFIRM),
+                                                                 WLLocalization::Get(KSGlobalString::CANCEL), false);
+    m_IsAskingToQuit = false;
+    if (answer == UIMessage::BUTTON_1)
+        Program::Quit();
+}
