@@ -9,11 +9,6 @@
 #include "net/client/login.h"
 #include "ui/create_ui.h"
 
-static bool s_HasQuit = false;
-
-void Program::Quit() { s_HasQuit = true; }
-bool Program::HasQuit() { return s_HasQuit; }
-
 void Program::Main()
 {
     DataCenter::Outside = {.Account = [] { return WLClient::Account(); },

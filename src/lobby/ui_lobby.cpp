@@ -1,6 +1,6 @@
 #include "lobby/ui_lobby.h"
 
-#include "app/program.h"
+#include "app/platform.h"
 #include "coreobjects/global_string.h"
 #include "engine/core/input.h"
 #include "kit/audio_manager.h"
@@ -149,5 +149,5 @@ Routine UILobby::Do_QuitApplication()
                                                                  WLLocalization::Get(KSGlobalString::CANCEL), false);
     m_IsAskingToQuit = false;
     if (answer == UIMessage::BUTTON_1)
-        Program::Quit();
+        Platform::Quit();
 }
