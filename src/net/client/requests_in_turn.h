@@ -1,5 +1,6 @@
 // For requests whose answer doesn't tell which of them it belongs to: one at a time is under way, the others wait for
-// their turn. Every request has its own result.
+// their turn. Every request has its own result. When one isn't answered, the connection counts as lost, and those that
+// wait fail with it, unsent: sent now, they might take its late answer for their own.
 #pragma once
 
 #include "net/client/request.h"
@@ -14,7 +15,8 @@ template <class Answer, class About> class RequestsInTurn
 public:
     template <class Request> NetAsyncOperationOf<Answer> Ask(const Request& request, About about)
     {
-        const auto result = std::make_shared<AsyncEvent<Answer>>();
+        // The time for the answer runs from its turn on.
+        const auto result = std::make_shared<AsyncEvent<Answer>>(AsyncEventSimple::NO_ERROR);
         m_Turns.push_back({PackFrame(request), std::move(about), result});
         if (m_Turns.size() == 1)
             Session::Start(CoSend());
@@ -53,6 +55,12 @@ private:
             // Whoever gives up now leaves the turn to this request: its answer is still to come.
             NetAsyncOperation answer(m_Answered);
             co_await answer;
+            if (answer.isError()) {
+                for (const Turn& unanswered : m_Turns)
+                    unanswered.Result->Finish(answer.error());
+                m_Turns.clear();
+                break;
+            }
         }
     }
 

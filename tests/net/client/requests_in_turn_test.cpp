@@ -73,12 +73,29 @@ TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
     EXPECT_EQ(Cached(Illusion), "");
 }
 
-TEST_F(RequestsInTurn, GoOnAfterOneWithoutAnAnswer)
+TEST_F(RequestsInTurn, HaveTheirWholeTimeFromTheirTurnOn)
 {
-    GuildDonateRequest(1001);
-    GuildMatchInviteCancel();
-    Sent<NetGuildDonateRequest>();
+    GuildChat(EGuildChatOperation::Query, "");
+    auto donation = GuildDonate(-6, 1001, 2);
+    m_Clock.Advance(CONNECTION_TIMEOUT - 1);
+    Answer(NetGuildChatAck{ErrorCode::SUCCEED, {}, 3, {}});
+    m_World.Frame();
+    m_Clock.Advance(CONNECTION_TIMEOUT - 1);
+    m_World.Frame();
+    EXPECT_TRUE(donation.KeepWaiting());
+}
+
+TEST_F(RequestsInTurn, FailTogetherWhenOneIsNotAnswered)
+{
+    const auto query = GuildChat(EGuildChatOperation::Query, "");
+    const auto donation = GuildDonate(-6, 1001, 2);
+    Sent<NetGuildChat>();
     m_Clock.Advance(CONNECTION_TIMEOUT + 0.1);
     m_World.Frame();
-    Sent<NetGuildMatchInviteCancel>();
+    EXPECT_EQ(query.error(), ErrorCode::TIMEOUT);
+    EXPECT_EQ(donation.error(), ErrorCode::TIMEOUT);
+    EXPECT_TRUE(SentNothing()) << "The player will donate again: that must not count twice.";
+
+    GuildDonate(-6, 1001, 2);
+    Sent<NetGuildDonate>();
 }
