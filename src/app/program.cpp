@@ -1,11 +1,14 @@
 #include "app/program.h"
 
+#include "app/ks_social_auth.h"
+#include "app/wl_client_assistant.h"
 #include "app/wl_module_manager.h"
 #include "datacenters/data_center.h"
 #include "engine/core/world.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_event_manager.h"
 #include "kit/wl_localization.h"
+#include "net/client/connection.h"
 #include "net/client/login.h"
 #include "ui/create_ui.h"
 
@@ -15,9 +18,10 @@ void Program::Main()
                            .GameConfigID = [] { return WLModuleManager::Settings().GameConfigID; },
                            .Text = [](std::int64_t id) { return WLLocalization::Get(id); },
                            .UtcSeconds = &Time::UtcSeconds};
-    CreateUI();
     SceneObject& master = World::Current().Create("MASTER");
     master.Add<KSEventManager>();
     master.Add<AudioManager>();
+    master.Add<KsSocialAuth>();
     master.Add<WLModuleManager>();
+    WLClient::OnUserKicked().Add(master, [] { WLClient::Session::Start(WLClientAssistant::ShowUserKicked()); });
 }

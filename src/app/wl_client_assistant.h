@@ -1,10 +1,12 @@
 // What several places need to log the player in: the messages for refusals, the way into the lobby, and the recovery of
 // a lost link.
 //
-//   const auto shops = WLClient::GetShops(EShopType::All);
+//   auto shops = WLClient::GetShops(EShopType::All);
 //   co_await shops;
 //   if (shops.isLostConnection())
 //       co_await WLClientAssistant::Reconnect(shops.error()); // then ask again
+//
+// Once the server has logged the player out, nothing here returns any more.
 #pragma once
 
 #include "app/wl_module_manager.h"
@@ -12,6 +14,11 @@
 #include "net/client/request.h"
 
 namespace WLClientAssistant {
+
+constexpr float PauseBetweenAttempts = 3; // Seconds, to connect to a server that doesn't answer.
+
+WLClient::NetAsyncOperation ConnectToLogin();
+WLClient::NetAsyncOperation ConnectToLobby();
 
 // Restores the link and the login, with as many attempts as it takes. Whoever asks for it while it goes on awaits the
 // same recovery. It never returns when another module has to take over: the change of the module ends it.
@@ -24,10 +31,14 @@ Routine EnterLobby(WLClient::ErrorCode lastError);
 // Never returns: the change of the module ends it.
 Routine GotoModule(WLModuleManager::Modules module);
 
-// Both return once the player has closed the message.
+// These return once the player has closed the message.
 Routine ShowError(ClientErrors request);
 // Tells why the login was refused; the other text is for codes that don't say. Leads to the store when the program is
 // out of date.
 Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
+Routine ShowUserKicked(); // Never returns: the game has to be started anew.
+
+std::string OKButton();
+std::string RetryButton();
 
 } // namespace WLClientAssistant

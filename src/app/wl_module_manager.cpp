@@ -2,6 +2,7 @@
 
 #include "base/numbers.h"
 #include "coreobjects/core_object_manager.h"
+#include "engine/core/input.h"
 #include "engine/core/templates.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/resource_bundle.h"
@@ -10,6 +11,7 @@
 #include "kit/delayed_calls.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
+#include "net/client/connection.h"
 #include "ui/create_ui.h"
 
 using KESTOVA::AssetBundles::AssetBundleLoader;
@@ -23,7 +25,8 @@ const RegisterComponent<WLModuleManager> registeredManager("ModuleManager");
 const RegisterComponent<UIModulePanel> registeredPanel("ModulePanel");
 
 constexpr std::string_view ModuleNames[] = {"INITIAL", "LOBBY", "BATTLE", "CAPTURE"};
-constexpr float SplashSeconds = 3; // At least.
+constexpr std::string_view BUNDLE_DEFAULT = "default"; // What isn't in another package.
+constexpr float SplashSeconds = 3;                     // At least.
 
 bool IsOn(std::string_view key) { return StoredSettings::Text(key) == "True"; }
 
@@ -36,8 +39,18 @@ SceneObject* Make(const Asset<Template>& original, SceneObject* parent = nullptr
 
 void WLModuleManager::Init()
 {
-    m_Settings = *NeedAsset<WLSettings>("settings");
+    AssetBundleLoader::LoadAssetBundle(BUNDLE_DEFAULT);
     ResetTargetFrameRate();
+
+    Input& input = World::Current().Get<Input>();
+    input.OnFocus.Add(*this, [](bool inFront) {
+        AudioManager::Instance->IsBGMMute(!inFront);
+        AudioManager::Instance->IsSEMute(!inFront);
+    });
+    input.OnPause.Add(*this, [](bool paused) {
+        if (paused)
+            StoredSettings::SaveNow();
+    });
 }
 
 void WLModuleManager::OnFirstFrame() { CoroutineManager::Start(m_StartState, CoStart()); }
@@ -53,19 +66,26 @@ void WLModuleManager::ResetTargetFrameRate()
     Log::Info(Format("ResetTargetFrameRate(): FPS: {0}", m_TargetFrameRate));
 }
 
+void WLModuleManager::ShowSplash()
+{
+    if (!m_Splash)
+        m_Splash = Make(NeedAsset<Template>("splash"));
+}
+
 Routine WLModuleManager::CoStart()
 {
-    const Ref<SceneObject> splash = Make(NeedAsset<Template>("splash"));
+    ShowSplash();
     co_await NextFrame();
     KSWaitForSecondsRealtime shown(SplashSeconds);
     InitDefault();
     LoadModule(INITIAL);
     co_await shown;
-    Destroy(splash.Get());
+    Destroy(m_Splash.Get());
 }
 
 void WLModuleManager::InitDefault()
 {
+    m_Settings = *NeedAsset<WLSettings>("settings");
     AudioManager::Instance->skipPlayBGM(IsOn(KSGlobalDefine::SAVEKEY_SKIPBGM));
     AudioManager::Instance->skipPlaySound(IsOn(KSGlobalDefine::SAVEKEY_SKIPSOUNDEFFECT));
 
@@ -74,7 +94,7 @@ void WLModuleManager::InitDefault()
         if (CoreObjectManager::Instance().loadBinary(sheet->Bytes))
             Log::Info("CoreObjectManager Load default AllDataSheet success");
 
-    WLLocalization::AdjustTMPWithCurrentLocale();
+    CreateUI();
     const Ref<SceneObject> panel = Make(LoadAsset<Template>("module-panel"));
     m_Panel = panel ? panel->Get<UIModulePanel>() : nullptr;
 }
@@ -106,6 +126,7 @@ Routine WLModuleManager::CoLoadModule(std::string name)
     m_SkipAutoCloseLoading = false;
     if (Loading())
         Loading()->Show(true);
+    co_await NextFrame(); // What asked for this may be a part of the module that goes.
     co_await DoUnload();
     m_OnLoadedInvokes.clear();
     co_await DoLoad(std::move(name));
@@ -132,8 +153,6 @@ Routine WLModuleManager::DoUnload()
         co_return;
     co_await m_Current->OnUnload();
     Destroy(&m_Current->Object());
-    if (m_CurrentScene)
-        Destroy(m_CurrentScene.Get());
     m_Current = nullptr;
     co_await NextFrame(); // Destruction waits for the end of the frame.
 }
@@ -142,12 +161,18 @@ Routine WLModuleManager::DoLoad(std::string name)
 {
     const auto original = ResourceBundle::LoadAsync<Template>("resource/mod/" + name);
     co_await Async::WaitForCompletion(original);
-    if (!original->result() || !original->result()->Root().Get<WLModule>())
+    if (!original->result() || !original->result()->Root().Get<WLModule>()) {
+        Log::Error(Format("There is no module {0}", name));
         co_return;
-    m_CurrentScene = Make(ResourceBundle::Load<Template>("resource/scene/MOD"));
-    SceneObject* const root = m_Panel ? m_Panel->Root().Get() : nullptr;
-    m_Current = Make(original->result(), root)->Get<WLModule>();
+    }
+    m_CurrentName = std::move(name);
+    m_Current = Make(original->result(), m_Panel ? m_Panel->Root().Get() : nullptr)->Get<WLModule>();
     co_await m_Current->OnLoad();
+}
+
+bool WLModuleManager::IsIn(Modules module) const
+{
+    return m_Current && !isLoading() && m_CurrentName == ModuleNames[module];
 }
 
 void WLModuleManager::Restart()
@@ -158,21 +183,18 @@ void WLModuleManager::Restart()
 
 Routine WLModuleManager::CoRestart()
 {
-    const Ref<SceneObject> splash = Make(NeedAsset<Template>("splash"));
-    co_await NextFrame();
-    KSWaitForSecondsRealtime shown(SplashSeconds);
+    ShowSplash();
+    co_await NextFrame(); // See CoLoadModule().
     co_await DoUnload();
-    CoreObjectManager::Instance().unload();
+    WLClient::Disconnect(); // It would bring records that nobody knows.
     if (m_Panel)
         Destroy(&m_Panel->Object());
     DestroyUI();
     co_await NextFrame();
+    CoreObjectManager::Instance().unload();
     AssetBundleLoader::Initialize();
-    CreateUI();
-    InitDefault();
-    LoadModule(INITIAL);
-    co_await shown;
-    Destroy(splash.Get());
+    AssetBundleLoader::LoadAssetBundle(BUNDLE_DEFAULT);
+    co_await CoStart();
 }
 
 void WLModuleManager::SavedTraining(TrainingData training)

@@ -35,6 +35,7 @@ public:
 
     const Ref<WLModule>& current() const { return m_Current; }
     bool isLoading() const { return m_LoadState.isInvoking(); }
+    bool IsIn(Modules module) const; // It is there, and its load is over.
 
     // Runs the action once the running load is over, or at once when there is none. It is dropped with an aborted load.
     void InvokeOnLoaded(std::function<void()> action);
@@ -59,7 +60,8 @@ public:
 private:
     void Init() override;
 
-    Routine CoStart(); // With the splash in front.
+    void ShowSplash();
+    Routine CoStart();
     void InitDefault();
     Routine CoLoadModule(std::string name);
     Routine DoUnload();
@@ -69,7 +71,8 @@ private:
     WLSettings m_Settings;
     Ref<UIModulePanel> m_Panel;
     Ref<WLModule> m_Current;
-    Ref<SceneObject> m_CurrentScene;
+    std::string m_CurrentName;
+    Ref<SceneObject> m_Splash;
     KSObjectCoroutine m_LoadState{*this};
     KSObjectCoroutine m_StartState{*this}; // The splash, and a restart.
     std::vector<std::function<void()>> m_OnLoadedInvokes;

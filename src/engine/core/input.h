@@ -2,6 +2,7 @@
 // go the way of a real tap.
 #pragma once
 
+#include "engine/core/event.h"
 #include "engine/core/math.h"
 #include "engine/core/world.h"
 
@@ -63,7 +64,11 @@ public:
     void Copy(std::string text) { m_Copied = std::move(text); }
     std::string TakeCopied() { return std::exchange(m_Copied, {}); }
 
-    void Frame() override; // Forgets them: the frame has seen them all.
+    // The player turns to another program, or comes back.
+    Event<bool> OnFocus; // Whether the window is the one in front.
+    Event<bool> OnPause; // Whether nothing of it is to be seen. There may be no further frame.
+
+    void Frame() override; // Forgets what came in: the frame has seen it all.
 
 private:
     std::vector<PointerInput> m_Pointers;

@@ -53,6 +53,14 @@ std::optional<KeyInput> KeyOf(const SDL_Keysym& pressed)
     }
 }
 
+void TellOfWindow(Uint8 event, Input& input)
+{
+    if (event == SDL_WINDOWEVENT_FOCUS_GAINED || event == SDL_WINDOWEVENT_FOCUS_LOST)
+        input.OnFocus(event == SDL_WINDOWEVENT_FOCUS_GAINED);
+    else if (event == SDL_WINDOWEVENT_MINIMIZED || event == SDL_WINDOWEVENT_RESTORED)
+        input.OnPause(event == SDL_WINDOWEVENT_MINIMIZED);
+}
+
 } // namespace
 
 // The mouse is 0; fingers count from 1, each taking the lowest free number.
@@ -91,6 +99,13 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
         switch (event.type) {
         case SDL_QUIT:
             m_Open = false;
+            break;
+        case SDL_WINDOWEVENT:
+            TellOfWindow(event.window.event, input);
+            break;
+        case SDL_APP_DIDENTERBACKGROUND:
+        case SDL_APP_WILLENTERFOREGROUND:
+            input.OnPause(event.type == SDL_APP_DIDENTERBACKGROUND);
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:

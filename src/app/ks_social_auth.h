@@ -1,0 +1,64 @@
+// Signing in with the games service of the device, so that the account can follow the player to another one. One
+// sign-in runs at a time.
+//
+//   if (const auto signedIn = co_await KsSocialAuth::AuthenticateWaitable(true); signedIn == true)
+//       Show(KsSocialAuth::GetSocialName());
+#pragma once
+
+#include "engine/core/clock.h"
+#include "kit/iks_singleton.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+// What the device has for it. One that has nothing leaves KsSocialAuth::Service empty, and nobody is ever signed in.
+class GamesService
+{
+public:
+    virtual ~GamesService() = default;
+    virtual bool IsAuthenticated() const = 0;
+    virtual void Authenticate(std::function<void(bool success)> done) = 0; // May ask the player, and take its time.
+    virtual void SignOut() = 0;
+    virtual std::string UserID() const = 0;
+    virtual std::string UserName() const = 0;
+};
+
+class KsSocialAuth final : public IKSSingleton<KsSocialAuth>
+{
+public:
+    static inline std::shared_ptr<GamesService> Service;
+
+    // False when none was begun: the player is signed in, a sign-in is going on, or one has ended and `again` isn't
+    // set.
+    static bool Authenticate(bool again);
+
+    // Whether it went well; none when none was begun.
+    static RoutineOf<std::optional<bool>> AuthenticateWaitable(bool again);
+
+    static bool IsAuthFinish() { return Instance && Instance->m_Status == AuthenticateStatus::Finish; }
+    static bool IsAuthencating() { return Instance && Instance->m_Status == AuthenticateStatus::Processing; }
+    static bool GetAuthResult() { return Instance && Instance->m_Result; } // Of the last one that has ended.
+    static bool Authenticated() { return Service && Service->IsAuthenticated(); }
+
+    // Of the last one who was signed in.
+    static std::string GetSocialId() { return Instance ? Instance->m_SocialID : ""; }
+    static std::string GetSocialName() { return Instance ? Instance->m_SocialName : ""; }
+
+    static void SignOut();
+
+private:
+    enum class AuthenticateStatus
+    {
+        Not_yet,
+        Processing,
+        Finish
+    };
+
+    void Finished(bool success);
+
+    AuthenticateStatus m_Status = AuthenticateStatus::Not_yet;
+    bool m_Result = false;
+    std::string m_SocialID, m_SocialName;
+};

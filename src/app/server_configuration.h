@@ -1,0 +1,34 @@
+// "server.json", which the program reads before it speaks with any server.
+#pragma once
+
+#include "app/wl_settings.h"
+
+struct ServerConfiguration
+{
+    static void Describe(auto& type)
+    {
+        type.Field("DeliveredIP", &ServerConfiguration::DeliveredIP);
+        type.Field("LoginPort", &ServerConfiguration::LoginPort);
+        type.Field("LobbyPort", &ServerConfiguration::LobbyPort);
+        type.Field("InReviewVersion", &ServerConfiguration::InReviewVersion);
+        type.Field("InReviewServerIP", &ServerConfiguration::InReviewServerIP);
+        type.Field("InReviewRedirectAndroid", &ServerConfiguration::InReviewRedirectAndroid);
+        type.Field("ForceMaintenance", &ServerConfiguration::ForceMaintenance);
+    }
+
+    // Keys that a newer server adds are passed over. Throws DataError when it is malformed.
+    static ServerConfiguration Parse(const std::string& json);
+
+    void DeliverConnectionSettings(WLSettings& settings) const;
+
+    // What is empty or 0 stays as the program has it.
+    std::string DeliveredIP; // Of the login server and the lobby.
+    int LoginPort = 0, LobbyPort = 0;
+
+    // The version that a store is reviewing has a server of its own.
+    std::string InReviewVersion;
+    std::string InReviewServerIP;
+    bool InReviewRedirectAndroid = false;
+
+    bool ForceMaintenance = false; // The servers are closed.
+};

@@ -1,0 +1,179 @@
+#include "app/wl_client_assistant.h"
+
+#include "app/wl_initial.h"
+#include "kit/wl_localization.h"
+#include "net/client/connection.h"
+#include "net/client/login.h"
+#include "net/client/matchmaking.h"
+#include "ui/ui_message.h"
+
+#include <algorithm>
+
+using WLClient::ConnectionStatus;
+using WLClient::ErrorCode;
+
+namespace WLClientAssistant {
+
+namespace {
+
+constexpr float ButtonDelay = 2; // Seconds: the text wants to be read.
+
+Routine Forever()
+{
+    for (;;)
+        co_await NextFrame();
+}
+
+Routine Tell(std::string text, std::string button)
+{
+    if (WLClient::UserKicked())
+        co_await Forever(); // The player has been told, and nothing is left to try.
+    co_await UIMessage::Instance->WaitClick(text, button, ButtonDelay, false);
+}
+
+// How far a recovery is. It lasts as long as somebody waits for it.
+struct Recovery
+{
+    bool Done = false;
+};
+struct CurrentRecovery
+{
+    std::weak_ptr<Recovery> Running;
+};
+
+Routine CoRecover(std::weak_ptr<Recovery> recovery, ErrorCode lastError)
+{
+    for (bool lost = true; lost;) {
+        co_await EnterLobby(lastError);
+        auto match = WLClient::MatchResume(0, WLBattleData::Attribute::None);
+        co_await match;
+        lastError = match.error();
+        if (lastError == ErrorCode::SUCCEED)
+            co_await Forever(); // The battle is being loaded.
+        lost = match.isLostConnection() || lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED ||
+               lastError == ErrorCode::ERROR_MATCH_ALREADY_REGISTERED;
+    }
+    if (const auto waited = recovery.lock())
+        waited->Done = true;
+}
+
+RoutineOf<ErrorCode> TryToEnterLobby()
+{
+    auto connection = ConnectToLobby();
+    co_await connection;
+    if (connection.isError()) {
+        if (WLModuleManager::Instance->isLoading())
+            co_await Seconds(PauseBetweenAttempts);
+        else
+            co_await ShowError(ClientErrors::Reconnect);
+        co_return connection.error();
+    }
+    auto member = WLClient::MemberLogin();
+    co_await member;
+    if (member.isError()) {
+        constexpr std::int64_t LogInAgain = 1091121;
+        co_await ShowRefusal(member.error(), WLLocalization::Get(LogInAgain));
+        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) {
+            WLClient::Disconnect();
+            co_await GotoModule(WLModuleManager::INITIAL);
+        }
+        co_return member.error();
+    }
+    auto login = WLClient::Login();
+    co_await login;
+    if (login.isError())
+        co_await ShowRefusal(login.error(), KSGlobalString::SVError(ClientErrors::Login));
+    co_return login.error();
+}
+
+WLClient::NetAsyncOperation Connect(const WLSettings::ServerAddress& address, ConnectionStatus status)
+{
+    return WLClient::Reconnect({.Host = address.Host, .Port = address.Port, .Status = status});
+}
+
+} // namespace
+
+std::string OKButton() { return WLLocalization::Get(1091080, "OK"); }
+std::string RetryButton() { return WLLocalization::Get(1091100, "Retry"); }
+
+WLClient::NetAsyncOperation ConnectToLogin()
+{
+    return Connect(WLModuleManager::Settings().LoginAddress, ConnectionStatus::LOGIN);
+}
+WLClient::NetAsyncOperation ConnectToLobby()
+{
+    return Connect(WLModuleManager::Settings().LobbyAddress, ConnectionStatus::LOBBY);
+}
+
+Routine Reconnect(ErrorCode lastError)
+{
+    std::weak_ptr<Recovery>& running = WLClient::Session::Current().Get<CurrentRecovery>().Running;
+    std::shared_ptr<Recovery> recovery = running.lock();
+    if (!recovery || recovery->Done) {
+        recovery = std::make_shared<Recovery>();
+        running = recovery;
+        WLClient::Session::Start(CoRecover(recovery, lastError), [waited = std::weak_ptr(recovery)] {
+            return !waited.expired() && !WLClient::UserKicked();
+        });
+    }
+    while (!recovery->Done)
+        co_await NextFrame();
+}
+
+Routine EnterLobby(ErrorCode lastError)
+{
+    do {
+        if (lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED ||
+            lastError == ErrorCode::ERROR_MATCH_ALREADY_REGISTERED)
+            co_await GotoModule(WLModuleManager::INITIAL);
+        if (lastError == ErrorCode::TIMEOUT)
+            WLClient::Disconnect(); // The connection looks alive, but nobody answers.
+        lastError = co_await TryToEnterLobby();
+    } while (lastError != ErrorCode::SUCCEED);
+}
+
+Routine GotoModule(WLModuleManager::Modules module)
+{
+    WLModuleManager::Instance->LoadModule(module);
+    co_await Forever();
+}
+
+Routine ShowError(ClientErrors request) { return Tell(KSGlobalString::SVError(request), RetryButton()); }
+
+// Without Tell(), which is silent by now.
+Routine ShowUserKicked()
+{
+    for (;;)
+        co_await UIMessage::Instance->WaitClick(WLLocalization::Get(1091122), OKButton(), ButtonDelay, false);
+}
+
+Routine ShowRefusal(ErrorCode error, std::string other)
+{
+    static constexpr struct
+    {
+        ErrorCode Error;
+        std::int64_t Text;
+        std::string_view English;
+    } refusals[] = {
+        {ErrorCode::ERROR_SERVER_MAINTENANCE, 1091111,
+         "Sorry, the servers are under maintenance. Please try again later."},
+        {ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED, 1091110, "Update required."},
+        {ErrorCode::ERROR_MEMBER_LOGIN_WAIT_FOR_STORE, 1091112,
+         "Awaiting the latest release. Please check back again soon!"},
+        {ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL, 1091120, ""},
+        {ErrorCode::ERROR_ACCOUNT_SUSPENDED, 1091124, ""},
+    };
+    const auto refusal = std::ranges::find(refusals, error, [](const auto& known) { return known.Error; });
+    if (refusal == std::end(refusals)) {
+        co_await Tell(other, RetryButton());
+        co_return;
+    }
+    std::string text = WLLocalization::Get(refusal->Text, refusal->English);
+    if (error == ErrorCode::ERROR_SERVER_MAINTENANCE)
+        text += WLClient::GetServerOnlineTimeString();
+    co_await Tell(text, OKButton());
+    if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED)
+        WLInitial::OpenAppStorePage();
+}
+
+} // namespace WLClientAssistant

@@ -1,0 +1,68 @@
+// The start of the game, behind the loading screen: from the network check over new content to the login. Each step
+// that needs a server is tried until it succeeds. What comes next the saved state decides: the tutorial, a match that
+// goes on, or the lobby.
+#pragma once
+
+#include "app/training_data.h"
+#include "app/wl_module.h"
+#include "engine/audio/sound.h"
+#include "kit/coroutines.h"
+#include "net/protocol/error_code.h"
+
+class WLInitial final : public WLModule
+{
+public:
+    // Where the tutorial goes on for an account that has been in it on another device.
+    struct TrainingDataResume
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("ChestID", &TrainingDataResume::ChestID);
+            type.Field("ResumeTo", &TrainingDataResume::ResumeTo);
+        }
+
+        int ChestID = 0; // The account's TutorialRecord has it.
+        TrainingData ResumeTo;
+    };
+
+    static void Describe(auto& type)
+    {
+        type.Field("TrainingResumeList", &WLInitial::m_TrainingResumeList);
+        type.Field("InitialTraining", &WLInitial::m_InitialTrainingSettings);
+        type.Field("Music", &WLInitial::m_LoadingClip);
+    }
+
+    static void OpenAppStorePage();
+
+    // Whether the message box asks for the player's consent to a download.
+    bool AsksToDownload() const { return m_AsksToDownload; }
+
+    Routine OnLoad() override;
+    void OnLoaded() override;
+    void OnUpdate() override;
+
+private:
+    // In this order.
+    Routine Initial();
+    Routine LookupIP();
+    Routine InitServerConfiguration();
+    RoutineOf<bool> TryServerConfiguration(std::string url);
+    Routine CheckProtocolVersion();
+    Routine InitResources();
+    Routine PullAssetBundles();
+    RoutineOf<bool> TryToPull(std::string url);
+    Routine Login(WLClient::ErrorCode lastError);
+    RoutineOf<WLClient::ErrorCode> TryToLogin();
+    void InitTraining();
+    Routine SelectModule();
+
+    Routine QuitApplication();
+
+    std::vector<TrainingDataResume> m_TrainingResumeList; // The first that fits counts.
+    TrainingData m_InitialTrainingSettings;               // Of a new player.
+    Asset<Sound> m_LoadingClip;
+    KSObjectCoroutine m_LookUp{*this}; // Goes on beside the other steps.
+    double m_SignInEnds = 0;           // When it isn't waited for any longer.
+    bool m_AsksToDownload = false;
+    bool m_IsAskingQuiting = false;
+};
