@@ -39,19 +39,13 @@ std::size_t CoreSchema::Slot(std::string_view name) const
     return field ? field->Slot : None;
 }
 
-void CoreSchema::SetSlot(const std::string& name, std::size_t slot)
-{
-    m_Fields[name].Slot = slot;
-    if (slot >= m_Defaults.size())
-        m_Defaults.resize(slot + 1);
-}
-
 bool CoreSchema::SetElement(CoreSchemaElement element)
 {
-    if (Slot(element.Name) == None)
-        SetSlot(element.Name, m_Defaults.size());
-
-    Field& field = m_Fields.find(element.Name)->second;
+    Field& field = m_Fields[element.Name];
+    if (field.Slot == None) {
+        field.Slot = m_Defaults.size();
+        m_Defaults.emplace_back();
+    }
     m_Defaults[field.Slot] = element.DefaultValue;
     if (field.Element != None) {
         m_Elements[field.Element] = std::move(element);

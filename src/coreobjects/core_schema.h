@@ -49,10 +49,9 @@ public:
     // Adds the element, or replaces the one of the same name: then the result is false.
     bool SetElement(CoreSchemaElement element);
 
-    // Declared fields have the slots that their class gives them; the others follow. A slot never changes its name.
+    // Declared fields come first, in the order of their class; the others follow. A slot never changes its name.
     std::size_t Slot(std::string_view name) const;
     std::size_t SlotOfElement(std::size_t index) const { return m_SlotOfElement[index]; }
-    void SetSlot(const std::string& name, std::size_t slot);
 
     const CoreValue& Default(std::size_t slot) const
     {

@@ -37,10 +37,11 @@ void RecordClass::Register(std::string_view category, CoreSchema declared, std::
     Classes().insert_or_assign(category, RecordClass{std::move(declared), std::move(slots), make});
 }
 
-void Declaration::Field(CoreSchema& schema, std::size_t slot, CoreSchemaElement element)
+int Declaration::Field(CoreSchema& schema, CoreSchemaElement element)
 {
-    schema.SetSlot(element.Name, slot);
+    const std::string name = element.Name;
     schema.SetElement(std::move(element));
+    return static_cast<int>(schema.Slot(name));
 }
 
 } // namespace KESTOVA::CoreObjects

@@ -12,6 +12,7 @@
 //         FIELD(CoreIDs, Card, "Card") // for ids it is the category that they belong to
 //         FIELD(int, StringID, "String")                 // the same for a number that is a serial; 0 or less: none
 //         FIELD(std::string, Skills, SerialsOf("Skill")) // and for a text, "101 205" or "Skill:101"
+//         FIELDS(4, int, CardLv, "Card{0}Lv", 1)         // Card1Lv to Card4Lv, read by tip->CardLv(3)
 //     };
 //
 // Types are int, std::int64_t, double, bool, std::string, CoreIDs and any enum class; enumerations take numbers that
@@ -20,11 +21,13 @@
 //
 //     static const RegisterRecords<GameTip, GmConfig> s_Registered;
 //
-// Keep one field to a line, comment included: the line is the field's place in the record.
+// Keep one declaration to a line, comment included: fields are found by their lines.
 #pragma once
 
+#include "base/format.h"
 #include "coreobjects/core_object.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <string_view>
@@ -90,40 +93,50 @@ template <class T> constexpr CoreValue::Type StoredType()
         return UInt;
 }
 
-void Field(CoreSchema& schema, std::size_t slot, CoreSchemaElement element);
+// Adds a field to the schema. The result is its slot.
+int Field(CoreSchema& schema, CoreSchemaElement element);
 
-template <class T> void Field(CoreSchema& schema, int slot, const char* name, T defaultValue = {})
+template <class T> int Field(CoreSchema& schema, std::string name, T defaultValue = {})
 {
     CoreSchemaElement element;
-    element.Name = name;
+    element.Name = std::move(name);
     element.Type = StoredType<T>();
     element.DefaultValue = std::move(defaultValue);
-    Field(schema, slot, std::move(element));
+    return Field(schema, std::move(element));
 }
 
-template <class T> void Field(CoreSchema& schema, int slot, const char* name, SerialsOf category)
+template <class T> int Field(CoreSchema& schema, std::string name, SerialsOf category)
 {
     CoreSchemaElement element;
-    element.Name = name;
+    element.Name = std::move(name);
     element.Type = StoredType<T>();
     element.RefCategory = category.Name;
     element.DefaultValue = T();
-    Field(schema, slot, std::move(element));
+    return Field(schema, std::move(element));
 }
 
 template <class T, std::size_t Size>
 requires std::is_same_v<T, CoreObjects::CoreIDs> || std::is_integral_v<T>
-void Field(CoreSchema& schema, int slot, const char* name, const char (&category)[Size])
+int Field(CoreSchema& schema, std::string name, const char (&category)[Size])
 {
-    Field<T>(schema, slot, name, SerialsOf(category));
+    return Field<T>(schema, std::move(name), SerialsOf(category));
 }
 
-template <class Record, int From = 0> void Fields(CoreSchema& schema)
+// Numbered fields, whose slots follow each other. The result is the first one.
+template <class T, class... Rest> int Fields(CoreSchema& schema, int count, const char* names, const Rest&... rest)
+{
+    const int first = Field<T>(schema, Format(names, 1), rest...);
+    for (int number = 2; number <= count; ++number)
+        Field<T>(schema, Format(names, number), rest...);
+    return first;
+}
+
+template <class Record, int From = 0> void AllFields(CoreSchema& schema)
 {
     if constexpr (requires { Record::DeclareField(Line<From>(), schema); }) {
         using Found = decltype(Record::DeclareField(Line<From>(), schema));
         Record::DeclareField(Line<From>(), schema);
-        Fields<Record, Found::Next>(schema);
+        AllFields<Record, Found::Next>(schema);
     }
 }
 
@@ -139,7 +152,7 @@ private:
     template <class Record> static void Register()
     {
         CoreSchema schema;
-        Declaration::Fields<Record>(schema);
+        Declaration::AllFields<Record>(schema);
         RecordClass::Register(Record::Category, std::move(schema),
                               []() -> std::unique_ptr<CoreObject> { return std::make_unique<Record>(); });
     }
@@ -155,6 +168,9 @@ using KESTOVA::CoreObjects::SerialsOf;
 
 // For a class whose category is not its name, such as a template.
 #define RECORD_OF_CATEGORY(CLASS, CATEGORY)                                                                            \
+private:                                                                                                               \
+    static inline std::array<std::uint16_t, KESTOVA::CoreObjects::Declaration::MostLines> s_SlotOfLine;                \
+                                                                                                                       \
 public:                                                                                                                \
     static constexpr std::string_view Category = CATEGORY;                                                             \
     static constexpr int FirstLine = __LINE__ + 1;                                                                     \
@@ -164,12 +180,24 @@ public:                                                                         
     }
 
 #define FIELD(TYPE, NAME, ...)                                                                                         \
-    TYPE NAME() const { return ReadField<TYPE>(__LINE__ - FirstLine); }                                                \
-    void NAME(TYPE value) { WriteField<TYPE>(__LINE__ - FirstLine, std::move(value)); }                                \
+    TYPE NAME() const { return ReadField<TYPE>(s_SlotOfLine[__LINE__ - FirstLine]); }                                  \
+    void NAME(TYPE value) { WriteField<TYPE>(s_SlotOfLine[__LINE__ - FirstLine], std::move(value)); }                  \
+    DECLARE_FIELD(Field<TYPE>(schema, #NAME __VA_OPT__(, ) __VA_ARGS__))
+
+// COUNT fields that are named alike, with numbers from 1. Any other number reads as 0, false or empty.
+#define FIELDS(COUNT, TYPE, NAME, NAMES, ...)                                                                          \
+    TYPE NAME(int number) const                                                                                        \
+    {                                                                                                                  \
+        if (number < 1 || number > COUNT)                                                                              \
+            return {};                                                                                                 \
+        return ReadField<TYPE>(s_SlotOfLine[__LINE__ - FirstLine] + number - 1);                                       \
+    }                                                                                                                  \
+    DECLARE_FIELD(Fields<TYPE>(schema, COUNT, NAMES __VA_OPT__(, ) __VA_ARGS__))
+
+#define DECLARE_FIELD(DECLARATION)                                                                                     \
     static auto DeclareField(KESTOVA::CoreObjects::Declaration::Line<__LINE__ - FirstLine>, CoreSchema& schema)        \
         ->KESTOVA::CoreObjects::Declaration::Found<__LINE__ - FirstLine>                                               \
     {                                                                                                                  \
-        KESTOVA::CoreObjects::Declaration::Field<TYPE>(schema, __LINE__ - FirstLine,                                   \
-                                                       #NAME __VA_OPT__(, ) __VA_ARGS__);                              \
+        s_SlotOfLine[__LINE__ - FirstLine] = KESTOVA::CoreObjects::Declaration::DECLARATION;                           \
         return {};                                                                                                     \
     }

@@ -47,7 +47,7 @@ std::string GetAchievementTitle(const CoreObjects::Achievement* achievement)
     const std::string kind = target[1].Text();
     if (kind.empty())
         return "";
-    return Format(name, DataCenter::Outside.Text(TextOfTarget(kind, target[2].Int())), achievement->Level1());
+    return Format(name, DataCenter::Outside.Text(TextOfTarget(kind, target[2].Int())), achievement->TargetOf(1));
 }
 
 int GetMissionPermanentResetTimes(const CoreID& mission)

@@ -38,23 +38,14 @@ struct ScriptedCard
 class Battle : public CoreObject
 {
     RECORD(Battle)
-    FIELD(std::string, Scene)       // where it is fought
-    FIELD(CoreIDs, Display, "Card") // the alien that stands for the mission on the map and in windows
-    FIELD(CoreIDs, Card1, "Card")   // empty: one card less
-    FIELD(CoreIDs, Card2, "Card")
-    FIELD(CoreIDs, Card3, "Card")
-    FIELD(CoreIDs, Card4, "Card")
-    FIELD(int, Card1Lv, 1) // where LevelLinear has a level for the mission and the player, that one counts
-    FIELD(int, Card2Lv, 1)
-    FIELD(int, Card3Lv, 1)
-    FIELD(int, Card4Lv, 1)
-    FIELD(int, Card1SA) // not 0: its special ability is active
-    FIELD(int, Card2SA)
-    FIELD(int, Card3SA)
-    FIELD(int, Card4SA)
-    FIELD(CoreIDs, Reward, "ChestConfig")      // empty: none; such a campaign stage is hidden
-    FIELD(CoreIDs, FirstReward, "ChestConfig") // for a campaign stage's first victory
-    FIELD(CoreIDs, Name, "String")             // not empty: the campaign stage has the other background
+    FIELD(std::string, Scene)                   // where it is fought
+    FIELD(CoreIDs, Display, "Card")             // the alien that stands for the mission on the map and in windows
+    FIELDS(4, CoreIDs, Card, "Card{0}", "Card") // empty: one card less
+    FIELDS(4, int, CardLv, "Card{0}Lv", 1)      // LevelLinear's level for mission and player, if any, counts instead
+    FIELDS(4, int, CardSA, "Card{0}SA")         // not 0: its special ability is active
+    FIELD(CoreIDs, Reward, "ChestConfig")       // empty: none; such a campaign stage is hidden
+    FIELD(CoreIDs, FirstReward, "ChestConfig")  // for a campaign stage's first victory
+    FIELD(CoreIDs, Name, "String")              // not empty: the campaign stage has the other background
 
     // Not used.
     FIELD(EBattleType, Type)
@@ -72,31 +63,10 @@ class TrainingAI : public CoreObject
     FIELD(int, Race)          // KSGlobalEnum::RACE_TYPE
     FIELD(int, MinAILevel)    // the strategies that it uses are those whose AILevel lies between
     FIELD(int, MaxAILevel)
-    FIELD(int, Card1, "Card") // 0: one card less
-    FIELD(int, Card2, "Card")
-    FIELD(int, Card3, "Card")
-    FIELD(int, Card4, "Card")
-    FIELD(int, Card5, "Card")
-    FIELD(int, Card6, "Card")
-    FIELD(int, Card7, "Card")
-    FIELD(int, Card8, "Card")
-    FIELD(int, Card1Level, 1)
-    FIELD(int, Card2Level, 1)
-    FIELD(int, Card3Level, 1)
-    FIELD(int, Card4Level, 1)
-    FIELD(int, Card5Level, 1)
-    FIELD(int, Card6Level, 1)
-    FIELD(int, Card7Level, 1)
-    FIELD(int, Card8Level, 1)
-    FIELD(int, SK1Eanble) // not 0: the card's special ability is active
-    FIELD(int, SK2Eanble)
-    FIELD(int, SK3Eanble)
-    FIELD(int, SK4Eanble)
-    FIELD(int, SK5Eanble)
-    FIELD(int, SK6Eanble)
-    FIELD(int, SK7Eanble)
-    FIELD(int, SK8Eanble)
-    FIELD(int, PlayerLevel) // not used
+    FIELDS(8, int, Card, "Card{0}", "Card") // 0: one card less
+    FIELDS(8, int, CardLevel, "Card{0}Level", 1)
+    FIELDS(8, int, SKEanble, "SK{0}Eanble") // not 0: the card's special ability is active
+    FIELD(int, PlayerLevel)                 // not used
 
     std::vector<ScriptedCard> Cards() const;
 };

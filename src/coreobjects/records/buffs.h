@@ -87,12 +87,8 @@ class Buff : public CoreObject
     FIELD(std::string, BuffClass) // digits
     FIELD(std::string, BuffSubClass)
 
-    FIELD(int, BuffEffect) // BUFF_EFFECT
-    FIELD(std::string, BuffCond1)
-    FIELD(std::string, BuffCond2)
-    FIELD(std::string, BuffCond3)
-    FIELD(std::string, BuffCond4)
-    FIELD(std::string, BuffCond5) // not used
+    FIELD(int, BuffEffect)                          // BUFF_EFFECT
+    FIELDS(5, std::string, BuffCond, "BuffCond{0}") // the last one is not used
 
     FIELD(double, MinDurationTime) // at level 1 of the unit that has it
     FIELD(double, MaxDurationTime) // at that unit's highest level
@@ -101,30 +97,16 @@ class Buff : public CoreObject
     FIELD(int, EndTriggeredProb, 10000)
 
     FIELD(std::string, BuffCancel1)
-    FIELD(std::string, Cancel1Cond1)
-    FIELD(std::string, Cancel1Cond2)
-    FIELD(std::string, Cancel1Cond3)
-    FIELD(std::string, Cancel1Cond4)
+    FIELDS(4, std::string, Cancel1Cond, "Cancel1Cond{0}")
     FIELD(std::string, BuffCancel2)
-    FIELD(std::string, Cancel2Cond1)
-    FIELD(std::string, Cancel2Cond2)
-    FIELD(std::string, Cancel2Cond3)
-    FIELD(std::string, Cancel2Cond4)
+    FIELDS(4, std::string, Cancel2Cond, "Cancel2Cond{0}")
     FIELD(std::string, BuffCancel3)
-    FIELD(std::string, Cancel3Cond1)
-    FIELD(std::string, Cancel3Cond2)
-    FIELD(std::string, Cancel3Cond3)
-    FIELD(std::string, Cancel3Cond4)
+    FIELDS(4, std::string, Cancel3Cond, "Cancel3Cond{0}")
     FIELD(std::string, BuffCancel4)
-    FIELD(std::string, Cancel4Cond1)
-    FIELD(std::string, Cancel4Cond2)
-    FIELD(std::string, Cancel4Cond3)
-    FIELD(std::string, Cancel4Cond4)
+    FIELDS(4, std::string, Cancel4Cond, "Cancel4Cond{0}")
 
     // Not used.
-    FIELD(std::string, ArtEffect1)
-    FIELD(std::string, ArtEffect2)
-    FIELD(std::string, ArtEffect3)
+    FIELDS(3, std::string, ArtEffect, "ArtEffect{0}")
 
     struct EndCondition
     {

@@ -86,18 +86,12 @@ class Event : public CoreObject
 class Drop : public CoreObject
 {
     RECORD(Drop)
-    FIELD(EGameType, Type)                       // NormalGame also counts for ProtectedNormalGame
-    FIELD(std::string, StartDate)                // empty: has begun
-    FIELD(std::string, EndDate)                  // empty: is over
-    FIELD(std::string, Drop1, SerialsOf("Item")) // what can drop, as "Item:12 Card:1001"; empty: nothing
-    FIELD(std::string, Drop2, SerialsOf("Item"))
-    FIELD(std::string, Drop3, SerialsOf("Item"))
-    FIELD(int, Probability1)
-    FIELD(int, Probability2)
-    FIELD(int, Probability3)
-    FIELD(std::string, Number1) // how many, as "1,2,5"
-    FIELD(std::string, Number2)
-    FIELD(std::string, Number3)
+    FIELD(EGameType, Type)                                       // NormalGame also counts for ProtectedNormalGame
+    FIELD(std::string, StartDate)                                // empty: has begun
+    FIELD(std::string, EndDate)                                  // empty: is over
+    FIELDS(3, std::string, DropID, "Drop{0}", SerialsOf("Item")) // what can drop: "Item:12 Card:1001"; empty: nothing
+    FIELDS(3, int, Probability, "Probability{0}")
+    FIELDS(3, std::string, Number, "Number{0}") // how many, as "1,2,5"
 
     // Not used.
     FIELD(CoreIDs, Name, "String")

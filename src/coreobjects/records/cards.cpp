@@ -23,22 +23,18 @@ CardEvolution* Card::EvolutionFrom(int level, CoreObjectManager& store) const
 std::vector<Card::Material> Card::Materials() const
 {
     std::vector<Material> materials;
-    const auto add = [&](const CoreIDs& item, int number) {
-        if (!item.empty())
-            materials.push_back({item.First(), number});
-    };
-    add(Material1ID(), Material1Number());
-    add(Material2ID(), Material2Number());
-    add(Material3ID(), Material3Number());
-    add(Material4ID(), Material4Number());
+    for (int i = 1; i <= 4; ++i) {
+        if (const CoreIDs item = MaterialID(i); !item.empty())
+            materials.push_back({item.First(), MaterialNumber(i)});
+    }
     return materials;
 }
 
 std::array<Card::TargetHint, 3> Card::TargetHints() const
 {
-    return {{{TwoPairs1ShowType(), Show1Cond1(), Show1Cond2(), Show1Cond3(), TwoPairs1Distance()},
-             {TwoPairs2ShowType(), Show2Cond1(), Show2Cond2(), Show2Cond3(), TwoPairs2Distance()},
-             {TwoPairs3ShowType(), Show3Cond1(), Show3Cond2(), Show3Cond3(), TwoPairs3Distance()}}};
+    return {{{TwoPairsShowType(1), Show1Cond(1), Show1Cond(2), Show1Cond(3), TwoPairsDistance(1)},
+             {TwoPairsShowType(2), Show2Cond(1), Show2Cond(2), Show2Cond(3), TwoPairsDistance(2)},
+             {TwoPairsShowType(3), Show3Cond(1), Show3Cond(2), Show3Cond(3), TwoPairsDistance(3)}}};
 }
 
 std::vector<CoreID> Card::References() const

@@ -47,16 +47,10 @@ class Card : public CoreObject
     FIELD(int, AISpecialRule) // not 0: scripted opponents choose for themselves when to play it
 
     // The special ability, once the player has paid its materials.
-    FIELD(int, SpecialAbilityID, "Skill") // 0: none. The Card of the same serial describes it
-    FIELD(int, SpecialAbilityType)        // SPECIAL_ABILITY_TYPE
-    FIELD(CoreIDs, Material1ID, "Item")   // empty: one material less
-    FIELD(CoreIDs, Material2ID, "Item")
-    FIELD(CoreIDs, Material3ID, "Item")
-    FIELD(CoreIDs, Material4ID, "Item")
-    FIELD(int, Material1Number)
-    FIELD(int, Material2Number)
-    FIELD(int, Material3Number)
-    FIELD(int, Material4Number)
+    FIELD(int, SpecialAbilityID, "Skill")                   // 0: none. The Card of the same serial describes it
+    FIELD(int, SpecialAbilityType)                          // SPECIAL_ABILITY_TYPE
+    FIELDS(4, CoreIDs, MaterialID, "Material{0}ID", "Item") // empty: one material less
+    FIELDS(4, int, MaterialNumber, "Material{0}Number")
 
     // On the map and in capture mode.
     FIELD(std::string, MapCall, SerialsOf("Unit")) // whose model stands there
@@ -65,21 +59,11 @@ class Card : public CoreObject
     FIELD(int, Life)                               // …and stays so long
 
     // Up to three rules for a card that is played on units: see TargetHint.
-    FIELD(int, TwoPairs1ShowType)
-    FIELD(int, TwoPairs2ShowType)
-    FIELD(int, TwoPairs3ShowType)
-    FIELD(std::string, Show1Cond1)
-    FIELD(std::string, Show1Cond2)
-    FIELD(std::string, Show1Cond3)
-    FIELD(std::string, Show2Cond1)
-    FIELD(std::string, Show2Cond2)
-    FIELD(std::string, Show2Cond3)
-    FIELD(std::string, Show3Cond1)
-    FIELD(std::string, Show3Cond2)
-    FIELD(std::string, Show3Cond3)
-    FIELD(double, TwoPairs1Distance)
-    FIELD(double, TwoPairs2Distance)
-    FIELD(double, TwoPairs3Distance)
+    FIELDS(3, int, TwoPairsShowType, "TwoPairs{0}ShowType")
+    FIELDS(3, std::string, Show1Cond, "Show1Cond{0}")
+    FIELDS(3, std::string, Show2Cond, "Show2Cond{0}")
+    FIELDS(3, std::string, Show3Cond, "Show3Cond{0}")
+    FIELDS(3, double, TwoPairsDistance, "TwoPairs{0}Distance")
 
     // Not used.
     FIELD(int, Available)

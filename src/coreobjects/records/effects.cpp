@@ -1,6 +1,5 @@
 #include "coreobjects/records/effects.h"
 
-#include "base/format.h"
 #include "coreobjects/number_lists.h"
 
 #include <initializer_list>
@@ -14,7 +13,7 @@ std::vector<CoreID> Effect::References() const
     const auto named = [&](const char* category, std::initializer_list<int> columns) {
         std::vector<CoreID> references;
         for (const int column : columns) {
-            const std::string text = getAttribute(Format("EffectCond{0}", column)).ToString();
+            const std::string text = EffectCond(column);
             if (!text.empty())
                 references.push_back({category, NumberLists::Serial(text)});
         }

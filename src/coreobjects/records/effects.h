@@ -74,21 +74,13 @@ class Effect : public CoreObject
 {
     RECORD(Effect)
     FIELD(int, EffectType) // EFFECT_TYPE
-    FIELD(std::string, EffectCond1)
-    FIELD(std::string, EffectCond2)
-    FIELD(std::string, EffectCond3)
-    FIELD(std::string, EffectCond4)
-    FIELD(std::string, EffectCond5)
-    FIELD(std::string, EffectCond6)
-    FIELD(std::string, EffectCond7)
+    FIELDS(7, std::string, EffectCond, "EffectCond{0}")
     FIELD(double, LevelValue1)
     FIELD(double, LevelValue2)
     FIELD(double, TowerDamageMultiplier, 1.0) // how much of damage and recovery a core gets
 
     // Not used.
-    FIELD(std::string, ArtEffect1)
-    FIELD(std::string, ArtEffect2)
-    FIELD(std::string, ArtEffect3)
+    FIELDS(3, std::string, ArtEffect, "ArtEffect{0}")
 
     // The buffs, skills and units that the columns name.
     std::vector<CoreID> References() const override;

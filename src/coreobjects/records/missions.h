@@ -103,28 +103,11 @@ class Achievement : public CoreObject
     FIELD(CoreIDs, DescriptionID, "String") // "{0}" in it is the level's target
     FIELD(std::string, Keyword)             // a special one: RandomDaily, or FacebookLike, TwitterFollow, JoinDiscord
     FIELD(int, Group)
-    FIELD(int, Total, 1) // number of levels; tasks have one
-    FIELD(int, Level1)
-    FIELD(int, Level2)
-    FIELD(int, Level3)
-    FIELD(int, Level4)
-    FIELD(int, Level5)
-    FIELD(int, RewardID1, "ChestConfig") // a daily task's is that of arena 1, followed by those of the other arenas
-    FIELD(int, RewardID2, "ChestConfig")
-    FIELD(int, RewardID3, "ChestConfig")
-    FIELD(int, RewardID4, "ChestConfig")
-    FIELD(int, RewardID5, "ChestConfig")
-    FIELD(int, RewardExp1)
-    FIELD(int, RewardExp2)
-    FIELD(int, RewardExp3)
-    FIELD(int, RewardExp4)
-    FIELD(int, RewardExp5)
+    FIELD(int, Total, 1)                                   // number of levels; tasks have one
+    FIELDS(5, int, TargetOf, "Level{0}")                   // of a level, from 1
+    FIELDS(5, int, RewardOf, "RewardID{0}", "ChestConfig") // of a daily task in arena 1; other arenas' follow it
+    FIELDS(5, int, ExpOf, "RewardExp{0}")
     FIELD(std::string, Condition)
-
-    // What the fields above hold for a level, from 1; 0 where there is no such level.
-    int TargetOf(int level) const;
-    int RewardOf(int level) const;
-    int ExpOf(int level) const;
 };
 
 // What awaits at one kind of place in a time between two UTC dates. Of those that aren't over the first one counts.

@@ -21,20 +21,20 @@ std::vector<CoreID> Skill::References() const
             references.push_back({category, serial});
     };
 
-    if (TiggerCond1() == std::to_string(static_cast<int>(SKILL_TRIGGER::TRIGGER_AREA_CHECK)))
-        add("SkillScopeExcluded", TiggerCond7());
+    if (TiggerCond(1) == std::to_string(static_cast<int>(SKILL_TRIGGER::TRIGGER_AREA_CHECK)))
+        add("SkillScopeExcluded", TiggerCond(7));
     switch (static_cast<SKILL_SCOPE>(ScopeType())) {
     case SKILL_SCOPE::AREA:
-        if (ScopeCond4() == "5")
-            add("Buff", ScopeCond5());
+        if (ScopeCond(4) == "5")
+            add("Buff", ScopeCond(5));
         break;
     case SKILL_SCOPE::RIDE:
-        add("Buff", ScopeCond2());
-        add("Buff", ScopeCond3());
+        add("Buff", ScopeCond(2));
+        add("Buff", ScopeCond(3));
         break;
     case SKILL_SCOPE::TWO_GROUP:
-        add("Buff", ScopeCond2());
-        add("Buff", ScopeCond4());
+        add("Buff", ScopeCond(2));
+        add("Buff", ScopeCond(4));
         break;
     default:
         break;

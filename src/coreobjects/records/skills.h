@@ -119,30 +119,17 @@ class Skill : public CoreObject
     FIELD(CoreIDs, Description, "String")
     FIELD(std::string, Icon)
 
-    FIELD(std::string, TiggerCond1) // SKILL_TRIGGER
-    FIELD(std::string, TiggerCond2)
-    FIELD(std::string, TiggerCond3)
-    FIELD(std::string, TiggerCond4)
-    FIELD(std::string, TiggerCond5)
-    FIELD(std::string, TiggerCond6)
-    FIELD(std::string, TiggerCond7)
+    FIELDS(7, std::string, TiggerCond, "TiggerCond{0}") // the first is the SKILL_TRIGGER
     FIELD(int, TiggerProb, 10000) // the chance that TRIGGER_KILL, TRIGGER_KILLED or TRIGGER_MOVE casts it
     FIELD(double, CD)             // a race card: seconds between uses; some triggers: own actions between casts
     FIELD(int, Silenced)          // not 0: can't be used while the unit is silenced
 
-    FIELD(int, ScopeType) // SKILL_SCOPE
-    FIELD(std::string, ScopeCond1)
-    FIELD(std::string, ScopeCond2)
-    FIELD(std::string, ScopeCond3) // if it is a number, also how far a missile's particles spread
-    FIELD(std::string, ScopeCond4)
-    FIELD(std::string, ScopeCond5)
-    FIELD(std::string, ScopeCond6)
+    FIELD(int, ScopeType)                             // SKILL_SCOPE
+    FIELDS(6, std::string, ScopeCond, "ScopeCond{0}") // a number in 3 is also how far a missile's particles spread
     FIELD(std::string, ExcludedCondID, SerialsOf("SkillScopeExcluded")) // who is left out
     FIELD(int, AirFire)                                                 // KSGlobalEnum::UNIT_ATTACK
 
-    FIELD(int, Effect1ID, "Effect") // the effects act in this order
-    FIELD(int, Effect2ID, "Effect")
-    FIELD(int, Effect3ID, "Effect")
+    FIELDS(3, int, EffectID, "Effect{0}ID", "Effect") // the effects act in this order
 
     FIELD(int, ProjectileID, "Projectile") // 0: the effects act at once
     FIELD(int, ProjectileType)
@@ -155,9 +142,7 @@ class Skill : public CoreObject
     FIELD(int, HideMode)
 
     // Not used.
-    FIELD(std::string, ArtEffect1)
-    FIELD(std::string, ArtEffect2)
-    FIELD(std::string, ArtEffect3)
+    FIELDS(3, std::string, ArtEffect, "ArtEffect{0}")
     FIELD(int, HitSpeedUpToCD)
 
     // The skills that come with it. They must not lead back to it.

@@ -25,43 +25,13 @@ class StrategySetting : public CoreObject
     FIELD(int, EnemyRace)   // likewise for the player whom it fights
     FIELD(int, MaxPriority) // strategies are tried from the highest one down; at least the highest Priority below
 
-    FIELD(int, Condition1ID, "StrategyCondition") // checked in this order
-    FIELD(int, Condition2ID, "StrategyCondition")
-    FIELD(int, Condition3ID, "StrategyCondition")
-    FIELD(int, Condition4ID, "StrategyCondition")
-    FIELD(int, Condition5ID, "StrategyCondition")
-    FIELD(int, Condition6ID, "StrategyCondition")
+    FIELDS(6, int, ConditionID, "Condition{0}ID", "StrategyCondition") // checked in this order; 0: none
 
-    FIELD(int, Type1)
-    FIELD(int, Type2)
-    FIELD(int, Type3)
-    FIELD(int, Type4)
-    FIELD(int, Type5)
-    FIELD(int, Type6)
-    FIELD(int, Card1ID)
-    FIELD(int, Card2ID)
-    FIELD(int, Card3ID)
-    FIELD(int, Card4ID)
-    FIELD(int, Card5ID)
-    FIELD(int, Card6ID)
-    FIELD(int, Position1ID, "StrategyPosition") // where a card is deployed
-    FIELD(int, Position2ID, "StrategyPosition")
-    FIELD(int, Position3ID, "StrategyPosition")
-    FIELD(int, Position4ID, "StrategyPosition")
-    FIELD(int, Position5ID, "StrategyPosition")
-    FIELD(int, Position6ID, "StrategyPosition")
-    FIELD(int, Priority1) // of all that can be done, what has the highest priority is done
-    FIELD(int, Priority2)
-    FIELD(int, Priority3)
-    FIELD(int, Priority4)
-    FIELD(int, Priority5)
-    FIELD(int, Priority6)
-    FIELD(int, Weight1) // how likely it is among those of the same priority
-    FIELD(int, Weight2)
-    FIELD(int, Weight3)
-    FIELD(int, Weight4)
-    FIELD(int, Weight5)
-    FIELD(int, Weight6)
+    FIELDS(6, int, Type, "Type{0}")
+    FIELDS(6, int, CardID, "Card{0}ID")
+    FIELDS(6, int, PositionID, "Position{0}ID", "StrategyPosition") // where a card is deployed
+    FIELDS(6, int, Priority, "Priority{0}") // of all that can be done, what has the highest priority is done
+    FIELDS(6, int, Weight, "Weight{0}")     // how likely it is among those of the same priority
 
     // One thing to do.
     struct Usage
@@ -76,7 +46,6 @@ class StrategySetting : public CoreObject
         bool IsEmpty() const { return Type == 0 && CardID == 0 && Priority == 0 && Weight == 0; }
     };
     std::array<Usage, 6> Usages() const;
-    std::array<int, 6> ConditionIDs() const; // 0: none
 };
 
 // One condition. What the parameters mean depends on its type:

@@ -48,13 +48,8 @@ class Unit : public CoreObject
     FIELD(double, MaxRange)     // 0: finds no target at all
     FIELD(double, AlertRange)   // doesn't notice what is farther
 
-    FIELD(int, DisplayedSkill1, "Skill") // shown with the card
-    FIELD(int, DisplayedSkill2, "Skill")
-    FIELD(int, OtherSkill1, "Skill") // not shown
-    FIELD(int, OtherSkill2, "Skill")
-    FIELD(int, OtherSkill3, "Skill")
-    FIELD(int, OtherSkill4, "Skill")
-    FIELD(int, OtherSkill5, "Skill")
+    FIELDS(2, int, DisplayedSkill, "DisplayedSkill{0}", "Skill") // shown with the card
+    FIELDS(5, int, OtherSkill, "OtherSkill{0}", "Skill")         // not shown
     FIELD(int, HitSkill, "Skill") // whose missile it fires when it is captured, or when it is the player's weapon
 
     FIELD(double, Value)  // what it is worth to an opponent who looks for a target for a spell
@@ -69,8 +64,7 @@ class Unit : public CoreObject
     FIELD(std::string, AppearancesEffects)
     FIELD(int, AreaLength)
     FIELD(int, AreaWidth)
-    FIELD(std::string, AttackAudio1)
-    FIELD(std::string, AttackAudio2)
+    FIELDS(2, std::string, AttackAudio, "AttackAudio{0}")
     FIELD(std::string, HitEffects)
     FIELD(double, Scale)
     FIELD(int, SummonLimit)
@@ -78,8 +72,8 @@ class Unit : public CoreObject
     // Those that it has in a battle, 0 where there is none.
     std::array<int, 7> Skills() const
     {
-        return {DisplayedSkill1(), DisplayedSkill2(), OtherSkill1(), OtherSkill2(),
-                OtherSkill3(),     OtherSkill4(),     OtherSkill5()};
+        return {DisplayedSkill(1), DisplayedSkill(2), OtherSkill(1), OtherSkill(2),
+                OtherSkill(3),     OtherSkill(4),     OtherSkill(5)};
     }
 };
 
