@@ -1,9 +1,8 @@
 // Matches that can be watched again. The records themselves go into the store.
 #pragma once
 
-#include "coreobjects/records/game_config.h"
 #include "coreobjects/records/matches.h"
-#include "net/client/request.h"
+#include "net/client/login.h"
 #include "net/protocol/messages/game_records.h"
 
 namespace WLClient {
@@ -11,7 +10,7 @@ namespace WLClient {
 // The answer's GameRecords() are the list.
 inline auto GetGameRecordList(GameRecordListType listType, std::int32_t arena)
 {
-    return Ask(NetGetGameRecordList{listType, arena, CoreObjects::GameConfig::InForce(0).ABVersion()});
+    return Ask(NetGetGameRecordList{listType, arena, ABVersion()});
 }
 
 // The match's turns come once more, as if it were played now.

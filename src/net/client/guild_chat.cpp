@@ -1,6 +1,5 @@
 #include "net/client/guild_chat.h"
 
-#include "coreobjects/records/game_config.h"
 #include "net/client/login.h"
 #include "net/client/matchmaking.h"
 #include "net/client/requests_in_turn.h"
@@ -21,8 +20,6 @@ template <class Request> GuildChatOperation AskInTurn(const Request& request)
 {
     return State().Requests.Ask(request, Request::Op);
 }
-
-int ABVersion() { return CoreObjects::GameConfig::InForce(0).ABVersion(); }
 
 } // namespace
 

@@ -91,6 +91,8 @@ bool IsInTutorial()
     return account && account->Tutorial_Steps() < TutorialSteps;
 }
 
+int ABVersion() { return CoreObjects::GameConfig::InForce(0).ABVersion(); }
+
 SocialAccount& OwnSocialAccount() { return State().Social; }
 std::string& NotificationToken() { return State().NotificationToken; }
 std::int64_t ServerTimestamp() { return State().ServerTimestamp; }
@@ -129,7 +131,7 @@ NetAsyncOperationOf<NetUniversalRequestAck> Login()
         {"variant", ClientVariant},
         {"bundleVersion", Device::ApplicationVersion()},
         {"timezone", GetCurrentTimezoneOffset()}};
-    return Ask(NetLogin{.dataVersion = config.ABVersion(), .loginData = data.dump()});
+    return Ask(NetLogin{.dataVersion = ABVersion(), .loginData = data.dump()});
 }
 
 NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo()

@@ -13,6 +13,9 @@ CoreObjects::Account* Account();
 std::int64_t AccountSerial(); // 0 before the login.
 bool IsInTutorial();
 
+// Of the game rules: whoever asks for a match tells it, so that players of different versions don't meet.
+int ABVersion();
+
 // The player's account on the device's platform.
 struct SocialAccount
 {

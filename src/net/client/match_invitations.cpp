@@ -1,6 +1,6 @@
 #include "net/client/match_invitations.h"
 
-#include "coreobjects/records/game_config.h"
+#include "net/client/login.h"
 
 namespace WLClient {
 
@@ -27,13 +27,13 @@ Event<>& OnMatchInvited() { return State().OnInvited; }
 NetAsyncOperation MatchInvite(CoreObjects::EGameType gameType, std::int64_t tarID)
 {
     ExpectMatch();
-    return Ask(NetMatchInvite{CoreObjects::GameConfig::InForce(0).ABVersion(), gameType, tarID});
+    return Ask(NetMatchInvite{ABVersion(), gameType, tarID});
 }
 
 NetAsyncOperation MatchInvited()
 {
     ExpectMatch();
-    return Ask(NetMatchInvited{CoreObjects::GameConfig::InForce(0).ABVersion()});
+    return Ask(NetMatchInvited{ABVersion()});
 }
 
 void Receive(NetMatchInviteAck&& answer)

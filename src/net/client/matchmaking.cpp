@@ -3,7 +3,6 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/game_config.h"
 #include "engine/core/clock.h"
 #include "net/client/login.h"
 
@@ -37,8 +36,7 @@ NetAsyncOperation Run(RoutineOf<ErrorCode> work, AsyncEventSimple::Attribute att
 RoutineOf<ErrorCode> CoMatchResume(std::int64_t matchId)
 {
     // An answer that comes after the caller has given up still leads into the match: the server counts on the player.
-    auto game = Ask(NetQueryUnfinishedGame{matchId, CoreObjects::GameConfig::InForce(0).ABVersion()},
-                    AsyncEventSimple::NO_TIMEOUT_ERROR);
+    auto game = Ask(NetQueryUnfinishedGame{matchId, ABVersion()}, AsyncEventSimple::NO_TIMEOUT_ERROR);
     co_await game;
     co_return game.error();
 }
@@ -65,7 +63,7 @@ RoutineOf<ErrorCode> CoWaitMatched()
 RoutineOf<ErrorCode> CoMatchRequest(MatchType type)
 {
     ExpectMatch();
-    auto request = Ask(NetMatchRequest{CoreObjects::GameConfig::InForce(0).ABVersion(), type});
+    auto request = Ask(NetMatchRequest{ABVersion(), type});
     co_await request;
     if (request.isError())
         co_return request.error();

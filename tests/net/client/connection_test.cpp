@@ -1,5 +1,6 @@
 #include "net/client/wl_client.h"
 
+#include "coreobjects/records/game_config.h"
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
 #include "net/client/c_network_manager.h"

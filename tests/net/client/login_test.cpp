@@ -1,5 +1,6 @@
 #include "tests/net/client/client.h"
 
+#include "coreobjects/records/game_config.h"
 #include "kit/ks_data_cache.h"
 
 #include <ctime>
