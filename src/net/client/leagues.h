@@ -36,14 +36,14 @@ inline auto JoinLeague(std::int64_t leagueID, std::uint32_t grpIdx, std::string 
 inline auto GetLeagueReward(bool redeem) { return Ask(NetLeagueGetReward{redeem}); }
 inline auto QueryLeaguePrizeDetail(std::int64_t leagueID) { return Ask(NetLeagueQueryPrizeDetail{leagueID}); }
 
-// What the last of these two questions has brought: nothing until it has succeeded.
-template <class Request, class Answer, class T> T LastResult(T Answer::*field, T nothing = {})
+// What GetLeagueReward() has told last: no rank and no prizes until it has succeeded.
+inline int LastLeagueReward(std::int32_t NetLeagueGetRewardAck::*field, int nothing)
 {
-    const auto& slot = Slot<Request>();
+    const auto& slot = Slot<NetLeagueGetReward>();
     return slot.error() == ErrorCode::SUCCEED ? slot.data.*field : nothing;
 }
-inline int LeagueRank() { return LastResult<NetLeagueGetReward>(&NetLeagueGetRewardAck::rank, -1); }
-inline int LeaguePrize() { return LastResult<NetLeagueGetReward>(&NetLeagueGetRewardAck::prize); }
-inline int LeagueGroupPrize() { return LastResult<NetLeagueGetReward>(&NetLeagueGetRewardAck::grpPrize); }
+inline int LeagueRank() { return LastLeagueReward(&NetLeagueGetRewardAck::rank, -1); }
+inline int LeaguePrize() { return LastLeagueReward(&NetLeagueGetRewardAck::prize, 0); }
+inline int LeagueGroupPrize() { return LastLeagueReward(&NetLeagueGetRewardAck::grpPrize, 0); }
 
 } // namespace WLClient
