@@ -36,6 +36,10 @@ public:
     // category.
     virtual std::vector<CoreID> References() const { return {}; }
 
+    // The records of its own category that it leads to, such as the skills that a skill triggers. Serials without a
+    // record lead nowhere. links.h follows them.
+    virtual std::vector<std::int64_t> Links() const { return {}; }
+
     const CoreSchema& Schema() const { return *m_Schema; }
     const FieldValues& Values() const { return m_Values; }
 

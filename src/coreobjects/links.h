@@ -1,6 +1,4 @@
-// Records that lead to others of their class, such as skills that trigger skills. Such a class tells where it leads:
-//
-//     std::vector<std::int64_t> Links() const; // serials; those without a record lead nowhere
+// Follows the links between records of one category.
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
@@ -17,7 +15,7 @@ std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreO
     std::unordered_set<const Record*> seen{&first};
     for (std::size_t i = 0; i < reached.size(); ++i) {
         for (const std::int64_t serial : reached[i]->Links()) {
-            Record* const next = serial < 0 ? nullptr : store.getCoreObject<Record>(Record::Category, serial);
+            Record* const next = serial < 0 ? nullptr : store.getCoreObject<Record>(first.ID().Category, serial);
             if (next && seen.insert(next).second)
                 reached.push_back(next);
         }
@@ -26,9 +24,9 @@ std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreO
 }
 
 // Whether the links of the record come back to it.
-template <class Record> bool IsInLoop(Record& record, CoreObjectManager& store = CoreObjectManager::Instance())
+inline bool IsInLoop(CoreObject& record, CoreObjectManager& store = CoreObjectManager::Instance())
 {
-    return std::ranges::any_of(FollowLinks(record, store), [&](const Record* reached) {
+    return std::ranges::any_of(FollowLinks(record, store), [&](const CoreObject* reached) {
         return std::ranges::count(reached->Links(), record.SerialNumber()) > 0;
     });
 }

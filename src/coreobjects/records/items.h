@@ -24,7 +24,7 @@ class Item : public CoreObject
     FIELD(int, SynthesisCost)                              // gold for each time
 
     // The item that it is made into, if it is one.
-    std::vector<std::int64_t> Links() const;
+    std::vector<std::int64_t> Links() const override;
 };
 
 // A record of which a player can have but one, such as a limited card.

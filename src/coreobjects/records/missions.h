@@ -80,7 +80,7 @@ class Mission : public CoreObject
     FIELD(EMissionSource, Source)
 
     // The next stage, so that FollowLinks() gives the campaign.
-    std::vector<std::int64_t> Links() const;
+    std::vector<std::int64_t> Links() const override;
 };
 
 // At one player level, the level of the missions that are made up for the player. Their reward is the one whose serial

@@ -146,7 +146,7 @@ class Skill : public CoreObject
     FIELD(int, HitSpeedUpToCD)
 
     // The skills that come with it. They must not lead back to it.
-    std::vector<std::int64_t> Links() const;
+    std::vector<std::int64_t> Links() const override;
 
     std::vector<CoreID> References() const override;
 };
@@ -162,7 +162,7 @@ class SkillScopeExcluded : public CoreObject
     std::vector<std::int32_t> Excluded() const;
 
     // The other rules of a rule of type 3.
-    std::vector<std::int64_t> Links() const;
+    std::vector<std::int64_t> Links() const override;
 };
 
 // One kind of missile.

@@ -4,9 +4,6 @@
 #include "coreobjects/links.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/record_class.h"
-#include "coreobjects/records/items.h"
-#include "coreobjects/records/missions.h"
-#include "coreobjects/records/skills.h"
 
 namespace {
 
@@ -63,9 +60,9 @@ void FindMissing(std::string_view category, CoreObjectManager& store, std::vecto
     }
 }
 
-template <class Record> void FindLoops(CoreObjectManager& store, std::vector<std::string>& faults)
+void FindLoops(std::string_view category, CoreObjectManager& store, std::vector<std::string>& faults)
 {
-    for (Record* const record : store.getStaticCoreObjects<Record>()) {
+    for (CoreObject* const record : store.getStaticCoreObjects<CoreObject>(category)) {
         if (IsInLoop(*record, store))
             faults.push_back(record->ID().CombinedID() + " leads back to itself");
     }
@@ -78,9 +75,7 @@ std::vector<std::string> CheckTables(CoreObjectManager& store)
     std::vector<std::string> faults;
     for (const std::string_view category : RecordClass::Categories())
         FindMissing(category, store, faults);
-    FindLoops<CoreObjects::Skill>(store, faults);
-    FindLoops<CoreObjects::SkillScopeExcluded>(store, faults);
-    FindLoops<CoreObjects::Item>(store, faults);
-    FindLoops<CoreObjects::Mission>(store, faults);
+    for (const std::string_view category : RecordClass::Categories())
+        FindLoops(category, store, faults);
     return faults;
 }
