@@ -9,7 +9,7 @@ class Tweening::State final : public Motion
 public:
     Ref<EngineObject> Owner;
     AnimatedField Target;
-    std::function<void(const TweenValue&)> Set; // In place of a field.
+    std::function<void(const Field::Numbers&)> Set; // In place of a field.
     Field::Numbers From{}, To{};
     float Seconds = 0;
     Ease By = Ease::Linear;

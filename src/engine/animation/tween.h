@@ -19,27 +19,11 @@
 class TweenValue
 {
 public:
-    TweenValue(const Field::Numbers& numbers) : m_Numbers(numbers) {}
     TweenValue(float value) : m_Numbers{value, value, value, value} {}
-    TweenValue(Vec2 value) : m_Numbers{value.x, value.y} {}
-    TweenValue(Vec3 value) : m_Numbers{value.x, value.y, value.z} {}
-    TweenValue(Vec4 value) : m_Numbers{value.x, value.y, value.z, value.w} {}
-    TweenValue(Color value) : m_Numbers{value.R, value.G, value.B, value.A} {}
+    template <Animated T>
+    requires(ChannelsOf<T>() > 1) TweenValue(const T& value) : m_Numbers(ToNumbers(value)) {}
 
     const Field::Numbers& Numbers() const { return m_Numbers; }
-
-    template <class T> T As() const
-    {
-        const auto& [a, b, c, d] = m_Numbers;
-        if constexpr (std::is_arithmetic_v<T>)
-            return static_cast<T>(a);
-        else if constexpr (std::is_same_v<T, Vec2>)
-            return {a, b};
-        else if constexpr (std::is_same_v<T, Vec3>)
-            return {a, b, c};
-        else
-            return {a, b, c, d};
-    }
 
 private:
     Field::Numbers m_Numbers;
@@ -105,11 +89,11 @@ public:
     Tweening Value(T from, T to, float seconds, Set set, Ease ease = Ease::OutCubic) const
     {
         return Call(
-            from, to, seconds, [set](const TweenValue& value) mutable { set(value.As<T>()); }, ease);
+            from, to, seconds, [set](const Field::Numbers& numbers) mutable { set(FromNumbers<T>(numbers)); }, ease);
     }
 
 private:
-    using Setter = std::function<void(const TweenValue&)>;
+    using Setter = std::function<void(const Field::Numbers&)>;
     Tweening Call(const TweenValue& from, const TweenValue& to, float seconds, Setter set, Ease ease) const;
 
     Ref<EngineObject> m_Owner;

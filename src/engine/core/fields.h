@@ -13,10 +13,8 @@
 // described one calls that one's Describe(type) first. Plain structs that stand in fields are described the same way.
 #pragma once
 
+#include "engine/core/animated_value.h"
 #include "engine/core/codec.h"
-
-#include <array>
-#include <cmath>
 
 class Field
 {
@@ -34,9 +32,8 @@ public:
     using Setter = std::function<void(void* object)>;
     virtual Setter ReadSetter(const DataNode& node, const ReadContext* context) const = 0;
 
-    // For animation: the value as up to four numbers. A field without channels (a switch, a text, a picture) jumps from
-    // one value to the next.
-    using Numbers = std::array<float, 4>;
+    // For animation: the value as numbers, if it has channels.
+    using Numbers = AnimatedNumbers;
     virtual int Channels() const = 0;
     virtual Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const = 0;
     virtual Numbers GetNumbers(const void* object) const = 0;
@@ -168,19 +165,7 @@ private:
             ReadValue(value, node, context);
             return [set = m_Set, value](void* object) { set(*static_cast<T*>(object), value); };
         }
-        int Channels() const override
-        {
-            if constexpr (std::is_same_v<Value, Color>)
-                return 4;
-            else if constexpr (std::is_same_v<Value, bool>)
-                return 0;
-            else if constexpr (std::is_arithmetic_v<Value>)
-                return 1;
-            else if constexpr (requires { Value::length(); })
-                return Value::length();
-            else
-                return 0;
-        }
+        int Channels() const override { return ChannelsOf<Value>(); }
         Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const override
         {
             Value value{};
@@ -191,37 +176,13 @@ private:
         {
             return ToNumbers(m_Get(*static_cast<const T*>(object)));
         }
-        void SetNumbers(void* object, const Numbers& numbers) const override
+        void SetNumbers([[maybe_unused]] void* object, [[maybe_unused]] const Numbers& numbers) const override
         {
-            [[maybe_unused]] T& target = *static_cast<T*>(object);
-            if constexpr (std::is_same_v<Value, Color>) {
-                m_Set(target, Color{numbers[0], numbers[1], numbers[2], numbers[3]});
-            } else if constexpr (std::is_integral_v<Value> && !std::is_same_v<Value, bool>) {
-                m_Set(target, static_cast<Value>(std::lround(numbers[0])));
-            } else if constexpr (std::is_floating_point_v<Value>) {
-                m_Set(target, numbers[0]);
-            } else if constexpr (requires { Value::length(); }) {
-                Value value;
-                for (int i = 0; i < Value::length(); ++i)
-                    value[i] = numbers[i];
-                m_Set(target, value);
-            }
+            if constexpr (Animated<Value>)
+                m_Set(*static_cast<T*>(object), FromNumbers<Value>(numbers));
         }
 
     private:
-        static Numbers ToNumbers([[maybe_unused]] const Value& value)
-        {
-            Numbers numbers{};
-            if constexpr (std::is_same_v<Value, Color>)
-                numbers = {value.R, value.G, value.B, value.A};
-            else if constexpr (std::is_arithmetic_v<Value>)
-                numbers[0] = static_cast<float>(value);
-            else if constexpr (requires { Value::length(); })
-                for (int i = 0; i < Value::length(); ++i)
-                    numbers[i] = value[i];
-            return numbers;
-        }
-
         Get m_Get;
         Set m_Set;
     };

@@ -109,6 +109,16 @@ TEST_F(TweenTest, TurnsTheShortWay)
     EXPECT_EQ(m_Box.Euler(), Vec3(0, 30, 0));
 }
 
+TEST_F(TweenTest, RoundsWholeNumbersAsFieldsDo)
+{
+    std::vector<int> told;
+    Tween(m_Lamp).Value(
+        0, -3, 1, [&](int value) { told.push_back(value); }, Ease::Linear);
+    for (int i = 0; i < 4; ++i)
+        Frame(0.25);
+    EXPECT_EQ(told, (std::vector<int>{-1, -2, -2, -3}));
+}
+
 TEST_F(TweenTest, EndsWithItsOwner)
 {
     std::string told;
