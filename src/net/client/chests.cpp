@@ -13,8 +13,11 @@ std::string ChestName(std::int64_t chestID) { return CoreID{"ChestConfig", chest
 
 NetAsyncOperation UnlockChest(std::int64_t chestID, EChestUnlockMode mode)
 {
-    if (mode != EChestUnlockMode::StartCountdown) // Which brings nothing yet.
-        mOpenChestInfo() = {.OpenChestType = EOpenChestType::unlockChest, .ID = ChestName(chestID), .unlock_mod = mode};
+    OpenChestInfo& why = mOpenChestInfo();
+    if (mode != EChestUnlockMode::StartCountdown)
+        why = {.OpenChestType = EOpenChestType::unlockChest, .ID = ChestName(chestID), .unlock_mod = mode};
+    else if (why.OpenChestType == EOpenChestType::unlockChest)
+        why = {}; // A countdown brings nothing: what comes next must not end its request.
     return Ask(NetUnlockChest{chestID, mode});
 }
 

@@ -65,7 +65,9 @@ TEST_F(OpenChest, ShowsWhatThePlayerNowOwnsRarestLast)
 
 TEST_F(OpenChest, EndsOnlyTheRequestThatHasEarnedIt)
 {
-    // The countdown brings nothing: what comes meanwhile is of something else.
+    // The countdown brings nothing: what comes meanwhile is of something else, even after an opening that was refused.
+    UnlockChest(-3, EChestUnlockMode::NormalOpen);
+    Answer(NetUnlockChestAck{ErrorCode::ERROR_CHEST_LOCKED, {}});
     const auto countdown = UnlockChest(-3, EChestUnlockMode::StartCountdown);
     Answer(Gold(1));
     EXPECT_EQ(countdown.error(), ErrorCode::WAITING);
