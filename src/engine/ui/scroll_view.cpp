@@ -131,9 +131,9 @@ void ScrollView::DragEnd(PointerEvent& event)
 void ScrollView::Scroll(PointerEvent& event, Vec2 notches)
 {
     if (!m_Vertical && notches.x == 0) { // A row in a list lets the list scroll.
-        for (SceneObject* around = Object().Parent(); around; around = around->Parent())
-            if (ScrollView* outer = around->Get<ScrollView>(); outer && outer->m_Vertical)
-                return outer->Scroll(event, notches);
+        SceneObject* around = Around(Object(), 1);
+        if (OnScroll* list = around ? around->Get<OnScroll>() : nullptr)
+            return list->Scroll(event, notches);
         notches = {-notches.y, 0};
     }
     m_Velocity -= notches * Vec2(m_Horizontal, m_Vertical) * UnitsANotch * Friction;

@@ -2,11 +2,11 @@
 
 #include "engine/core/scene_object.h"
 
-SceneObject* Scrollable::Around(const SceneObject& object, const PointerEvent& drag)
+SceneObject* Scrollable::Around(const SceneObject& object, int axis)
 {
     for (SceneObject* around = object.Parent(); around; around = around->Parent())
         if (const Scrollable* view = around->Get<Scrollable>())
-            if (view->MovesAlong(drag.Sideways() ? 0 : 1) && dynamic_cast<const Component&>(*view).Running())
+            if (view->MovesAlong(axis) && dynamic_cast<const Component&>(*view).Running())
                 return around;
     return nullptr;
 }

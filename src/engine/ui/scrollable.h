@@ -9,6 +9,10 @@ struct Scrollable
     virtual ~Scrollable() = default;
     virtual bool MovesAlong(int axis) const = 0; // 0 is x, 1 is y.
 
-    // Around an object; none when nothing there moves in the drag's direction.
-    static SceneObject* Around(const SceneObject& object, const PointerEvent& drag);
+    // The nearest around an object that moves along the axis, or in the drag's direction; none when there is none.
+    static SceneObject* Around(const SceneObject& object, int axis);
+    static SceneObject* Around(const SceneObject& object, const PointerEvent& drag)
+    {
+        return Around(object, drag.Sideways() ? 0 : 1);
+    }
 };

@@ -248,7 +248,7 @@ children:
             Image: {}
             children: [{ name: Goods, Rect: { anchor: stretch left, size: [1800, 0] } }]
 )");
-    const ScrollView& list = *canvas.Find("List")->Get<ScrollView>();
+    ScrollView& list = *canvas.Find("List")->Get<ScrollView>();
     const ScrollView& shelf = *canvas.Find("List/Items/Shelf")->Get<ScrollView>();
     Frame();
     EXPECT_EQ(list.Position().y, 1);
@@ -284,6 +284,19 @@ children:
     Release({450, -1500});
     Frames(2);
     EXPECT_EQ(list.Position().y, 1);
+
+    // The wheel moves the list, too, also from the shelf; with the list off, the shelf.
+    const auto turnWheel = [&] {
+        m_World.Get<Input>().Add(PointerInput{PointerInput::Phase::Scroll, {225, 100}, {0, -1}});
+        Frames(1);
+    };
+    const float shelfAt = shelf.Position().x;
+    turnWheel();
+    EXPECT_LT(list.Position().y, 1);
+    EXPECT_EQ(shelf.Position().x, shelfAt);
+    list.Enabled(false);
+    turnWheel();
+    EXPECT_GT(shelf.Position().x, shelfAt);
 }
 
 TEST_F(ControlsTest, TogglesAndSlidersFollowThePlayer)
