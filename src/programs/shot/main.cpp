@@ -6,6 +6,7 @@
 //
 // It takes the content that was built with it. A folder or package named with --content comes on top of that:
 // `--content content` shows templates as they are being written, with the pictures of the last build.
+#include "app/ui_loading.h"
 #include "base/files.h"
 #include "base/numbers.h"
 #include "engine/core/templates.h"
@@ -16,6 +17,7 @@
 #include "engine/render/display.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
+#include "lobby/ui_user_panel.h"
 #include "programs/parse_size.h"
 #include "programs/shot/sample_player.h"
 #include "ui/create_ui.h"
@@ -153,16 +155,26 @@ void ShowMessage()
     box.fillAmountAndShowPullSize(0.4f, 48'000'000);
 }
 
+// Fills in what the game does when it goes there.
+void Open(const Template& shown, SceneObject* parent)
+{
+    const SceneObject& object = Instantiate(shown, parent);
+    for (UILoading* loading : object.GetInChildren<UILoading>(true))
+        loading->Show(true);
+    for (UIUserPanel* panel : object.GetInChildren<UIUserPanel>())
+        panel->ResetContent(true);
+}
+
 void Show(const Template& shown)
 {
     const SceneObject& root = shown.Root();
     const bool isControl = root.Get<RectTransform>() && !root.Get<Canvas>();
     if (root.Get<UIMessage>())
         ShowMessage();
-    else if (isControl && !root.Active()) // Only windows wait to be opened.
+    else if (isControl && !root.Active() && !root.Get<UILoading>()) // Only windows wait to be opened.
         OpenWindow(shown);
     else
-        Instantiate(shown, isControl ? &World::Current().Create("Canvas").Add<Canvas>().Object() : nullptr);
+        Open(shown, isControl ? &World::Current().Create("Canvas").Add<Canvas>().Object() : nullptr);
 }
 
 void Run(const Options& options)

@@ -29,5 +29,6 @@ void SignInSamplePlayer()
     account.Tutorial_Steps(500);
 
     DataCenter::Outside.Account = [&account] { return &account; };
+    DataCenter::Outside.UtcSeconds = &Time::UtcSeconds;
     DataCenter::Outside.Text = [](std::int64_t id) { return WLLocalization::Get(id); };
 }
