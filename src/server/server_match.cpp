@@ -103,8 +103,8 @@ NetMatchCheckInAck ServerMatch::CheckIn(ServerPlayer& player)
 void ServerMatch::GetReady(ServerPlayer& player)
 {
     Participant& participant = Of(player);
-    participant.IsReady = true;
-    if (m_Started)
+    participant.IsReady = participant.IsHere;
+    if (m_Started && participant.IsReady)
         Start(participant);
 }
 
@@ -119,6 +119,8 @@ void ServerMatch::Start(Participant& participant)
 void ServerMatch::Act(ServerPlayer& player, const KSLSActionList& actions)
 {
     Participant& participant = Of(player);
+    if (!participant.IsReady)
+        return;
     for (const KSLSAction action : actions.ActionList) {
         if (!IsMatchOver(action)) {
             m_Actions.push_back(action);

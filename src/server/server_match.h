@@ -21,7 +21,8 @@ public:
     // The way in for a player who hasn't ended the match yet; none for others.
     std::optional<WLNetGameServerInfo> InfoFor(const ServerPlayer& player) const;
 
-    // What a player's client does, one after the other; it can come back at any time and begin anew.
+    // What a player's client does, one after the other; it can come back at any time and begin anew. Nothing counts
+    // without what goes before it.
     WLClient::NetMatchCheckInAck CheckIn(ServerPlayer& player);
     void GetReady(ServerPlayer& player);
     void Act(ServerPlayer& player, const KSLSActionList& actions);

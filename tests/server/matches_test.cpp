@@ -66,3 +66,17 @@ TEST_F(Matches, BeginWithoutAPlayerWhoDoesntCome)
     Second.Ask(NetPing{});
     EXPECT_EQ(Second.Ask(NetQueryUnfinishedGame{}).errorCode, ErrorCode::ERROR_DATA_NOT_FOUND);
 }
+
+TEST_F(Matches, TakeNothingFromPlayersWhoHaventCheckedIn)
+{
+    First.LogIn();
+    Second.LogIn();
+    First.Ask(NetMatchRequest{0, MatchType::ProtectedNormalGame});
+    First.Receive<NetMatchedAck>();
+    First.Send(NetMatchStart{});
+    First.Ask(NetPing{});
+    First.Disconnect();
+    Second.Ask(NetPing{});
+    Server.Time.Advance(1);
+    Second.Ask(NetPing{}); // The server goes on.
+}
