@@ -1,6 +1,7 @@
 #include "server/server_client.h"
 
 #include "net/protocol/messages/connection.h"
+#include "net/protocol/messages/login.h"
 
 void ServerClient::LogIn(ServerPlayer& player)
 {
@@ -23,4 +24,17 @@ void ServerClient::LogOut()
     Player->Account.Status(CoreObjects::EAccountStatus::Offline);
     Player->Client = nullptr;
     Player = nullptr;
+}
+
+void ServerClient::SendAhead(MultiCoreObjectSync& updates)
+{
+    constexpr std::ptrdiff_t most = 200;
+    auto& records = updates.UpdateList;
+    while (std::ssize(records) > most) {
+        WLClient::NetGetPlayerUpdateInfoAck part{};
+        const auto end = records.begin() + most;
+        std::move(records.begin(), end, std::back_inserter(part.records.UpdateList));
+        records.erase(records.begin(), end);
+        Connection->Send(PackFrame(part, Server.Records));
+    }
 }

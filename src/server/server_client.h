@@ -25,9 +25,15 @@ public:
     {
         ForEachField(message, [this](auto& field) {
             if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
-                if (Player)
+                if (Player) {
                     Player->AddUpdates(field);
+                    SendAhead(field);
+                }
         });
         Connection->Send(PackFrame(message, Server.Records));
     }
+
+private:
+    // A rich player has more records than a message can hold: all but the last go out in messages of their own.
+    void SendAhead(MultiCoreObjectSync& updates);
 };
