@@ -91,7 +91,10 @@ void Serve(Options options)
     ServeStartUp(web, game.LoginAddress(), game.LobbyAddress());
     ServeContent(web, options.Content);
     const int port = Bind(web, options.WebPort);
-    const std::jthread webThread([&web] { web.listen_after_bind(); });
+    const std::jthread webThread([&web](const std::stop_token& end) {
+        const std::stop_callback stop(end, [&web] { web.stop(); }); // Should the game server fail.
+        web.listen_after_bind();
+    });
 
     std::printf("web=http://%s:%d/\n", Loopback, port);
     Tell("login", game.LoginAddress());
