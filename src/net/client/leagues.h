@@ -12,6 +12,7 @@ inline auto CreateLeague(std::string title, std::string desc, std::string groupN
     return Ask(NetLeagueCreate{std::move(title), std::move(desc), std::move(groupNames), startTime, durationType,
                                scaleType, std::move(password)});
 }
+// The flags are NetLeagueEditInfo::Changes.
 inline auto EditLeagueInfo(std::uint8_t flags, std::string desc, std::string groupNames, std::uint32_t preparingSecs,
                            std::uint32_t durationType, std::string password)
 {

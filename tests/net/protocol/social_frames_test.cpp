@@ -112,7 +112,8 @@ TEST_F(SocialFrames, OfLeagues)
     ExpectFrame(NetLeagueGetReward{true}, "de01 01");
     ExpectFrame(NetLeagueGetRewardAck{3, 500, 50, ErrorCode::SUCCEED, {}},
                 "df01 03000000 f4010000 32000000 00000000" + NoUpdates);
-    ExpectFrame(NetLeagueEditInfo{LEAGUE_EDIT_DESC, "d", "", 0, 0, ""}, "e001 01 0100'd' 0000 00000000 00000000 0000");
+    ExpectFrame(NetLeagueEditInfo{NetLeagueEditInfo::Description, "d", "", 0, 0, ""},
+                "e001 01 0100'd' 0000 00000000 00000000 0000");
     ExpectFrame(NetLeagueQueryPrizeDetailAck{8, 500, 50, "{}", ErrorCode::SUCCEED},
                 "e301 08000000 f4010000 32000000 0200'{}' 00000000");
 }

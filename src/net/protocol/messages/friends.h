@@ -35,7 +35,7 @@ struct NetQueryFriendsAck
     std::int32_t totalCount;
     std::vector<KSFriendListView> friends;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // How many friends the player has made since then.
@@ -70,7 +70,7 @@ struct NetGetPlayerDetailAck
 
     ErrorCode errorCode;
     KSPlayerView playerDetail;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 enum class EInGameMsgType

@@ -40,7 +40,7 @@ struct NetGuildCreateAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildJoin
@@ -57,7 +57,7 @@ struct NetGuildJoinAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // Takes a member out of the guild, or the player itself.
@@ -75,7 +75,7 @@ struct NetGuildDropAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChangeRole
@@ -94,7 +94,7 @@ struct NetGuildChangeRoleAck
     std::int32_t accID;
     std::int32_t remainingTime;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetQueryRecommendGuilds
@@ -111,7 +111,7 @@ struct NetQueryRecommendGuildsAck
     std::int32_t accID;
     std::vector<KSGuildView> guildView;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetSearchGuild
@@ -129,7 +129,7 @@ struct NetSearchGuildAck
     std::int32_t accID;
     std::vector<KSGuildView> guildView;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetQueryGuildInfo
@@ -147,7 +147,7 @@ struct NetQueryGuildInfoAck
     std::int32_t accID;
     KSGuildDetailView guildDetailView;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // Lets somebody in who has asked for it, or turns them away.
@@ -166,7 +166,7 @@ struct NetAllowJoinGuildAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChangeAllowWay
@@ -183,7 +183,7 @@ struct NetGuildChangeAllowWayAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChangeFlag
@@ -201,7 +201,7 @@ struct NetGuildChangeFlagAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChangeDesc
@@ -218,7 +218,7 @@ struct NetGuildChangeDescAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChangeTrophyMin
@@ -235,7 +235,7 @@ struct NetGuildChangeTrophyMinAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChangeLocation
@@ -252,7 +252,7 @@ struct NetGuildChangeLocationAck
 
     std::int32_t accID;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetGuildChestReceive
@@ -265,7 +265,7 @@ struct NetGuildChestReceiveAck
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHEST_RECEIVE_ACK;
 
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // Shows the guild a match that can be watched again.
@@ -302,7 +302,7 @@ struct NetGuildDonateReceiveAck
 
     ErrorCode errorCode;
     std::vector<KSGuildDonateInfo> donateInfo;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // The guild's chat. Cards and friendly matches are asked for and offered there too, so that one message answers all of
@@ -314,7 +314,7 @@ struct NetGuildChatAck
     ErrorCode errorCode;
     std::vector<std::string> msgs; // A JSON object each.
     std::int32_t online;           // How many members are.
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 enum class EGuildChatOperation

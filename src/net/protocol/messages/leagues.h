@@ -26,7 +26,7 @@ struct NetLeagueCreateAck
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_CREATE_ACK;
 
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // By a part of the title or by the id. Without either the server recommends some.
@@ -45,7 +45,7 @@ struct NetLeagueQueryAck
 
     std::vector<KSLeagueView> leagueViews;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 using KSLeaguePlayerView = ViewOf<CoreObjects::LeaguePlayerView>;
@@ -64,7 +64,7 @@ struct NetLeaguePlayerQueryAck
 
     std::vector<KSLeaguePlayerView> leaguePlayerViews;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetLeagueJoin
@@ -81,7 +81,7 @@ struct NetLeagueJoinAck
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_JOIN_ACK;
 
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetLeagueGetReward
@@ -99,24 +99,25 @@ struct NetLeagueGetRewardAck
     std::int32_t prize;
     std::int32_t grpPrize;
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
-// Which fields of an edited league are new. The others are sent empty.
-enum LeagueEdit : std::uint8_t
-{
-    LEAGUE_EDIT_DESC = 0x01,
-    LEAGUE_EDIT_GROUP_NAMES = 0x02,
-    LEAGUE_EDIT_PREPARING_SECS = 0x04,
-    LEAGUE_EDIT_DURATION_TYPE = 0x08,
-    LEAGUE_EDIT_PASSWORD = 0x10
-};
 struct NetLeagueEditInfo
 {
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_EDIT_INFO;
     using Answer = struct NetLeagueEditInfoAck;
 
-    std::uint8_t flags;
+    // What is new. The other fields are sent empty.
+    enum Changes : std::uint8_t
+    {
+        Description = 0x01,
+        GroupNames = 0x02,
+        PreparingTime = 0x04,
+        Duration = 0x08,
+        Password = 0x10
+    };
+
+    std::uint8_t flags; // Some of these.
     std::string desc;
     std::string groupNames;
     std::uint32_t preparingSecs;

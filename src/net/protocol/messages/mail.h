@@ -105,7 +105,7 @@ struct NetMailReceiveAck
     ErrorCode errorCode;
     std::int64_t accID;
     KSMailAttachment attachments;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 } // namespace WLClient

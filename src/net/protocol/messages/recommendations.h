@@ -21,7 +21,7 @@ struct NetRecommendInfoAck
     std::int32_t newCount;
     std::int32_t rewardCount; // Ready to be taken.
     std::int32_t totalCount;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // Tells who has invited this player.
@@ -38,7 +38,7 @@ struct NetRecommendSetAck
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_SET_ACK;
 
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetRecommendReceive
@@ -53,7 +53,7 @@ struct NetRecommendReceiveAck
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_RECEIVE_ACK;
 
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 using KSRecommendView = ViewOf<CoreObjects::RecommendView>;
@@ -71,7 +71,7 @@ struct NetRecommendsGetAck
 
     ErrorCode errorCode;
     std::vector<KSRecommendView> recommends;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 struct NetRecommendDel
@@ -86,7 +86,7 @@ struct NetRecommendDelAck
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_DELETE_ACK;
 
     ErrorCode errorCode;
-    MultiCoreObjectSync updates;
+    MultiCoreObjectSync records;
 };
 
 // How far one player is from earning a reward.
