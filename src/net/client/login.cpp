@@ -193,7 +193,8 @@ void Receive(NetGetPlayerInfoAck&& answer)
     State().Account = answer.AccId;
     if (!Account()) {
         Log::Error(Format("The server names the account {0} but doesn't send it", answer.AccId));
-        Slot<NetGetPlayerInfo>().Finish(ErrorCode::FAILED);
+        State().Account = 0;
+        Finish<NetGetPlayerInfo>(std::move(answer), ErrorCode::FAILED);
         return;
     }
     Log::Info(Format("Account:{0}", answer.AccId));

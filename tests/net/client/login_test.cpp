@@ -93,7 +93,7 @@ TEST_F(LoginTest, ThePlayerIsKnownUntilTheStoreIsEmptiedOrTheAccountChanges)
     const auto nowhere = GetPlayerInfo();
     Answer(NetGetPlayerInfoAck{-5, {}});
     EXPECT_EQ(nowhere.error(), ErrorCode::FAILED);
-    EXPECT_FALSE(Account());
+    EXPECT_EQ(AccountSerial(), 0);
     EXPECT_FALSE(StoredSettings::Has("AccountID"));
 
     const auto player = GetPlayerInfo();
