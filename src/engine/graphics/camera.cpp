@@ -15,10 +15,11 @@ Mat4 Camera::ToView() const
 
 Mat4 Camera::ToClip(float aspect) const
 {
-    if (OrthographicHeight <= 0)
-        return glm::perspectiveLH_NO(glm::radians(FieldOfView), aspect, Near, Far);
     const float up = OrthographicHeight / 2;
-    return glm::orthoLH_NO(-up * aspect, up * aspect, -up, up, Near, Far);
+    const Mat4 toClip = up > 0 ? glm::orthoLH_NO(-up * aspect, up * aspect, -up, up, Near, Far)
+                               : glm::perspectiveLH_NO(glm::radians(FieldOfView), aspect, Near, Far);
+    const float zoom = aspect < LeastAspect ? aspect / LeastAspect : 1;
+    return glm::scale(Mat4(1), Vec3(zoom, zoom, 1)) * toClip;
 }
 
 Camera::Ray Camera::RayThrough(Vec2 point, float aspect) const

@@ -40,6 +40,7 @@ public:
         type.Field("Mask", &Camera::Mask);
         type.Field("FieldOfView", &Camera::FieldOfView);
         type.Field("OrthographicHeight", &Camera::OrthographicHeight);
+        type.Field("LeastAspect", &Camera::LeastAspect);
         type.Field("Near", &Camera::Near);
         type.Field("Far", &Camera::Far);
         type.Field("Clear", &Camera::Clear);
@@ -51,6 +52,7 @@ public:
     std::uint32_t Mask = 0xffffffff;
     float FieldOfView = 50;       // Vertical, in degrees.
     float OrthographicHeight = 0; // Metres from bottom to top; 0 is a perspective camera.
+    float LeastAspect = 0;        // Pictures narrower than this show more above and below, not less at the sides.
     float Near = 0.1f;
     float Far = 500;
     bool Clear = true; // Fills the area with the background first; depth is always cleared.

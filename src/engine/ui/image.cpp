@@ -44,10 +44,11 @@ void Image::Build(GraphicMesh& mesh)
 Rect Image::Fitted(const Texture* texture) const
 {
     const Rect& area = Transform().Area();
-    if (!m_KeepAspect || !texture || texture->Width() == 0 || texture->Height() == 0)
+    if (!(m_KeepAspect || m_Cover) || !texture || texture->Width() == 0 || texture->Height() == 0)
         return area;
     const Vec2 picture(texture->Width(), texture->Height());
-    const Vec2 size = picture * std::min(area.Size.x / picture.x, area.Size.y / picture.y);
+    const Vec2 scales = area.Size / picture;
+    const Vec2 size = picture * (m_Cover ? std::max(scales.x, scales.y) : std::min(scales.x, scales.y));
     return {area.Center() - size * 0.5f, size};
 }
 

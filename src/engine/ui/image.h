@@ -33,6 +33,7 @@ public:
         type.Field("Fill", &Image::m_Fill);
         type.Property("Amount", &Image::Amount, &Image::Amount);
         type.Field("KeepAspect", &Image::m_KeepAspect);
+        type.Field("Cover", &Image::m_Cover);
     }
 
     const Asset<Texture>& Sprite() const { return m_Sprite; }
@@ -60,6 +61,7 @@ private:
     FillDirection m_Fill = FillDirection::Horizontal;
     float m_Amount = 1;
     bool m_KeepAspect = false; // As large as fits into the rectangle without distortion.
+    bool m_Cover = false;      // Without distortion, too, but it leaves no gap and may reach beyond the rectangle.
 };
 
 void SetSprite(const Ref<Image>& image, Asset<Texture> sprite);
