@@ -30,7 +30,8 @@ NetAsyncOperationOf<NetApplyAccountTransferAck> applyAccountTransfer()
         return Refuse<NetApplyAccountTransfer>();
     const std::string accountID = std::to_string(account->SerialNumber());
     const std::string model = Device::Model();
-    Log::Info(Format("[applyAccountTransfer] accdata:{0} deviceModeldata:{1}", accountID, model));
+    Log::Info(Format("[applyAccountTransfer] accdata:{0}", accountID));
+    Log::Info(Format("[applyAccountTransfer] deviceModeldata:{0}", model));
     return Ask(NetApplyAccountTransfer{{accountID}, {Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE)}, {model}});
 }
 

@@ -142,7 +142,8 @@ NetAsyncOperation LeaveMatchWait(bool told) { return Run(CoLeaveMatchWait(told))
 void Receive(NetMatchedAck&& notice)
 {
     const ErrorCode code = notice.info.ResponseCode;
-    Log::Info(Format("A match waits at {0}:{1}, {2}", notice.info.Host, notice.info.Port, ToString(code)));
+    Log::Info(
+        Format("[Wardline] Host={0}, Port={1}, ResponseCode={2}", notice.info.Host, notice.info.Port, ToString(code)));
     SetServer(std::move(notice.info));
     if (State().Matched->Finish(code) && code == ErrorCode::SUCCEED) {
         Finish<NetQueryUnfinishedGame>({});

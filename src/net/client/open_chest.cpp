@@ -87,7 +87,7 @@ std::vector<Reward> ConvertInfo(const CoreIDs& backpack, std::vector<Reward> rew
         if (const std::int64_t serial = owned[reward.ID])
             reward.ID = serial;
         else
-            Log::Error(Format("the player doesn't have what a chest has brought, id:{0}", reward.ID));
+            Log::Error(Format("[KSChestConfigDataCenter::_ConvertInfo] failed to find info, id:{0}", reward.ID));
     }
     return rewards;
 }

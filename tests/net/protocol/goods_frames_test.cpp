@@ -57,6 +57,7 @@ TEST(RewardFrames, HoldTheirFieldsInOrder)
                 "01000000 02000000 03000000 b0040000 00000000 00000000 00000000 00000000");
     ExpectFrame(NetGetLoginReward{true}, "a801 01");
     ExpectFrame(NetSeasonReward{ESeasonRewardType::Choose, 2}, "0f01 01000000 02000000");
+    ExpectFrame(NetUploadBrilliantScore{-2, 0.5}, "eb00 feffffffffffffff 000000000000e03f");
     ExpectFrame(NetFinishAchievementAck{ErrorCode::SUCCEED, -4, {}},
                 "3202 00000000 fcffffffffffffff 00000000 00000000");
 }

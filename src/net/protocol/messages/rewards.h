@@ -140,4 +140,13 @@ struct NetAchievementReceiveRewardAck
     MultiCoreObjectSync records;
 };
 
+// Nobody sends it.
+struct NetUploadBrilliantScore
+{
+    static constexpr auto Op = WLNetEventID::EVTID_BRILLIANT_SCORE_UPLOAD;
+
+    std::int64_t gameRecord;
+    double score;
+};
+
 } // namespace WLClient
