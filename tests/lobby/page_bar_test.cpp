@@ -49,6 +49,7 @@ children:
 
 TEST_F(PageBar, ButtonsAndPagesFollowEachOther)
 {
+    Frame();
     EXPECT_TRUE(IsOn("Town"));
     Tap({450, 50});
     EXPECT_TRUE(m_Pages.IsInPage(2));
