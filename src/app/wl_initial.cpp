@@ -3,6 +3,7 @@
 #include "app/ks_asset_bundle_settings.h"
 #include "app/ks_social_auth.h"
 #include "app/platform.h"
+#include "app/quit_question.h"
 #include "app/server_configuration.h"
 #include "app/social_login.h"
 #include "app/wl_client_assistant.h"
@@ -95,8 +96,9 @@ Routine WLInitial::Initial()
 Routine WLInitial::LookupIP()
 {
     const std::string source = KSAssetBundleSettings::SourceURL();
+    const std::string service = source.empty() ? "" : source + "ip"; // Named: g++ 12 would destroy it twice.
     if (!StoredSettings::Has(SAVEKEY_PUBLIC_IP))
-        co_await WLClient::LookupIP(source.empty() ? "" : source + "ip");
+        co_await WLClient::LookupIP(service);
 }
 
 // "server.json"
@@ -326,19 +328,6 @@ void WLInitial::OnUpdate()
     const bool back = std::ranges::find(keys, KeyInput::Key::Back, &KeyInput::What) != keys.end();
     if (!back || !UIMessage::Instance->isShown())
         return;
-    if (m_IsAskingQuiting)
-        UIMessage::Instance->Hide();
-    else
-        StartTask(QuitApplication());
-}
-
-Routine WLInitial::QuitApplication()
-{
-    m_IsAskingQuiting = true;
-    const auto answer = co_await UIMessage::Instance->WaitClick2(WLLocalization::Get(1091114, "Quit Starwatch?"),
-                                                                 WLLocalization::Get(1091080, "Yes"),
-                                                                 WLLocalization::Get(1091090, "No"), false);
-    m_IsAskingQuiting = false;
-    if (answer == UIMessage::BUTTON_1)
-        Platform::Quit();
+    if (!QuitQuestion::TakeBack())
+        StartTask(QuitQuestion::Ask());
 }

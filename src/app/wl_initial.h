@@ -56,13 +56,10 @@ private:
     void InitTraining();
     Routine SelectModule();
 
-    Routine QuitApplication();
-
     std::vector<TrainingDataResume> m_TrainingResumeList; // The first that fits counts.
     TrainingData m_InitialTrainingSettings;               // Of a new player.
     Asset<Sound> m_LoadingClip;
     KSObjectCoroutine m_LookUp{*this}; // Goes on beside the other steps.
     double m_SignInEnds = 0;           // When it isn't waited for any longer.
     bool m_AsksToDownload = false;
-    bool m_IsAskingQuiting = false;
 };

@@ -93,14 +93,16 @@ void AudioManager::PlayBGM(Asset<Sound> clip)
 
 Routine AudioManager::CoChangeMusic(Asset<Sound> clip)
 {
-    if (m_Music->IsPlaying())
-        co_await CoFadeMusic(0);
-    m_Music->Stop();
-    if (!clip)
-        co_return;
-    m_Music->Volume(0);
-    m_Music->Sound(std::move(clip));
-    m_Music->Play();
+    if (!m_Music->IsPlaying() || m_Music->Sound() != clip) {
+        if (m_Music->IsPlaying())
+            co_await CoFadeMusic(0);
+        m_Music->Stop();
+        if (!clip)
+            co_return;
+        m_Music->Volume(0);
+        m_Music->Sound(std::move(clip));
+        m_Music->Play();
+    }
     co_await CoFadeMusic(1);
 }
 

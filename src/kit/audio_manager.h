@@ -20,7 +20,7 @@ public:
     static void StopSound(const Ref<AudioSource>& sound);
     static void StopAllSound();
 
-    // Fades out what plays, then this in. None is silence.
+    // Fades out what plays, then this in. None is silence. The same clip goes on where it is.
     static void PlayBGM(Asset<Sound> clip);
     static void StopBGM() { PlayBGM(nullptr); }
 

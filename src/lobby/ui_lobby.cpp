@@ -1,11 +1,9 @@
 #include "lobby/ui_lobby.h"
 
-#include "app/platform.h"
-#include "coreobjects/global_string.h"
+#include "app/quit_question.h"
 #include "engine/core/input.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_data_cache.h"
-#include "kit/wl_localization.h"
 #include "net/client/account_cache.h"
 #include "net/client/wl_client.h"
 #include "ui/ks_town_culling_by_paged_rect.h"
@@ -41,10 +39,18 @@ void UILobby::OnLoaded()
 {
     KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
     WLModuleManager::Instance->ResetTargetFrameRate();
+    WLClient::MatchHandler() = OnAssignMatch;
+}
+
+Routine UILobby::OnAssignMatch()
+{
+    WLModuleManager::Instance->LoadModule(WLModuleManager::BATTLE);
+    co_return;
 }
 
 Routine UILobby::OnUnload()
 {
+    WLClient::MatchHandler() = nullptr;
     m_WorkState.Reset();
     co_return;
 }
@@ -127,27 +133,13 @@ void UILobby::OnUpdate()
 
 void UILobby::OnBackKey()
 {
-    if (UIMessage::Instance->isShown()) {
-        if (m_IsAskingToQuit)
-            UIMessage::Instance->Hide();
-    } else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
+    if (UIMessage::Instance->isShown())
+        QuitQuestion::TakeBack();
+    else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
             window->Close();
     } else if (!CheckIsInPage(m_HomePage))
         GotoPage(*m_HomePage);
     else
-        QuitApplication();
-}
-
-void UILobby::QuitApplication() { DoWork(Do_QuitApplication()); }
-
-Routine UILobby::Do_QuitApplication()
-{
-    m_IsAskingToQuit = true;
-    const auto answer = co_await UIMessage::Instance->WaitClick2(WLLocalization::Get(KSGlobalString::QUITAPP),
-                                                                 WLLocalization::Get(KSGlobalString::CONFIRM),
-                                                                 WLLocalization::Get(KSGlobalString::CANCEL), false);
-    m_IsAskingToQuit = false;
-    if (answer == UIMessage::BUTTON_1)
-        Platform::Quit();
+        DoWork(QuitQuestion::Ask());
 }

@@ -57,7 +57,6 @@ public:
     void SetLoadingIcon(bool show);
 
     void PlayBGM();
-    void QuitApplication(); // Asks first.
 
     // What the lobby's work has brought about. An event is one line here.
     Event<const CoreObjects::Guild&> OnNetJoinGuild;
@@ -75,7 +74,7 @@ private:
     Routine Do_PostWork(Routine work);
     Routine Do_GetPlayerUpdateInfo(std::function<void()> onFinished);
     Routine Do_StopLoadingIcon();
-    Routine Do_QuitApplication();
+    static Routine OnAssignMatch(); // A match waits for the player.
     void OnBackKey();
 
     Ref<UIUserPanel> m_UserPanel;
@@ -86,5 +85,4 @@ private:
     KSObjectCoroutine m_WorkState{*this}; // The slot.
     KSObjectCoroutine m_StopLoadingIcon{*this};
     int m_LoadingIconCount = 0;
-    bool m_IsAskingToQuit = false;
 };

@@ -64,6 +64,9 @@ TEST_F(AudioManagerTest, ChangesTheMusicWithAFade)
     EXPECT_NEAR(Music().Volume(), 0.5f, 0.06f);
     Pass(1);
     EXPECT_EQ(Music().Volume(), 1);
+    AudioManager::PlayBGM(m_Clip);
+    Pass(0.5);
+    EXPECT_EQ(Music().Volume(), 1); // It just goes on.
 
     const Asset<Sound> next = Silence();
     AudioManager::PlayBGM(next);

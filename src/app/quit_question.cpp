@@ -1,0 +1,32 @@
+#include "app/quit_question.h"
+
+#include "app/platform.h"
+#include "coreobjects/global_string.h"
+#include "kit/wl_localization.h"
+#include "ui/ui_message.h"
+
+namespace QuitQuestion {
+
+static std::weak_ptr<void> s_Asked; // Until the question is answered, or dropped with its module.
+
+Routine Ask()
+{
+    const auto asked = std::make_shared<int>();
+    s_Asked = asked;
+    // The game's texts may not be there yet.
+    const auto answer = co_await UIMessage::Instance->WaitClick2(
+        WLLocalization::Get(KSGlobalString::QUITAPP, "Quit Starwatch?"),
+        WLLocalization::Get(KSGlobalString::CONFIRM, "Yes"), WLLocalization::Get(KSGlobalString::CANCEL, "No"), false);
+    if (answer == UIMessage::BUTTON_1)
+        Platform::Quit();
+}
+
+bool TakeBack()
+{
+    if (s_Asked.expired())
+        return false;
+    UIMessage::Instance->Hide();
+    return true;
+}
+
+} // namespace QuitQuestion

@@ -1,0 +1,13 @@
+// The question whether to quit the game, for modules in which the back key leads there.
+#pragma once
+
+#include "engine/core/routine.h"
+
+namespace QuitQuestion {
+
+Routine Ask();
+
+// What the back key does while the question shows. False when it doesn't.
+bool TakeBack();
+
+} // namespace QuitQuestion
