@@ -20,11 +20,19 @@ struct Work
 };
 
 // Counts the answers.
-Routine AskForShops(std::shared_ptr<int> answers)
+Routine NameInviter(std::shared_ptr<int> answers)
 {
-    const auto shops = co_await Request(ClientErrors::GetShops, GetShops, EShopType::All);
-    *answers += shops.data().errorCode == ErrorCode::SUCCEED;
+    const auto named = co_await Request(ClientErrors::Recommend, RecommendSet, 77, "a text with memory of its own");
+    *answers += named.data().errorCode == ErrorCode::SUCCEED;
 }
+
+class TextWindow final : public UIGenericWindow
+{
+public:
+    void Show(std::string text) { Text = std::move(text); }
+    std::string Text;
+};
+const RegisterComponent<TextWindow> registered("TextWindow");
 
 } // namespace
 
@@ -56,25 +64,39 @@ TEST_F(Lobby, SendsARequestAgainOnceTheLinkIsRestored)
 {
     Enter();
     const auto answers = std::make_shared<int>();
-    UILobby::Instance->DoWork(AskForShops(answers));
+    UILobby::Instance->DoWork(NameInviter(answers));
     Frames(10.1); // The server is silent.
     EXPECT_EQ(*answers, 0);
     RunUntil([&] { return *answers > 0; });
 
-    UILobby::Instance->DoWork(AskForShops(answers));
+    UILobby::Instance->DoWork(NameInviter(answers));
     Disconnect();
     RunUntil([&] { return *answers > 1; });
     EXPECT_EQ(Message(), ""); // The player has noticed nothing.
+}
+
+TEST_F(Lobby, ShowsAWindowOnceItIsLoaded)
+{
+    Enter();
+    const MemoryContent content(MemoryContent::Files{{"templates/resource/window/TEXT_WINDOW.yaml", "TextWindow: {}"}});
+    UILobby::Instance->DoWork(ShowWindow("NO_WINDOW"));
+    Frames(0.1);
+    UILobby::Instance->DoWork(
+        ShowWindow<TextWindow>("TEXT_WINDOW", std::string("A text that needs memory of its own")));
+    Frames(0.1);
+    const auto* window = UIWindowManager::FindWindow<TextWindow>("TEXT_WINDOW");
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->Text, "A text that needs memory of its own");
 }
 
 TEST_F(Lobby, TellsOfARefusalAndGoesNoFurther)
 {
     Enter();
     const auto answers = std::make_shared<int>();
-    m_Server->Refused[NetGetShops::Op] = ErrorCode::FAILED;
-    UILobby::Instance->DoWork(AskForShops(answers));
+    m_Server->Refused[NetRecommendSet::Op] = ErrorCode::FAILED;
+    UILobby::Instance->DoWork(NameInviter(answers));
     RunUntil([this] { return m_Message.isShown(); });
-    EXPECT_TRUE(Message().ends_with("(1017)")) << Message();
+    EXPECT_TRUE(Message().ends_with("(1025)")) << Message();
     EXPECT_EQ(*answers, 0);
 
     const auto next = std::make_shared<Work>(); // The slot is free while the message shows.
