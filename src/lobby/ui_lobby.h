@@ -49,8 +49,8 @@ public:
     const Ref<UIUserPanel>& UserPanel() const { return m_UserPanel; }
     const Ref<PagedRect>& PageManager() const { return m_TargetPagedRect; }
 
-    // Reads the player's records anew, and shows them.
-    void GetPlayerUpdateInfo(std::function<void()> onFinished = nullptr); // Called after a refusal, too.
+    // Has the server send what has changed of the player. The callback comes after a refusal, too.
+    void GetPlayerUpdateInfo(std::function<void()> onFinished = nullptr);
     void RefreshUserInfo(bool initial) { m_UserPanel->ResetContent(initial); }
 
     // Each call that shows the busy icon needs one that hides it.

@@ -6,6 +6,8 @@
 #include "lobby/ui_lobby.h"
 #include "net/client/wl_client.h"
 
+#include <span>
+
 using namespace WLClient;
 
 namespace {
@@ -38,10 +40,14 @@ struct Step
 
 template <auto Request> NetAsyncOperation Ask() { return Request(); }
 
-constexpr Step Steps[] = {
-    {ClientErrors::GetPlayerInfo, Ask<GetPlayerInfo>, [] { return !Account(); }},
+constexpr Step WhoItIs[] = {{ClientErrors::GetPlayerInfo, Ask<GetPlayerInfo>, [] { return !Account(); }}};
+
+constexpr Step WhatHasChanged[] = {
     {ClientErrors::Recommend, TellInviter, [] { return Inviter().has_value(); }},
     {ClientErrors::GetPlayerUpdateInfo, Ask<GetPlayerUpdateInfo>},
+};
+
+constexpr Step HowThingsStand[] = {
     {ClientErrors::GetChestInfo, Ask<GetChestInfo>},
     {ClientErrors::GetServerTimestamp, Ask<GetServerTimestamp>},
     {ClientErrors::SeasonRenew, Ask<SeasonRenew>},
@@ -57,16 +63,21 @@ constexpr Step Steps[] = {
     {ClientErrors::GetRandomSeed, Ask<GetRandomSeed>},
 };
 
-// The first error, once the player has read of it.
-RoutineOf<ErrorCode> CoTakeSteps()
+// Each builds on the answers to the one before.
+constexpr std::span<const Step> Chain[] = {WhoItIs, WhatHasChanged, HowThingsStand};
+
+// All at once: one after the other, each would cost a frame and the way to the server and back. Returns the first
+// error, once the player has read of it.
+RoutineOf<ErrorCode> CoTake(std::span<const Step> steps)
 {
-    for (const Step& step : Steps) {
-        if (!step.IsNeeded())
-            continue;
-        NetAsyncOperation request = step.Ask();
+    std::vector<std::pair<const Step*, NetAsyncOperation>> asked;
+    for (const Step& step : steps)
+        if (step.IsNeeded())
+            asked.emplace_back(&step, step.Ask());
+    for (auto& [step, request] : asked) {
         co_await request;
-        if (request.isError() && request.error() != step.AlsoFine) {
-            co_await WLClientAssistant::ShowError(step.Name);
+        if (request.isError() && request.error() != step->AlsoFine) {
+            co_await WLClientAssistant::ShowError(step->Name);
             co_return request.error();
         }
     }
@@ -80,6 +91,10 @@ Routine UILobby::Initial()
     ErrorCode lastError = ErrorCode::WAITING;
     do {
         co_await WLClientAssistant::EnterLobby(lastError);
-        lastError = co_await CoTakeSteps();
+        for (const auto steps : Chain) {
+            lastError = co_await CoTake(steps);
+            if (lastError != ErrorCode::SUCCEED)
+                break;
+        }
     } while (lastError != ErrorCode::SUCCEED);
 }
