@@ -40,13 +40,15 @@ void UIAnimatedTagWindow::PlaceFrame()
     const Vec2 size = frame.Size * m_CurrentSize;
     Rect place{{tag.Center().x - size.x / 2, tag.Max().y}, size};
     if (m_InnerWindow)
-        AdjustInnerWindowRect(place);
+        AdjustInnerWindowRect(place, tag);
     m_TagFrame->Object().WorldPosition(Vec3(place.Center(), 0));
 }
 
-// What is larger than the window ends at its right and upper edges.
-void UIAnimatedTagWindow::AdjustInnerWindowRect(Rect& rect) const
+// Below the element where there is no room above it. What is larger than the window ends at its right and upper edges.
+void UIAnimatedTagWindow::AdjustInnerWindowRect(Rect& rect, const Rect& tag) const
 {
     const Rect window = GetWorldRect(RectTransform::Of(Object()));
+    if (const float below = tag.Min.y - rect.Size.y; rect.Max().y > window.Max().y && below >= window.Min.y)
+        rect.Min.y = below;
     rect.Min = glm::min(glm::max(rect.Min, window.Min), window.Max() - rect.Size);
 }

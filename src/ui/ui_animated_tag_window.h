@@ -32,7 +32,7 @@ protected:
 
 private:
     void PlaceFrame();
-    void AdjustInnerWindowRect(Rect& rect) const;
+    void AdjustInnerWindowRect(Rect& rect, const Rect& tag) const;
 
     Ref<RectTransform> m_TagFrame; // What is seen; placed by its middle.
     bool m_InnerWindow = true;     // The frame stays inside the window.

@@ -55,7 +55,7 @@ children: [{ name: Frame, Rect: { size: [200, 100] }, children: [{ name: Text, L
         {{450, 800}, {20, 80}, {{200, 420}, {50, 25}}},    // No smaller than it may be,
         {{450, 800}, {600, 80}, {{150, 420}, {150, 75}}},  // and no larger.
         {{40, 800}, {200, 80}, {{0, 420}, {100, 50}}},     // Moved in from the left edge,
-        {{450, 1580}, {200, 40}, {{175, 750}, {100, 50}}}, // and from the upper one.
+        {{450, 1580}, {200, 40}, {{175, 730}, {100, 50}}}, // and below where there is no room above.
     };
     for (const auto& [at, size, expected] : cases) {
         SceneObject& tag = m_World.Create("Tag", &m_Screen);
