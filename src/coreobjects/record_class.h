@@ -166,7 +166,7 @@ using KESTOVA::CoreObjects::SerialsOf;
 
 #define RECORD(CLASS) RECORD_OF_CATEGORY(CLASS, #CLASS)
 
-// For a class whose category is not its name, such as a template.
+// For a class whose category is not its name, such as a template. Its registration fills s_SlotOfLine.
 #define RECORD_OF_CATEGORY(CLASS, CATEGORY)                                                                            \
 private:                                                                                                               \
     static inline std::array<std::uint16_t, KESTOVA::CoreObjects::Declaration::MostLines> s_SlotOfLine;                \

@@ -7,12 +7,17 @@
 class Tweening::State final : public Motion
 {
 public:
-    Ref<EngineObject> Owner;
+    State(const Ref<EngineObject>& owner, const TweenValue& to, float seconds, Ease ease)
+        : Owner(owner), To(to.Numbers()), Seconds(seconds), By(ease)
+    {
+    }
+
+    const Ref<EngineObject> Owner;
     AnimatedField Target;
     std::function<void(const Field::Numbers&)> Set; // In place of a field.
-    Field::Numbers From{}, To{};
-    float Seconds = 0;
-    Ease By = Ease::Linear;
+    Field::Numbers From{}, To;
+    const float Seconds;
+    const Ease By;
 
     double Elapsed = 0; // Below 0 while the tween is delayed.
     int Loops = 1;
@@ -135,7 +140,7 @@ Tweening Tween::To(std::string_view field, const TweenValue& to, float seconds, 
     SceneObject* object = m_Object.Get();
     if (!object)
         return {};
-    const auto state = std::make_shared<Tweening::State>();
+    const auto state = std::make_shared<Tweening::State>(m_Owner, to, seconds, ease);
     try {
         const DataNode code; // No place in any content.
         state->Target = AnimatedField(FieldPath::Parse(field, code), *object, code);
@@ -143,10 +148,6 @@ Tweening Tween::To(std::string_view field, const TweenValue& to, float seconds, 
         Log::Warning(Format("A tween of '{0}' moves nothing: {1}", object->Name(), error.what()));
         return {};
     }
-    state->Owner = m_Owner;
-    state->To = to.Numbers();
-    state->Seconds = seconds;
-    state->By = ease;
     return Tweening(state);
 }
 
@@ -154,12 +155,8 @@ Tweening Tween::Call(const TweenValue& from, const TweenValue& to, float seconds
 {
     if (!m_Owner)
         return {};
-    const auto state = std::make_shared<Tweening::State>();
-    state->Owner = m_Owner;
+    const auto state = std::make_shared<Tweening::State>(m_Owner, to, seconds, ease);
     state->Set = std::move(set);
     state->From = from.Numbers();
-    state->To = to.Numbers();
-    state->Seconds = seconds;
-    state->By = ease;
     return Tweening(state);
 }
