@@ -6,11 +6,14 @@
 #include "datacenters/data_center.h"
 #include "engine/core/world.h"
 #include "kit/audio_manager.h"
+#include "kit/coroutines.h"
 #include "kit/ks_event_manager.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
 #include "ui/create_ui.h"
+
+using KESTOVA::Coroutines::CoroutineManager;
 
 void Program::Main()
 {
@@ -19,6 +22,7 @@ void Program::Main()
                            .Text = [](std::int64_t id) { return WLLocalization::Get(id); },
                            .UtcSeconds = &Time::UtcSeconds};
     SceneObject& master = World::Current().Create("MASTER");
+    master.Add<CoroutineManager>();
     master.Add<KSEventManager>();
     master.Add<AudioManager>();
     master.Add<KsSocialAuth>();

@@ -37,6 +37,7 @@ public:
 
     void ShowPoliciesAcceptancePage(bool show);
     bool PoliciesAccepted() const;
+    const Ref<Button>& AcceptPolicies() const { return m_AcceptPolicies; }
 
     void OnCreate() override;
 

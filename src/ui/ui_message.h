@@ -63,6 +63,7 @@ public:
     void Hide();
     void Hide(int message); // Leaves alone what others have shown since.
     bool isShown() const { return m_isShown; }
+    const std::string& Content() const { return m_Content->Text(); } // Of the last one.
 
     // For `co_await`: until the message has ended. With waitOthers they first let a message that is shown come to its
     // end.

@@ -1,43 +1,34 @@
 // The game.
-#include "engine/core/templates.h"
-#include "engine/core/world.h"
+#include "app/ks_asset_bundle_settings.h"
+#include "app/program.h"
+#include "app/wl_module_manager.h"
 #include "engine/render/display.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
+#include "kit/assetbundles/asset_bundle_loader.h"
+#include "programs/starwatch/journey.h"
 #include "programs/starwatch/options.h"
 #include "ui/create_ui.h"
 
 #include <chrono>
 #include <cstdio>
 #include <cstring>
-#include <memory>
 #include <thread>
 
+using KESTOVA::AssetBundles::AssetBundleLoader;
+
 namespace {
-
-// Where the player is. --until stops there.
-struct Journey
-{
-    std::string Place;
-
-    static Routine Begin(std::shared_ptr<Journey> journey, Asset<Template> splash, Asset<Template> gallery)
-    {
-        SceneObject& shown = Instantiate(*splash);
-        co_await Seconds(2);
-        Destroy(&shown);
-        Instantiate(*gallery);
-        co_await Seconds(1); // What moves in has arrived.
-        journey->Place = "gallery";
-    }
-};
 
 // Leaves the processor alone between frames. It wakes a little early: where there is a window, drawing waits for the
 // screen.
 void WaitForNextFrame()
 {
     using namespace std::chrono;
+    constexpr int galleryFrameRate = 60;
+    constexpr auto early = 1500us;
     static steady_clock::time_point last;
-    std::this_thread::sleep_until(last + 15ms);
+    const int rate = WLModuleManager::Instance ? WLModuleManager::Instance->TargetFrameRate() : galleryFrameRate;
+    std::this_thread::sleep_until(last + microseconds(1'000'000 / rate) - early);
     last = steady_clock::now();
 }
 
@@ -50,32 +41,49 @@ std::unique_ptr<Display> OpenDisplay(const Options& options)
         if (options.Headless)
             throw;
         throw std::runtime_error(std::string("The game can't open its window: ") + error.what() +
-                                 ".\nWithout a display, try: ./play --headless --until gallery --shot gallery.png");
+                                 ".\nWithout a display, try: ./play --headless --until lobby --shot lobby.png");
     }
+}
+
+// None when the player goes his own way.
+std::shared_ptr<Journey> Begin(const Options& options)
+{
+    const auto journey = std::make_shared<Journey>();
+    TaskRunner& tasks = World::Current().Tasks();
+    if (options.Until == "gallery") {
+        Content::MountShipped();
+        CreateUI();
+        tasks.Start(std::make_shared<RoutineTask>(Journey::ToGallery(journey)));
+        return journey;
+    }
+    KSAssetBundleSettings::AssetBundleServerURL = options.Server;
+    AssetBundleLoader::Open(options.Data, Content::ShippedFolder());
+    Program::Main();
+    if (options.Until.empty())
+        return nullptr;
+    tasks.Start(std::make_shared<RoutineTask>(Journey::ToLobby(journey)));
+    return journey;
 }
 
 void Play(const Options& options)
 {
-    Content::MountShipped();
     StoredSettings::Open(options.Data);
     Credentials::Open(options.Data);
 
     const std::unique_ptr<Display> display = OpenDisplay(options);
     const SystemClock clock;
     World world(clock);
-    CreateUI();
-    const auto journey = std::make_shared<Journey>();
-    world.Tasks().Start(std::make_shared<RoutineTask>(
-        Journey::Begin(journey, NeedAsset<Template>("splash"), NeedAsset<Template>("gallery"))));
-
-    while (display->ReadEvents(world.Get<Input>())) {
+    const std::shared_ptr<Journey> journey = Begin(options);
+    while (display->ReadEvents(world.Get<Input>()) && !(journey && journey->IsOver())) {
+        if (journey)
+            journey->HandOn(world.Get<Input>());
         world.Frame();
-        if (!options.Until.empty() && journey->Place == options.Until)
-            break;
         WaitForNextFrame();
     }
     if (!options.Shot.empty() && !Files::Write(options.Shot, display->Capture()->EncodePng()))
         throw std::runtime_error(options.Shot.string() + " can't be written");
+    if (journey && !journey->Arrived)
+        throw std::runtime_error(journey->Failure.empty() ? "The game was closed on its way" : journey->Failure);
 }
 
 } // namespace

@@ -2,32 +2,18 @@
 
 #include "programs/parse_size.h"
 
-#include <cstdlib>
-
 const char* const Options::Usage = R"(usage: ./play [OPTION...]
   --headless        run without a window
-  --until gallery   stop there
+  --until PLACE     stop there: gallery or lobby
   --shot FILE.png   keep the last picture
   --size 540x960    of the window
   --data DIR        where settings and accounts are kept
+  --server URL      whom to play with; by default a server on this machine
 )";
-
-namespace {
-
-Files::Path DefaultData()
-{
-    if (const char* shared = std::getenv("XDG_DATA_HOME"); shared && *shared)
-        return Files::Path(shared) / "starwatch";
-    const char* home = std::getenv("HOME");
-    return Files::Path(home ? home : ".") / ".local/share/starwatch";
-}
-
-} // namespace
 
 Options Options::Parse(int count, char** arguments)
 {
     Options options;
-    options.Data = DefaultData();
     for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
         const auto value = [&]() -> std::string {
@@ -45,10 +31,14 @@ Options Options::Parse(int count, char** arguments)
             options.Size = ParseSize(value());
         else if (name == "--data")
             options.Data = value();
+        else if (name == "--server")
+            options.Server = value();
         else
             throw std::invalid_argument("there is no option " + name);
     }
-    if (!options.Until.empty() && options.Until != "gallery")
-        throw std::invalid_argument("--until knows gallery, not " + options.Until);
+    if (!options.Until.empty() && options.Until != "gallery" && options.Until != "lobby")
+        throw std::invalid_argument("--until knows gallery and lobby, not " + options.Until);
+    if (options.Data.empty())
+        throw std::invalid_argument("--data is missing");
     return options;
 }

@@ -13,6 +13,7 @@ struct Options
     Files::Path Shot;  // Takes the last picture.
     Vec2 Size{540, 960};
     Files::Path Data;
+    std::string Server; // Where its web part answers: "http://127.0.0.1:40001/".
 
     static const char* const Usage;
 
