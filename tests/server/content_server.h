@@ -4,6 +4,7 @@
 #include "server/content_service.h"
 
 #include <httplib.h>
+#include <map>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -11,13 +12,18 @@
 class ContentServer
 {
 public:
-    explicit ContentServer(const Files::Path& content)
+    explicit ContentServer(const Files::Path& content, const IPEndPoint& login = {}, const IPEndPoint& lobby = {})
     {
-        ServeStartUp(m_Server, {}, {});
+        ServeStartUp(m_Server, login, lobby);
         ServeContent(m_Server, content);
         m_Server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
             const std::lock_guard lock(m_Mutex);
             m_Requests += request.method + " " + request.path + " " + request.get_header_value("Range") + "\n";
+            if (const auto said = m_Said.find(request.path); said != m_Said.end()) {
+                response.status = said->second.Status;
+                response.set_content(said->second.Text, "text/plain");
+                return httplib::Server::HandlerResponse::Handled;
+            }
             if (m_Broken.empty() || request.method != "GET" || request.path != m_Path)
                 return httplib::Server::HandlerResponse::Unhandled;
             const std::string bytes = std::exchange(m_Broken, {});
@@ -54,6 +60,18 @@ public:
         m_Broken = std::move(bytes);
     }
 
+    // Answers like this from now on, or again as usual.
+    void Say(const std::string& path, int status, std::string text)
+    {
+        const std::lock_guard lock(m_Mutex);
+        m_Said[path] = {status, std::move(text)};
+    }
+    void SayAsUsual(const std::string& path)
+    {
+        const std::lock_guard lock(m_Mutex);
+        m_Said.erase(path);
+    }
+
     // What was asked for since the last call: "GET /Android/default bytes=10-", a line each.
     std::string TakeRequests()
     {
@@ -69,4 +87,10 @@ private:
     std::string m_Path;
     std::string m_Broken;
     std::string m_Requests;
+    struct Reply
+    {
+        int Status;
+        std::string Text;
+    };
+    std::map<std::string, Reply> m_Said;
 };

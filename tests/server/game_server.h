@@ -12,6 +12,7 @@
 #include "tests/base/temporary_folder.h"
 
 #include <chrono>
+#include <thread>
 
 // All kinds of records, but no rows.
 inline std::string EmptyTables()
@@ -25,26 +26,38 @@ inline std::string EmptyTables()
 class TestServer
 {
 public:
-    explicit TestServer(std::string dataSheet = EmptyTables()) : m_DataSheet(std::move(dataSheet)) { Restart(); }
+    explicit TestServer(std::string dataSheet = EmptyTables()) : m_Options{std::move(dataSheet), m_Folder.Path()}
+    {
+        Restart();
+    }
 
     GameServer* operator->() { return m_Server.get(); }
     GameServer& operator*() { return *m_Server; }
 
-    // All connections are lost, and the accounts come from their files. The ports are others.
+    // All connections are lost, and the accounts come from their files. It answers at the same addresses.
     void Restart()
     {
-        m_Server = nullptr;
-        m_Server = std::make_unique<GameServer>(GameServer::Options{m_DataSheet, m_Folder.Path()}, Time);
+        Stop();
+        m_Server = std::make_unique<GameServer>(m_Options, Time);
+        m_Options.LoginPort = m_Server->LoginAddress().Port;
+        m_Options.LobbyPort = m_Server->LobbyAddress().Port;
+        m_Options.BattlePort = m_Server->BattleAddress().Port;
     }
+    void Stop() { m_Server = nullptr; }
 
     // Runs the server until the function says that it is enough; false when that takes too long. The clock stands.
     template <class Function> bool ServeUntil(Function isDone)
     {
         using namespace std::chrono;
-        for (const auto end = steady_clock::now() + 20s; !isDone(); m_Server->Step()) {
+        for (const auto end = steady_clock::now() + 20s; !isDone();) {
             if (steady_clock::now() > end)
                 return false;
-            m_Server->Wait(0.001);
+            if (m_Server) {
+                m_Server->Step();
+                m_Server->Wait(0.001);
+            } else {
+                std::this_thread::sleep_for(1ms);
+            }
         }
         return true;
     }
@@ -53,6 +66,6 @@ public:
 
 private:
     TemporaryFolder m_Folder;
-    std::string m_DataSheet;
+    GameServer::Options m_Options;
     std::unique_ptr<GameServer> m_Server;
 };

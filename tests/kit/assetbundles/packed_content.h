@@ -1,4 +1,4 @@
-// Content as the packer leaves it in a folder: packages that hold one text each, under the name "text".
+// Content as the packer leaves it in a folder. Each package holds its text under the name "text".
 #pragma once
 
 #include "base/digest.h"
@@ -11,13 +11,16 @@ struct PackedPackage
     std::string Name;
     std::string Text;
     std::vector<std::string> Dependencies = {};
+    std::map<std::string, std::string> Files = {}; // What else it holds, by path.
 };
 
 inline void WriteContent(const Files::Path& folder, const std::vector<PackedPackage>& packages)
 {
     KESTOVA::AssetBundles::CachedAssetBundlesManifest manifest;
     for (const PackedPackage& package : packages) {
-        const std::string bytes = Package::Pack({{"data/" + package.Name + "/text.bytes", package.Text}});
+        std::map<std::string, std::string> files = package.Files;
+        files["data/" + package.Name + "/text.bytes"] = package.Text;
+        const std::string bytes = Package::Pack(files);
         const std::string sha256 = Digest::Hex(Digest::Sha256(bytes));
         const std::string hash = sha256.substr(0, 32);
         Files::Write(folder / "loader" / (hash + ".ab"), bytes);
