@@ -183,7 +183,7 @@ Routine WLInitial::PullAssetBundles()
 
 RoutineOf<bool> WLInitial::TryToPull(std::string url)
 {
-    constexpr double megabyte = 1 << 20;
+    constexpr double megabyte = 1 << 20, leastShown = 0.01;
     const auto info = AssetBundleLoader::PullInfoFromURL(url, std::string(AssetBundleUtility::GetPlatformName()));
     co_await Async::WaitForCompletion(info);
     if (const AsyncError* const error = info->error()) {
@@ -197,7 +197,7 @@ RoutineOf<bool> WLInitial::TryToPull(std::string url)
     const std::string question = Format(
         WLLocalization::Get(1091059, "Starwatch requires a {0:0.##}MB download of game content to proceed. We suggest "
                                      "you connect to WiFi."),
-        static_cast<double>(missing.pullSize) / megabyte);
+        std::max(static_cast<double>(missing.pullSize) / megabyte, leastShown));
     m_AsksToDownload = true;
     while (co_await UIMessage::Instance->WaitClick(question, OKButton(), true) != UIMessage::BUTTON_1) {
     }

@@ -8,8 +8,8 @@ namespace {
 std::string TablesWithTexts()
 {
     const std::pair<std::int64_t, const char*> texts[] = {
-        {1091120, "Refused code"}, {1091121, "Log in again"}, {1091122, "Kicked"}, {1091123, "Take {0}, {1}?"},
-        {1091124, "Suspended"},    {1091125, "Connect {0}?"}, {1091126, "Sure?"}};
+        {1091090, "Cancel"},         {1091120, "Refused code"}, {1091121, "Log in again"}, {1091122, "Kicked"},
+        {1091123, "Take {0}, {1}?"}, {1091124, "Suspended"},    {1091125, "Connect {0}?"}, {1091126, "Sure?"}};
     DataSheet sheet;
     for (const std::string_view category : RecordClass::Categories()) {
         DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
@@ -86,6 +86,11 @@ children:
             {"resource/mod",
              "",
              {},
-             {{"templates/resource/mod/INITIAL.yaml", "Initial: { InitialTraining: { Finished: true } }"},
+             {{"templates/resource/mod/INITIAL.yaml", R"(
+Initial:
+  InitialTraining: { Finished: true }
+  TrainingResumeList: [{ ChestID: 4 }, { ChestID: 12, ResumeTo: { Step: 7, Finished: true } }, { ChestID: 3 }]
+)"},
+              {"templates/resource/mod/TRACED.yaml", "TracedModule: {}"},
               {"templates/resource/mod/LOBBY.yaml", "EmptyLobby: {}\nNetworkPing: { Duration: 5 }"}}}};
 }

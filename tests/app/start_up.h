@@ -34,7 +34,7 @@ protected:
         Credentials::Open({});
         StoredSettings::SetText(KSGlobalDefine::SAVEKEY_POLICIES_ACCEPTED, "True");
         KSAssetBundleSettings::AssetBundleServerURL = m_Web.Url();
-        Platform::OpenPage = [this](const std::string& url) { m_OpenedPage = url; };
+        Platform::OpenPage = [this](const std::string&) { ++m_OpenedPages; };
         KESTOVA::AssetBundles::AssetBundleLoader::Open(m_Data.Path(), m_Shipped);
     }
     ~StartUp() override
@@ -88,5 +88,5 @@ protected:
     TestServer m_Server;
     ContentServer m_Web{m_Offered, m_Server->LoginAddress(), m_Server->LobbyAddress()};
     World m_World{m_Server.Time};
-    std::string m_OpenedPage;
+    int m_OpenedPages = 0;
 };

@@ -1,5 +1,8 @@
 #include "tests/app/start_up.h"
 
+#include "app/wl_client_assistant.h"
+#include "server/server_client.h"
+
 using namespace WLClient;
 
 namespace {
@@ -51,6 +54,7 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
         {NetMemberLogin::Op, ErrorCode::FAILED, "Login failed. Please try again later.(1002)"},
         {NetLogin::Op, ErrorCode::ERROR_ACCOUNT_SUSPENDED, "Suspended"},
         {NetLogin::Op, ErrorCode::FAILED, NoServer},
+        {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED, std::string(Error) + "(1011)"},
     };
     bool hasNetwork = false;
     const auto network = std::exchange(Platform::HasNetwork, [&](std::string_view) { return hasNetwork; });
@@ -77,5 +81,109 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
         Press();
     }
     EXPECT_EQ(Message(), "");
+    EXPECT_EQ(m_OpenedPages, 1);
     Platform::HasNetwork = network;
+}
+
+TEST_F(StartUp, WaitsForServersThatAreAway)
+{
+    m_Server.Stop();
+    Program::Main();
+    Run(10);
+    EXPECT_FALSE(UIMessage::Instance->isShown());
+    m_Server.Restart();
+    EXPECT_EQ(Message(), "");
+}
+
+TEST_F(StartUp, GetsAnotherAccountWhenItsCodeIsRefused)
+{
+    Credentials::Set(KSGlobalDefine::SAVEKEY_MEMBER_RCODE, "of another server");
+    Program::Main();
+    EXPECT_EQ(Message(), "Refused code");
+    Press();
+    EXPECT_EQ(Message(), "");
+    EXPECT_TRUE(Account());
+}
+
+TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
+{
+    constexpr const char* question = "Starwatch requires a 0.01MB download of game content to proceed. We suggest you "
+                                     "connect to WiFi.";
+    WriteContent(m_Offered, Version(2));
+    m_Web.BreakOff("/StandaloneLinux/default", "PK");
+    Program::Main();
+    EXPECT_EQ(Message(), question);
+    UIMessage::Instance->Hide(); // That is no consent.
+    RunUntil([] { return ShownButton(0) != nullptr; });
+    EXPECT_EQ(Message(), question);
+    Press();
+    Run(0.1);
+    EXPECT_EQ(Message(), "Error downloading updates. Please try again.");
+    Press();
+    EXPECT_EQ(Message(), question);
+    Press();
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(WLModuleManager::Settings().VersionSuffix, "v2");
+}
+
+TEST_F(StartUp, TakesTheTutorialUpWhereTheAccountHasLeftIt)
+{
+    Program::Main();
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(WLModuleManager::Instance->SavedTraining().Step, 0);
+    m_Server->Accounts.Find(AccountSerial())->Account.TutorialRecord("3,12,x");
+    for (const int step : {0, 7}) { // What this device has stored comes first.
+        WLModuleManager::Instance->Restart();
+        RunUntil([] { return !IsInLobby(); });
+        EXPECT_EQ(Message(), "");
+        EXPECT_EQ(WLModuleManager::Instance->SavedTraining().Step, step);
+        StoredSettings::Delete(KSGlobalDefine::SAVEKEY_TRAINING);
+    }
+}
+
+// A lost link
+
+TEST_F(StartUp, HasALostLinkRestoredOnce)
+{
+    Program::Main();
+    EXPECT_EQ(Message(), "");
+    m_Server.Restart();
+    m_Server->Refused[NetMemberLogin::Op] = ErrorCode::FAILED;
+    const auto begin = [this] {
+        const auto task = std::make_shared<RoutineTask>(WLClientAssistant::Reconnect(ErrorCode::DISCONNECTED));
+        m_World.Tasks().Start(task);
+        return task;
+    };
+    const auto first = begin(), second = begin();
+    RunUntil([] { return ShownButton(0) != nullptr; });
+    EXPECT_EQ(UIMessage::Instance->Content(), "Log in again");
+    m_Server->Refused.clear();
+    Press();
+    EXPECT_TRUE(RunUntil([&] { return !first->Running(); }));
+    m_World.Frame();
+    EXPECT_FALSE(second->Running());
+    EXPECT_FALSE(UIMessage::Instance->isShown());
+
+    // The lobby's ping finds out by itself.
+    m_Server.Restart();
+    EXPECT_TRUE(RunUntil([&] { return m_Server->Accounts.Find(AccountSerial())->Client != nullptr; }));
+}
+
+TEST_F(StartUp, StaysOutOnceThePlayerWasLoggedOut)
+{
+    Program::Main();
+    EXPECT_EQ(Message(), "");
+    ServerPlayer& player = *m_Server->Accounts.Find(AccountSerial());
+    player.Client->Send(NetUserKickAck{});
+    player.Client->LogOut();
+    for (int i = 0; i < 2; ++i) {
+        RunUntil([] { return ShownButton(0) != nullptr; });
+        EXPECT_EQ(UIMessage::Instance->Content(), "Kicked");
+        Press();
+    }
+    Disconnect();
+    m_World.Tasks().Start(std::make_shared<RoutineTask>(WLClientAssistant::Reconnect(ErrorCode::DISCONNECTED)));
+    Run(12);
+    EXPECT_EQ(UIMessage::Instance->Content(), "Kicked");
+    EXPECT_FALSE(player.Client);
 }

@@ -16,11 +16,9 @@ struct ProgramRun
     std::string Output; // All that it printed, errors included.
 };
 
-// The arguments as a shell takes them.
-inline ProgramRun RunProgram(const std::string& name, const std::string& arguments)
+inline ProgramRun RunCommand(const std::string& command)
 {
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").replace_filename(name);
-    std::FILE* pipe = popen(Format("'{0}' {1} 2>&1", program.string(), arguments).c_str(), "r");
+    std::FILE* pipe = popen((command + " 2>&1").c_str(), "r");
     if (!pipe)
         throw std::runtime_error("the shell can't be started");
     ProgramRun run;
@@ -29,4 +27,18 @@ inline ProgramRun RunProgram(const std::string& name, const std::string& argumen
         run.Output.append(piece.data(), count);
     run.Status = WEXITSTATUS(pclose(pipe));
     return run;
+}
+
+inline std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
+
+// The arguments as a shell takes them.
+inline ProgramRun RunProgram(const std::string& name, const std::string& arguments)
+{
+    return RunCommand(Format("'{0}' {1}", (ProgramFolder() / name).string(), arguments));
+}
+
+// The game with a server of its own, as ./play starts it.
+inline ProgramRun RunGame(const std::string& arguments)
+{
+    return RunCommand(Format("'{0}/run' '{1}' {2}", TOOLS, ProgramFolder().string(), arguments));
 }

@@ -17,6 +17,23 @@ TEST(Starwatch, ShowsTheGalleryWithoutADisplay)
     EXPECT_EQ(picture->Height(), 480);
 }
 
+TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
+{
+    const TemporaryFolder folder;
+    const std::string data = (folder.Path() / "data").string(), shot = (folder.Path() / "shot.png").string();
+    const auto play = [&] {
+        const ProgramRun run = RunGame(Format("--headless --until lobby --shot '{0}' --data '{1}'", shot, data));
+        EXPECT_EQ(run.Status, 0) << run.Output;
+        EXPECT_TRUE(Picture::Decode(Files::Read(shot).value(), shot));
+        const std::size_t account = run.Output.find("Account:");
+        return run.Output.substr(account, run.Output.find('\n', account) - account);
+    };
+    const std::string player = play();
+    EXPECT_EQ(play(), player);
+    const auto accounts = std::filesystem::directory_iterator(folder.Path() / "data/server/accounts");
+    EXPECT_EQ(std::distance(begin(accounts), end(accounts)), 1);
+}
+
 TEST(Starwatch, TellsWhatItCannotDo)
 {
     const struct
@@ -27,6 +44,7 @@ TEST(Starwatch, TellsWhatItCannotDo)
     } cases[] = {
         {"--headles", 2, "there is no option --headles"},
         {"--headless --until castle", 2, "castle"},
+        {"--headless", 2, "--data is missing"},
         {"--size 20", 2, "'20' is no size like 540x960"},
         {"--shot", 2, "--shot needs a value"},
         {"--data /proc/none", 1, "Without a display, try: ./play --headless"},

@@ -1,0 +1,120 @@
+#include "tests/app/start_up.h"
+
+namespace {
+
+std::string s_Log;
+
+// Tells what happens to it.
+class TracedModule final : public WLModule
+{
+public:
+    Routine OnLoad() override
+    {
+        s_Log += "load ";
+        if (WhileLoading)
+            std::exchange(WhileLoading, nullptr)();
+        co_await NextFrame();
+        s_Log += "loaded ";
+    }
+    Routine OnUnload() override
+    {
+        WLModuleManager::Instance->InvokeOnLoaded([] { s_Log += "dropped "; });
+        s_Log += "unload ";
+        co_return;
+    }
+    void OnLoaded() override { s_Log += "shown "; }
+    void OnDestroy() override { s_Log += "gone "; }
+
+    static inline std::function<void()> WhileLoading;
+};
+const RegisterComponent<TracedModule> registered("TracedModule");
+
+class Modules : public StartUp
+{
+protected:
+    Modules()
+    {
+        Program::Main();
+        EXPECT_EQ(Message(), "");
+        s_Log.clear();
+    }
+    std::string Load(const std::string& name)
+    {
+        WLModuleManager::Instance->LoadModule(name);
+        return Finish();
+    }
+    std::string Finish()
+    {
+        EXPECT_TRUE(RunUntil([] { return !WLModuleManager::Instance->isLoading(); }));
+        Run(0.1);
+        return std::exchange(s_Log, "");
+    }
+};
+
+} // namespace
+
+TEST_F(Modules, FollowEachOther)
+{
+    WLModuleManager& modules = *WLModuleManager::Instance;
+    EXPECT_EQ(Load("TRACED"), "load loaded shown ");
+    EXPECT_EQ(modules.current()->Object().Parent()->Name(), "Modules");
+    EXPECT_EQ(Load("TRACED"), "unload gone load loaded shown ");
+
+    // Of two loads in one frame the second counts, also when the module itself begins it.
+    modules.LoadModule("TRACED");
+    EXPECT_EQ(Load("NOTHING"), "unload gone ");
+    EXPECT_FALSE(modules.current());
+    TracedModule::WhileLoading = [&] { modules.LoadModule(WLModuleManager::LOBBY); };
+    EXPECT_EQ(Load("TRACED"), "load unload gone ");
+    EXPECT_TRUE(modules.IsIn(WLModuleManager::LOBBY));
+}
+
+TEST_F(Modules, HaveActionsWaitForTheEndOfALoad)
+{
+    WLModuleManager& modules = *WLModuleManager::Instance;
+    const auto log = [&](const char* text) { modules.InvokeOnLoaded([text] { s_Log += text; }); };
+    log("at once ");
+    EXPECT_EQ(std::exchange(s_Log, ""), "at once ");
+
+    TracedModule::WhileLoading = [&] {
+        log("first ");
+        log("second ");
+    };
+    EXPECT_EQ(Load("TRACED"), "load loaded shown first second ");
+
+    TracedModule::WhileLoading = [&] {
+        modules.InvokeOnLoaded([&] { modules.LoadModule("NOTHING"); });
+        log("too late ");
+    };
+    EXPECT_EQ(Load("TRACED"), "unload gone load loaded shown unload gone ");
+    EXPECT_FALSE(modules.current());
+}
+
+TEST_F(Modules, MayKeepTheLoadingScreen)
+{
+    const auto load = [this] {
+        Load("TRACED");
+        Run(1); // It fades out.
+        return WLModuleManager::Loading()->Show();
+    };
+    TracedModule::WhileLoading = [] { WLModuleManager::Instance->SkipAutoCloseLoading(true); };
+    EXPECT_TRUE(load());
+    EXPECT_FALSE(load()); // It counts once.
+}
+
+TEST_F(Modules, FollowTheTutorial)
+{
+    WLModuleManager& modules = *WLModuleManager::Instance;
+    modules.SavedTraining({"TRACED", 1, false});
+    modules.LoadModuleOrTraining(WLModuleManager::LOBBY);
+    EXPECT_EQ(Finish(), "load loaded shown ");
+
+    modules.LoadTraining({"TRACED", 9, false}, true); // Practice changes nothing of it.
+    modules.SavedTraining({"TRACED", 2, true});
+    EXPECT_EQ(modules.SavedTraining().Step, 1);
+    EXPECT_EQ(StoredSettings::Text(KSGlobalDefine::SAVEKEY_TRAINING),
+              R"({"ModuleName":"TRACED","Step":1,"Finished":false})");
+    modules.LoadModuleOrTraining(WLModuleManager::LOBBY);
+    Finish();
+    EXPECT_TRUE(modules.IsIn(WLModuleManager::LOBBY));
+}

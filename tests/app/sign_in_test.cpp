@@ -1,0 +1,103 @@
+#include "tests/app/start_up.h"
+
+using namespace WLClient;
+
+namespace {
+
+class TestService final : public GamesService
+{
+public:
+    bool IsAuthenticated() const override { return SignedIn; }
+    void Authenticate(std::function<void(bool)> done) override { Done = std::move(done); }
+    void SignOut() override { SignedIn = false; }
+    std::string UserID() const override { return "id"; }
+    std::string UserName() const override { return "Vega"; }
+
+    void Answer(bool success)
+    {
+        SignedIn = success;
+        std::exchange(Done, nullptr)(success);
+    }
+
+    bool SignedIn = false;
+    std::function<void(bool)> Done; // While a sign-in is going on.
+};
+
+class SignIn : public StartUp
+{
+protected:
+    SignIn() { KsSocialAuth::Service = m_Service; }
+
+    static std::string Code() { return Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE); }
+
+    const std::shared_ptr<TestService> m_Service = std::make_shared<TestService>();
+};
+
+} // namespace
+
+TEST_F(SignIn, RunsOnceUnlessItIsAskedForAgain)
+{
+    m_World.Create("Games").Add<KsSocialAuth>();
+    EXPECT_TRUE(KsSocialAuth::Authenticate(false));
+    EXPECT_FALSE(KsSocialAuth::Authenticate(true)); // One is going on.
+    m_Service->Answer(false);
+    EXPECT_TRUE(KsSocialAuth::IsAuthFinish());
+    EXPECT_FALSE(KsSocialAuth::GetAuthResult());
+    EXPECT_FALSE(KsSocialAuth::Authenticate(false));
+    EXPECT_TRUE(KsSocialAuth::Authenticate(true));
+    m_Service->Answer(true);
+    EXPECT_EQ(KsSocialAuth::GetSocialName(), "Vega");
+    EXPECT_FALSE(KsSocialAuth::Authenticate(true)); // The player is signed in.
+}
+
+TEST_F(SignIn, IsWaitedForHalfAMinute)
+{
+    Program::Main();
+    Run(25);
+    EXPECT_FALSE(WLClient::Account());
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(OwnSocialAccount().Type, SocialIDType::None);
+}
+
+TEST_F(SignIn, DecidesWhoseAccountTheDevicePlaysWith)
+{
+    const auto begin = [this](const std::string& storedID) {
+        StoredSettings::SetText(KSGlobalDefine::SAVEKEY_SOCIAL_ID, storedID);
+        m_Service->SignedIn = false;
+        if (WLModuleManager::Instance)
+            WLModuleManager::Instance->Restart();
+        else
+            Program::Main();
+        RunUntil([] { return !IsInLobby(); });
+        if (!KsSocialAuth::IsAuthFinish()) {
+            RunUntil([this] { return m_Service->Done != nullptr; });
+            m_Service->Answer(true);
+        }
+        return Message();
+    };
+    // A new device gets an account for the identity, and knows it from then on.
+    EXPECT_EQ(begin(""), "");
+    EXPECT_EQ(OwnSocialAccount().ID, "id");
+    const std::string first = Code();
+    EXPECT_EQ(begin("id"), "");
+    EXPECT_EQ(Code(), first);
+
+    // Somebody else has signed in since.
+    EXPECT_EQ(begin("another"), "");
+    const std::string second = Code();
+    EXPECT_NE(second, first);
+
+    // The device's account isn't tied to anybody: the player decides.
+    EXPECT_EQ(begin(""), "Connect Vega?");
+    Press(1);
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(Code(), second);
+    EXPECT_EQ(OwnSocialAccount().Type, SocialIDType::None);
+    EXPECT_EQ(begin(""), "Connect Vega?");
+    Press(0);
+    EXPECT_EQ(Message(), "Sure?");
+    Press(0);
+    EXPECT_EQ(Message(), "");
+    EXPECT_NE(Code(), second);
+    EXPECT_EQ(StoredSettings::Text(KSGlobalDefine::SAVEKEY_SOCIAL_ID), "id");
+}
