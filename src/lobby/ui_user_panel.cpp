@@ -32,7 +32,7 @@ bool IsCovered()
 UIUserPanel::LastState UIUserPanel::Owned()
 {
     const Account& account = DataCenter::Account();
-    return {account.Trophy(), account.Gold(), account.Diamond()};
+    return {account.SerialNumber(), account.Trophy(), account.Gold(), account.Diamond()};
 }
 
 void UIUserPanel::OnEnable() { StartTask(CoTick()); }
@@ -75,7 +75,7 @@ void UIUserPanel::Redraw(bool initial)
     float delay = 0.5f;
     if (initial) {
         const auto before = KSDataCache::TryPopCache<LastState>(KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE);
-        const LastState shown = before.value_or(owned);
+        const LastState shown = before && before->Account == owned.Account ? *before : owned;
         m_Trophy->Show(shown.Trophy);
         m_StarSand->Show(shown.StarSands);
         m_StarStone->Show(shown.StarGems);
@@ -109,8 +109,6 @@ void UIUserPanel::SetGuildName(std::string_view name)
 {
     SetText(m_GuildText, name.empty() ? WLLocalization::Get(NoGuildText) : std::string(name));
 }
-
-void UIUserPanel::ShowFreeGemsHint(bool show) { SetActive(m_FreeGemsHint, show); }
 
 void UIUserPanel::PlayExpPS()
 {

@@ -20,7 +20,6 @@ public:
         type.Field("ActionPoints", &UIUserPanel::m_ActionPointText);
         type.Field("ExpBurst", &UIUserPanel::m_ExpBurst);
         type.Field("SupplyBurst", &UIUserPanel::m_SupplyBurst);
-        type.Field("FreeGemsHint", &UIUserPanel::m_FreeGemsHint);
     }
 
     // Shows how things stand. Losses show at once; gains wait until no window covers the strip. The first time in a
@@ -28,7 +27,6 @@ public:
     void ResetContent(bool initial);
 
     void SetGuildName(std::string_view name); // Empty: the player is in none.
-    void ShowFreeGemsHint(bool show);
 
     void PlayExpPS();
     void PlaySupply();     // Action points were gained…
@@ -48,10 +46,12 @@ private:
     {
         static void Describe(auto& type)
         {
+            type.Field("Account", &LastState::Account);
             type.Field("Trophy", &LastState::Trophy);
             type.Field("StarSands", &LastState::StarSands);
             type.Field("StarGems", &LastState::StarGems);
         }
+        std::int64_t Account = 0; // Another player may have come to this device.
         int Trophy = 0, StarSands = 0, StarGems = 0;
     };
     static LastState Owned();
@@ -65,7 +65,6 @@ private:
     Ref<RectTransform> m_ExpFill; // Fills its track from the left.
     Ref<UIGrowingNumber> m_Trophy, m_StarSand, m_StarStone;
     Ref<UIGainBurst> m_ExpBurst, m_SupplyBurst;
-    Ref<SceneObject> m_FreeGemsHint;
     KSObjectCoroutine m_ResetState{*this};
     bool m_SupplyWaits = false;
 };

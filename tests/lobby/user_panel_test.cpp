@@ -93,6 +93,13 @@ TEST_F(UserPanel, WhatABattleBroughtCountsUpInTheNextLobby)
     Frames(1);
     EXPECT_EQ(Text("Gold"), "3,000");
     EXPECT_EQ(m_Strip->Find("Gold")->Scale().x, 1);
+    Leave();
+
+    auto& other = *CoreObjectManager::Instance().getCoreObject<CoreObjects::Account>("Account", -8);
+    other.Gold(5000);
+    DataCenter::Outside.Account = [&other] { return &other; };
+    Enter();
+    EXPECT_EQ(Text("Gold"), "5,000");
 }
 
 TEST_F(UserPanel, GainsWaitForTheLastWindowAndLossesDoNot)
