@@ -172,7 +172,7 @@ Routine WLModuleManager::DoLoad(std::string name)
 
 bool WLModuleManager::IsIn(Modules module) const
 {
-    return m_Current && !isLoading() && m_CurrentName == ModuleNames[module];
+    return m_Current && !isLoading() && !m_Splash && m_CurrentName == ModuleNames[module];
 }
 
 void WLModuleManager::Restart()

@@ -35,7 +35,7 @@ public:
 
     const Ref<WLModule>& current() const { return m_Current; }
     bool isLoading() const { return m_LoadState.isInvoking(); }
-    bool IsIn(Modules module) const; // It is there, and its load is over.
+    bool IsIn(Modules module) const; // It is there, its load is over, and the player sees it.
 
     // Runs the action once the running load is over, or at once when there is none. It is dropped with an aborted load.
     void InvokeOnLoaded(std::function<void()> action);
