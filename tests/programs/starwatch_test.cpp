@@ -1,6 +1,7 @@
 #include "engine/graphics/texture.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/programs/run_program.h"
+#include "tests/server/content_server.h"
 
 #include <gtest/gtest.h>
 
@@ -32,6 +33,18 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
     EXPECT_EQ(play(), player);
     const auto accounts = std::filesystem::directory_iterator(folder.Path() / "data/server/accounts");
     EXPECT_EQ(std::distance(begin(accounts), end(accounts)), 1);
+}
+
+TEST(Starwatch, EndsWithTheMessageThatKeepsItFromTheLobby)
+{
+    const TemporaryFolder folder;
+    ContentServer web(folder.Path());
+    web.Say("/server.json", 200, R"({"ForceMaintenance":true})");
+    const ProgramRun run = RunProgram(
+        "starwatch", Format("--headless --until lobby --data '{0}' --server {1}", folder.Path().string(), web.Url()));
+    EXPECT_EQ(run.Status, 1);
+    EXPECT_TRUE(run.Output.ends_with("Sorry, the servers are under maintenance. Please try again later.\n"))
+        << run.Output;
 }
 
 TEST(Starwatch, TellsWhatItCannotDo)
