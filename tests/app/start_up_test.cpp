@@ -1,6 +1,7 @@
 #include "tests/app/start_up.h"
 
 #include "app/wl_client_assistant.h"
+#include "engine/core/input.h"
 #include "server/server_client.h"
 
 using namespace WLClient;
@@ -164,9 +165,16 @@ TEST_F(StartUp, HasALostLinkRestoredOnce)
     EXPECT_FALSE(second->Running());
     EXPECT_FALSE(UIMessage::Instance->isShown());
 
-    // The lobby's ping finds out by itself.
+    // The lobby's ping finds out by itself, unless the game is paused.
+    const auto isThere = [&] { return m_Server->Accounts.Find(AccountSerial())->Client != nullptr; };
     m_Server.Restart();
-    EXPECT_TRUE(RunUntil([&] { return m_Server->Accounts.Find(AccountSerial())->Client != nullptr; }));
+    EXPECT_TRUE(RunUntil(isThere));
+    m_World.Get<Input>().OnPause(true);
+    m_Server.Restart();
+    Run(6);
+    EXPECT_FALSE(isThere());
+    m_World.Get<Input>().OnPause(false);
+    EXPECT_TRUE(RunUntil(isThere));
 }
 
 TEST_F(StartUp, StaysOutOnceThePlayerWasLoggedOut)

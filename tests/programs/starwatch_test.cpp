@@ -35,6 +35,31 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
     EXPECT_EQ(std::distance(begin(accounts), end(accounts)), 1);
 }
 
+// Everything that was there before has to go for it.
+TEST(Starwatch, BeginsAnewWithTheContentOfANewerServer)
+{
+    namespace fs = std::filesystem;
+    const TemporaryFolder folder;
+    const fs::path programs = folder.Path() / "bin", content = folder.Path() / "content";
+    fs::copy(ProgramFolder() / "../content", content, fs::copy_options::recursive);
+    fs::create_directory(programs);
+    fs::copy(ProgramFolder() / "localserver", programs / "localserver"); // Hands out what lies beside it.
+    fs::create_symlink(ProgramFolder() / "starwatch", programs / "starwatch");
+
+    const fs::path list = content / PackedContent::List;
+    std::string packages = Files::Read(list).value();
+    const std::string mark = R"("Hash":")";
+    const std::size_t hash = packages.find(mark, packages.find(R"("Name":"default")")) + mark.size();
+    const std::string file = packages.substr(hash, packages.find('"', hash) - hash) + PackedContent::Ending;
+    packages.insert(hash, "newer-");
+    Files::Write(list, packages);
+    fs::rename(content / PackedContent::Folder / file, content / PackedContent::Folder / ("newer-" + file));
+
+    const ProgramRun run = RunGame("--headless --until lobby --data " + (folder.Path() / "data").string(), programs);
+    EXPECT_EQ(run.Status, 0) << run.Output;
+    EXPECT_TRUE(fs::exists(folder.Path() / "data/.loader" / ("newer-" + file)));
+}
+
 TEST(Starwatch, EndsWithTheMessageThatKeepsItFromTheLobby)
 {
     const TemporaryFolder folder;

@@ -77,6 +77,21 @@ TEST(Display, HandsOnWhatThePlayerDoes)
     EXPECT_TRUE(input.Keys()[1].Select);
     EXPECT_EQ(input.Keys()[2].What, KeyInput::Key::SelectAll);
 
+    std::string told;
+    SceneObject& listener = world.Create("Listener");
+    input.OnFocus.Add(listener, [&](bool focus) { told += focus ? "front " : "behind "; });
+    input.OnPause.Add(listener, [&](bool paused) { told += paused ? "paused " : "resumed "; });
+    for (const auto change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED,
+                              SDL_WINDOWEVENT_FOCUS_GAINED})
+    {
+        SDL_Event window{};
+        window.type = SDL_WINDOWEVENT;
+        window.window.event = static_cast<Uint8>(change);
+        Push(window);
+    }
+    display.ReadEvents(input);
+    EXPECT_EQ(told, "behind paused resumed front ");
+
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     Push(quit);
