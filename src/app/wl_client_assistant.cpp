@@ -1,6 +1,9 @@
 #include "app/wl_client_assistant.h"
 
 #include "app/wl_initial.h"
+#include "engine/services/credentials.h"
+#include "kit/ks_data_cache.h"
+#include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
@@ -172,8 +175,12 @@ Routine ShowRefusal(ErrorCode error, std::string other)
     if (error == ErrorCode::ERROR_SERVER_MAINTENANCE)
         text += WLClient::GetServerOnlineTimeString();
     co_await Tell(text, OKButton());
-    if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED)
+    if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED) {
         WLInitial::OpenAppStorePage();
+    } else if (error == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) {
+        KSDataCache::Clear();
+        Credentials::Delete(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
+    }
 }
 
 } // namespace WLClientAssistant

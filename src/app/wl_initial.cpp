@@ -17,7 +17,6 @@
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/assetbundles/asset_bundle_utility.h"
 #include "kit/audio_manager.h"
-#include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
@@ -198,10 +197,11 @@ RoutineOf<bool> WLInitial::TryToPull(std::string url)
         WLLocalization::Get(1091059, "Starwatch requires a {0:0.##}MB download of game content to proceed. We suggest "
                                      "you connect to WiFi."),
         std::max(static_cast<double>(missing.pullSize) / megabyte, leastShown));
-    m_AsksToDownload = true;
-    while (co_await UIMessage::Instance->WaitClick(question, OKButton(), true) != UIMessage::BUTTON_1) {
+    while (!m_MayDownload) {
+        m_AsksToDownload = true;
+        m_MayDownload = co_await UIMessage::Instance->WaitClick(question, OKButton(), true) == UIMessage::BUTTON_1;
+        m_AsksToDownload = false;
     }
-    m_AsksToDownload = false;
 
     const Ref<UIMessage>& box = UIMessage::Instance;
     const AsyncOperation pull = AssetBundleLoader::Pull(missing);
@@ -225,6 +225,8 @@ Routine WLInitial::Login(ErrorCode lastError)
     do {
         co_await CoConnectToLogin(lastError);
         lastError = co_await TryToLogin();
+        if (lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED)
+            co_await GotoModule(WLModuleManager::INITIAL); // There is new content since it was looked for.
     } while (lastError != ErrorCode::SUCCEED);
     WLModuleManager::Instance->PlayerID(StoredSettings::Text(SAVEKEY_ACCOUNT_ID));
     InitTraining();
@@ -249,10 +251,6 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     co_await member;
     if (member.isError()) {
         co_await ShowRefusal(member.error(), SVError(ClientErrors::MemberLogin));
-        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // The next attempt gets another one.
-            KSDataCache::Clear();
-            Credentials::Delete(SAVEKEY_MEMBER_RCODE);
-        }
         co_return member.error();
     }
     auto lobby = ConnectToLobby();

@@ -61,5 +61,5 @@ private:
     Asset<Sound> m_LoadingClip;
     KSObjectCoroutine m_LookUp{*this}; // Goes on beside the other steps.
     double m_SignInEnds = 0;           // When it isn't waited for any longer.
-    bool m_AsksToDownload = false;
+    bool m_AsksToDownload = false, m_MayDownload = false;
 };

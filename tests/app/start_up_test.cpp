@@ -55,6 +55,7 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
         {NetMemberLogin::Op, ErrorCode::FAILED, "Login failed. Please try again later.(1002)"},
         {NetLogin::Op, ErrorCode::ERROR_ACCOUNT_SUSPENDED, "Suspended"},
         {NetLogin::Op, ErrorCode::FAILED, NoServer},
+        {NetLogin::Op, ErrorCode::ERROR_ABVERSION_NOT_MATCHED, NoServer},
         {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED, std::string(Error) + "(1011)"},
     };
     bool hasNetwork = false;
@@ -120,8 +121,6 @@ TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
     Press();
     Run(0.1);
     EXPECT_EQ(Message(), "Error downloading updates. Please try again.");
-    Press();
-    EXPECT_EQ(Message(), question);
     Press();
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(WLModuleManager::Settings().VersionSuffix, "v2");
