@@ -4,6 +4,7 @@
 #include "app/wl_module_manager.h"
 #include "engine/core/templates.h"
 #include "engine/graphics/screen.h"
+#include "engine/ui/screen_point.h"
 #include "ui/rect_transform_extensions.h"
 #include "ui/ui_message.h"
 
@@ -37,8 +38,14 @@ void Journey::HandOn(Input& input)
 Routine Journey::CoTap(std::shared_ptr<Journey> journey, Ref<Button> button)
 {
     constexpr double untilItReacts = 0.5;
+    co_await EndOfFrame(); // A new screen has no layout before.
+    if (!button)
+        co_return;
     const Vec2 center = RectTransformExtensions::GetWorldRect(RectTransform::Of(button->Object())).Center();
     const Vec2 point(center.x, Screen::Size().y - center.y);
+    const SceneObject* const hit = ObjectAt(point);
+    if (!hit || !hit->IsWithin(button->Object()))
+        co_return; // Another screen still covers it, as the splash does.
     for (const auto phase : {PointerInput::Phase::Down, PointerInput::Phase::Up})
         journey->m_Finger.push_back({phase, point});
     co_await Seconds(untilItReacts);
