@@ -43,10 +43,3 @@ void UIGameTip::ShowPicture(const std::string& prefab)
     if (const auto original = ResourceBundle::Load<Template>("resource/loading/" + prefab))
         m_Picture = Instantiate(*original, m_PictureRoot.Get());
 }
-
-void UIGameTip::Clear()
-{
-    SetText(m_Text, "");
-    SetActive(m_Frame, false);
-    ShowPicture("");
-}

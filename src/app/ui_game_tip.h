@@ -20,7 +20,6 @@ public:
     }
 
     void Refresh(); // Shows another one.
-    void Clear();
 
 private:
     std::vector<const CoreObjects::GameTip*> Candidates() const;

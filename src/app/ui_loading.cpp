@@ -73,12 +73,6 @@ void UILoading::SetPlayerID(std::string_view text)
     SetActive(m_PlayerID, true);
 }
 
-void UILoading::ClearTip()
-{
-    if (UIGameTip* tip = Object().Get<UIGameTip>())
-        tip->Clear();
-}
-
 void UILoading::ShowPoliciesAcceptancePage(bool show)
 {
     SetActive(m_Policies, show);

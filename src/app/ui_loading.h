@@ -33,7 +33,6 @@ public:
     void InitContent(); // The line with the program's version.
     void DisplayCopyright(bool display);
     void SetPlayerID(std::string_view text);
-    void ClearTip();
 
     void ShowPoliciesAcceptancePage(bool show);
     bool PoliciesAccepted() const;
