@@ -1,5 +1,6 @@
 #include "app/wl_module_manager.h"
 
+#include "app/quit_question.h"
 #include "base/numbers.h"
 #include "coreobjects/core_object_manager.h"
 #include "engine/core/input.h"
@@ -13,6 +14,7 @@
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "ui/create_ui.h"
+#include "ui/ui_window_manager.h"
 
 using KESTOVA::AssetBundles::AssetBundleLoader;
 using KESTOVA::AssetBundles::ResourceBundle;
@@ -151,7 +153,9 @@ Routine WLModuleManager::DoUnload()
 {
     if (!m_Current)
         co_return;
+    QuitQuestion::TakeBack(); // Nobody would hear the answer.
     co_await m_Current->OnUnload();
+    UIWindowManager::DestroyWindows();
     Destroy(&m_Current->Object());
     m_Current = nullptr;
     co_await NextFrame(); // Destruction waits for the end of the frame.

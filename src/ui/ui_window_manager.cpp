@@ -129,6 +129,13 @@ void UIWindowManager::PopAllWindows()
     self.onWindowClose();
 }
 
+void UIWindowManager::DestroyWindows()
+{
+    PopAllWindows(); // None comes back to the front because another goes.
+    for (UIGenericWindow* window : Instance->m_WindowRoot->Object().GetInChildren<UIGenericWindow>(true))
+        Destroy(&window->Object());
+}
+
 void UIWindowManager::Forget(const UIGenericWindow& window)
 {
     Remove(m_WindowsList, window);

@@ -28,6 +28,8 @@ public:
     static void PopWindow(UIGenericWindow& window);
     static void PopAllWindows(); // Without the ones that are always on top.
 
+    static void DestroyWindows(); // All that were made, open or not.
+
     // None when no such window was made yet.
     template <class T = UIGenericWindow> static T* FindWindow(std::string_view name)
     {

@@ -138,6 +138,23 @@ TEST_F(Lobby, TheBackKeyLeadsOutStepByStep)
     Platform::Quit = quit;
 }
 
+TEST_F(Lobby, WhatItHasOpenedGoesWithIt)
+{
+    Enter();
+    UILobby::Instance->DoWork(ShowWindow("MAIL_WINDOW"));
+    Frames(0.5);
+    ASSERT_EQ(m_Manager.Count(), 1);
+    Enter();
+    EXPECT_EQ(m_Manager.Count(), 0);
+    EXPECT_FALSE(UIWindowManager::FindWindow("MAIL_WINDOW"));
+
+    PressBack(); // To the home page.
+    PressBack();
+    ASSERT_TRUE(m_Message.isShown()); // Whether to quit.
+    Enter();
+    EXPECT_FALSE(m_Message.isShown());
+}
+
 TEST_F(Lobby, TheBusyIconDoesNotFlicker)
 {
     Enter();
