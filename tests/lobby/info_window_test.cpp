@@ -21,7 +21,7 @@ TEST_F(WindowsTest, AnInfoExplainsItsObjectUntilTheNextTouch)
 active: false
 Rect: { anchor: stretch }
 Image: {}
-InfoWindow: { Style: AlwaysTop, Frame: Frame, Title: Title, Content: Text, Layout: Text }
+InfoWindow: { Style: SubMenu, Frame: Frame, Title: Title, Content: Text, Layout: Text }
 children:
   - name: Frame
     Rect: {}
