@@ -6,6 +6,8 @@
 #include <chrono>
 #include <future>
 
+class IoThread;
+
 namespace KESTOVA::Network::Technology {
 
 class CTechnologyTCP
@@ -31,8 +33,7 @@ public:
     void Wait(double seconds);
 
 private:
-    class Io;
-    std::unique_ptr<Io> m_Io;
+    const std::shared_ptr<IoThread> m_Io;
 };
 
 } // namespace KESTOVA::Network::Technology

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <thread>
 #include <unistd.h>
 
 using KESTOVA::Network::Technology::CTechnologyTCP;
@@ -68,6 +69,24 @@ struct PlainSocket
     ~PlainSocket() { close(File); }
 };
 
+// While it lives, the program can open neither files nor sockets.
+class NoMoreFiles
+{
+public:
+    NoMoreFiles()
+    {
+        getrlimit(RLIMIT_NOFILE, &m_Before);
+        const int next = dup(0);
+        close(next);
+        const rlimit none{static_cast<rlim_t>(next), m_Before.rlim_max};
+        setrlimit(RLIMIT_NOFILE, &none);
+    }
+    ~NoMoreFiles() { setrlimit(RLIMIT_NOFILE, &m_Before); }
+
+private:
+    rlimit m_Before;
+};
+
 } // namespace
 
 TEST(Connection, CutsFramesHoweverTheyArrive)
@@ -125,6 +144,83 @@ TEST(Connection, CutsOffAPeerThatTakesNothing)
         server.Wait(1);
 }
 
+TEST(Connection, BringsAllThatWasSentThoughThePeerStillSends)
+{
+    CTechnologyTCP server;
+    const auto listener = server.Listen(Anywhere);
+    const PlainSocket peer;
+    peer.Connect(listener->Port());
+    FrameConnectionPtr connection = Pair::Accept(server, *listener);
+    const std::string frame = Frame(std::string(60'000, 'x'));
+    constexpr std::size_t count = 20;
+    for (std::size_t i = 0; i < count; ++i)
+        connection->Send(frame);
+    connection = nullptr;
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+
+    std::string buffer = Frame("late");
+    ASSERT_EQ(write(peer.File, buffer.data(), buffer.size()), static_cast<ssize_t>(buffer.size()));
+    buffer.resize(frame.size());
+    std::size_t arrived = 0;
+    for (ssize_t more; (more = read(peer.File, buffer.data(), buffer.size())) > 0;)
+        arrived += static_cast<std::size_t>(more);
+    EXPECT_EQ(arrived, count * frame.size());
+}
+
+TEST(Connection, SendsWhatWasSentBeforeItWasThere)
+{
+    CTechnologyTCP server, client;
+    const auto listener = server.Listen(Anywhere);
+    for (int i = 0; i < 20; ++i) {
+        const FrameConnectionPtr sending = client.Connect({"127.0.0.1", listener->Port()});
+        sending->Send(Frame("early"));
+        sending->Close();
+        const FrameConnectionPtr receiving = Pair::Accept(server, *listener);
+        while (receiving->Current() == State::Open)
+            server.Wait(1);
+        ASSERT_EQ(receiving->Take(), "early");
+    }
+}
+
+TEST(Connection, HoldsBackAPeerThatSendsMoreThanIsTaken)
+{
+    CTechnologyTCP server;
+    const auto listener = server.Listen(Anywhere);
+    const PlainSocket peer;
+    peer.Connect(listener->Port());
+    const FrameConnectionPtr connection = Pair::Accept(server, *listener);
+
+    const timeval patience{0, 200'000};
+    setsockopt(peer.File, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+    const std::string frame = Frame(std::string(998, 'x'));
+    constexpr std::size_t flood = 100'000'000;
+    std::size_t sent = 0;
+    const auto send = [&](std::size_t count) {
+        const ssize_t taken = write(peer.File, frame.data() + sent % frame.size(), count);
+        sent += taken > 0 ? static_cast<std::size_t>(taken) : 0;
+        return taken > 0;
+    };
+    while (sent < flood && send(frame.size() - sent % frame.size())) {
+    }
+    EXPECT_LT(sent, flood);
+
+    std::size_t taken = 0;
+    for (; taken < sent / frame.size(); ++taken)
+        while (!connection->Take())
+            server.Wait(1);
+    EXPECT_TRUE(send(frame.size() - sent % frame.size())) << "It may go on.";
+}
+
+TEST(Connection, FailsAtOnceWithoutFiles)
+{
+    CTechnologyTCP client;
+    const auto listener = client.Listen(Anywhere);
+    const NoMoreFiles none;
+    const FrameConnectionPtr connection = client.Connect({"127.0.0.1", 1});
+    client.Wait(5);
+    EXPECT_EQ(connection->Current(), State::Closed);
+}
+
 TEST(Connection, IsTakenOnceThereAreFilesAgain)
 {
     CTechnologyTCP server;
@@ -133,17 +229,12 @@ TEST(Connection, IsTakenOnceThereAreFilesAgain)
 
     std::atomic<int> failures = 0;
     const Log::Listening listening([&](auto, auto) { ++failures; });
-    rlimit before;
-    getrlimit(RLIMIT_NOFILE, &before);
-    const int next = dup(peer.File);
-    close(next);
-    const rlimit none{static_cast<rlim_t>(next), before.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &none);
+    std::optional<NoMoreFiles> none(std::in_place);
     const auto begin = std::chrono::steady_clock::now();
     peer.Connect(listener->Port());
     while (failures < 3)
         server.Wait(0.01);
     EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(150)) << "It tries without a pause.";
-    setrlimit(RLIMIT_NOFILE, &before);
+    none.reset();
     EXPECT_TRUE(Pair::Accept(server, *listener));
 }

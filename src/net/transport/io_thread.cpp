@@ -1,0 +1,43 @@
+#include "net/transport/io_thread.h"
+
+IoThread::IoThread(std::chrono::milliseconds mostSilence)
+    : MostSilence(mostSilence), m_Thread([this] { Context.run(); })
+{
+}
+
+void IoThread::End()
+{
+    Post([this] {
+        for (const auto& living : m_Living)
+            if (const auto ending = living.lock())
+                ending->End();
+        m_Work.reset();
+    });
+    {
+        const std::lock_guard lock(m_Mutex);
+        m_Ending = true;
+    }
+    m_Thread.join();
+}
+
+void IoThread::Add(const std::shared_ptr<Endable>& living)
+{
+    std::erase_if(m_Living, [](const auto& other) { return other.expired(); });
+    m_Living.push_back(living);
+}
+
+void IoThread::Ring()
+{
+    {
+        const std::lock_guard lock(m_Mutex);
+        m_Rung = true;
+    }
+    m_Rings.notify_all();
+}
+
+void IoThread::WaitForRing(double seconds)
+{
+    std::unique_lock lock(m_Mutex);
+    m_Rings.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return m_Rung; });
+    m_Rung = false;
+}

@@ -1,0 +1,91 @@
+// The thread that does the input and output of all connections, and what it works with.
+#pragma once
+
+#include <chrono>
+#include <condition_variable>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+// Behind the standard library's headers, or else it allocates in one file and frees in another in different ways.
+#define ASIO_STANDALONE
+#include <asio/io_context.hpp>
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
+
+// Something that lives on the I/O thread and has to end before that does.
+class Endable
+{
+public:
+    virtual ~Endable() = default;
+    virtual void End() = 0;
+};
+
+// It stays while anybody holds a connection, so that one can be closed at any time.
+class IoThread
+{
+public:
+    explicit IoThread(std::chrono::milliseconds mostSilence);
+
+    // Ends everything that lives on the thread, and the thread itself.
+    void End();
+
+    // Has the thread do something. Once it has ended, nothing is done.
+    template <class Action> void Post(Action action)
+    {
+        const std::lock_guard lock(m_Mutex);
+        if (!m_Ending)
+            asio::post(Context, std::move(action));
+    }
+
+    // On the thread itself.
+    void Add(const std::shared_ptr<Endable>& living);
+
+    // Wakes the owner, who sleeps until there is something to do.
+    void Ring();
+    void WaitForRing(double seconds);
+
+    const std::chrono::milliseconds MostSilence;
+    asio::io_context Context;
+
+private:
+    asio::executor_work_guard<asio::io_context::executor_type> m_Work{Context.get_executor()};
+    std::vector<std::weak_ptr<Endable>> m_Living;
+
+    std::mutex m_Mutex;
+    std::condition_variable m_Rings;
+    bool m_Rung = false;
+    bool m_Ending = false;
+
+    std::thread m_Thread;
+};
+
+// Does something on the I/O thread after a while, unless it is stopped or started anew before.
+class Delay
+{
+public:
+    explicit Delay(IoThread& io) : m_Timer(io.Context) {}
+
+    // The action keeps the delay's owner alive.
+    template <class Action> void Start(std::chrono::milliseconds time, Action action)
+    {
+        m_Timer.expires_after(time);
+        m_Timer.async_wait([this, action = std::move(action)](std::error_code stopped) {
+            if (!stopped && m_Timer.expiry() <= std::chrono::steady_clock::now())
+                action();
+        });
+    }
+    void Stop() { m_Timer.expires_at(std::chrono::steady_clock::time_point::max()); }
+
+private:
+    asio::steady_timer m_Timer;
+};
+
+// What the owner holds of something that lives on the I/O thread. Letting go of it closes it; the thing itself stays
+// until the thread is through with it.
+template <class T> std::shared_ptr<T> Owned(std::shared_ptr<T> living)
+{
+    T* const target = living.get();
+    return {target, [living = std::move(living)](T*) { living->Close(); }};
+}

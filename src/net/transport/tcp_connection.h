@@ -1,0 +1,14 @@
+// How connections begin. What they do then stands in frame_connection.h.
+#pragma once
+
+#include "net/transport/frame_connection.h"
+#include "net/transport/io_thread.h"
+
+#include <asio/ip/tcp.hpp>
+
+FrameConnectionPtr ConnectTcp(std::shared_ptr<IoThread> io, const IPEndPoint& peer);
+
+// Over a socket that a listener has accepted; on the I/O thread.
+FrameConnectionPtr TakeTcp(std::shared_ptr<IoThread> io, asio::ip::tcp::socket socket);
+
+IPEndPoint ToEndPoint(const asio::ip::tcp::endpoint& from);
