@@ -13,12 +13,14 @@ void KSAssetBundleLogGUI::Add(Log::Level level, std::string_view message)
 {
     static constexpr const char* names[] = {"Log", "Warning", "Error"};
     const std::lock_guard lock(m_Mutex);
+    const std::string entry =
+        Format("{0}[{1}] : {2}", m_Count == 0 ? "" : "\n ", names[static_cast<int>(level)], message);
     if (m_Count == MAX_LOG) {
         m_Log.clear();
         m_Count = 0;
     }
     ++m_Count;
-    m_Log += Format("{0}[{1}] : {2}", m_Log.empty() ? "" : "\n ", names[static_cast<int>(level)], message);
+    m_Log += entry;
 }
 
 void KSAssetBundleLogGUI::OnUpdate()

@@ -16,6 +16,6 @@ std::string KSAssetBundleSettings::SourceURL()
             if (source->On)
                 return source->URL;
     if (AssetBundleServerURL.empty())
-        Log::Error("There is no address to fetch content from");
+        Log::Error("[KSAssetBundleSettings] AssetBundleServerURL not exists in development mode");
     return AssetBundleServerURL;
 }

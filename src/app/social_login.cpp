@@ -2,6 +2,7 @@
 
 #include "app/ks_social_auth.h"
 #include "app/wl_client_assistant.h"
+#include "base/log.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/ks_data_cache.h"
@@ -70,6 +71,8 @@ Routine AskForAccount()
 Routine Do_SocialLogin()
 {
     const std::string stored = StoredSettings::Text(SAVEKEY_SOCIAL_ID);
+    if (!KsSocialAuth::IsAuthFinish())
+        Log::Error("KsSocialAuth.Authenticate() should finish but when wrong!!!");
     if (!KsSocialAuth::IsAuthFinish() || !KsSocialAuth::GetAuthResult())
         LogInWithoutIdentity();
     else if (stored.empty() && !Credentials::Get(SAVEKEY_MEMBER_RCODE).empty())

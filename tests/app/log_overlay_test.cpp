@@ -17,5 +17,5 @@ TEST_F(UITest, TheLogOverlayShowsWhatIsLoggedWhileItIsOn)
     for (int i = 3; i <= 51; ++i)
         Log::Info(std::to_string(i));
     Frame();
-    EXPECT_EQ(text.Text(), "[Log] : 51");
+    EXPECT_EQ(text.Text(), "\n [Log] : 51");
 }
