@@ -12,7 +12,7 @@ namespace {
 // A module that is being loaded speaks with the lobby itself, and a battle has a server of its own.
 bool IsInLobby()
 {
-    return WLClient::Account() && WLClient::CurrentServer() == WLClient::ConnectionStatus::LOBBY &&
+    return WLClient::Account() && WLClient::CurrentServer() != WLClient::ConnectionStatus::BATTLE &&
            !WLModuleManager::Instance->isLoading();
 }
 
@@ -21,6 +21,8 @@ bool IsInLobby()
 void KSNetworkPing::OnCreate()
 {
     World::Current().Get<Input>().OnPause.Add(*this, [this](bool paused) {
+        Log::Info(paused ? "KSNetworkPing: Application paused."
+                         : "KSNetworkPing: Application resumed. Start coroutine.");
         StopTasks();
         if (!paused)
             StartTask(CoPing()); // At once: much may have happened meanwhile.
@@ -31,11 +33,14 @@ Routine KSNetworkPing::CoPing()
 {
     while (!WLClient::UserKicked()) {
         if (IsInLobby()) {
+            Log::Info("NETWORK PING");
             auto ping = WLClient::Ping();
             co_await ping;
-            if (ping.isLostConnection() && IsInLobby()) {
+            while (ping.isLostConnection() && IsInLobby()) {
                 co_await WLClientAssistant::Reconnect(ping.error());
-                continue;
+                Log::Info("NETWORK PING (Retry)");
+                ping = WLClient::Ping();
+                co_await ping;
             }
         }
         co_await Seconds(pingDurationSecs);
