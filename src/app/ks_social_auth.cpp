@@ -4,8 +4,12 @@ static const RegisterComponent<KsSocialAuth> registered("SocialAuth");
 
 bool KsSocialAuth::Authenticate(bool again)
 {
-    if (!Instance || Authenticated() || IsAuthencating() || (IsAuthFinish() && !again))
+    if (!Instance || IsAuthencating() || (IsAuthFinish() && !again))
         return false;
+    if (Authenticated()) { // Perhaps by the device itself.
+        Instance->Finished(true);
+        return false;
+    }
     Instance->m_Status = AuthenticateStatus::Processing;
     if (Service)
         Service->Authenticate([self = Instance](bool success) {

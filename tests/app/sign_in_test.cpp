@@ -50,6 +50,16 @@ TEST_F(SignIn, RunsOnceUnlessItIsAskedForAgain)
     EXPECT_FALSE(KsSocialAuth::Authenticate(true)); // The player is signed in.
 }
 
+TEST_F(SignIn, TakesWhomTheDeviceHasSignedIn)
+{
+    m_World.Create("Games").Add<KsSocialAuth>();
+    m_Service->SignedIn = true;
+    EXPECT_FALSE(KsSocialAuth::Authenticate(false));
+    EXPECT_TRUE(KsSocialAuth::IsAuthFinish());
+    EXPECT_TRUE(KsSocialAuth::GetAuthResult());
+    EXPECT_EQ(KsSocialAuth::GetSocialId(), "id");
+}
+
 TEST_F(SignIn, IsWaitedForHalfAMinute)
 {
     Program::Main();
