@@ -80,15 +80,18 @@ Routine WLInitial::Initial()
         UIMessage::Instance->Hide(message);
     }
     CoroutineManager::Start(m_LookUp, LookupIP());
-    KsSocialAuth::Authenticate(false);
+    Log::Info(Format("KsSocialAuth.Authenticate() : {0}", KsSocialAuth::Authenticate(false) ? "True" : "False"));
     m_SignInEnds = Time::Real() + LongestSignIn;
     if (const auto loading = WLModuleManager::Loading()) {
         loading->DisplayCopyright(true);
         loading->InitContent();
     }
     co_await InitServerConfiguration();
+    Log::Info("WLInitial.CheckProtocolVersion()");
     co_await CheckProtocolVersion();
+    Log::Info("WLInitial.CheckProtocolVersion() Pass");
     co_await InitResources();
+    InitDatabase();
     co_await Until([this] { return !m_LookUp.isInvoking(); });
 }
 
@@ -106,26 +109,41 @@ Routine WLInitial::InitServerConfiguration()
 {
     constexpr double pause = 0.5;
     const std::string source = KSAssetBundleSettings::SourceURL();
-    if (source.empty())
+    if (source.empty()) {
+        Log::Warning("InitServerConfiguration: null KSAssetBundleSettings.SourceURL");
         co_return; // The program knows its servers.
-    while (!co_await TryServerConfiguration(source + "server.json"))
+    }
+    while (!co_await TryServerConfiguration(source + "server.json")) {
+        Log::Error("InitServerConfiguration: error occurred, try again ...");
         co_await RealSeconds(pause);
+    }
 }
 
 RoutineOf<bool> WLInitial::TryServerConfiguration(std::string url)
 {
     constexpr int found = 200; // Anything else is somebody's error page.
-    HttpExchange answer = Http::Send({.Url = url});
-    co_await answer;
-    if (answer.Failed() || answer.Status() != found) {
-        Log::Warning(Format("No configuration from {0}: {1} {2}", url, answer.Status(), answer.Error()));
+    constexpr double betweenNotes = 0.2;
+    const HttpExchange answer = Http::Send({.Url = url});
+    while (!answer.Done()) {
+        Log::Warning("InitServerConfiguration: !www.isDone");
+        const double next = Time::Now() + betweenNotes;
+        co_await Until([&] { return answer.Done() || Time::Now() > next; });
+    }
+    if (answer.Failed()) {
+        Log::Warning(answer.Error());
+        co_return false;
+    }
+    if (answer.Status() != found || answer.Text().empty()) {
+        Log::Warning(Format("InitServerConfiguration: null ServerConfiguration. URL: {0}, Code:{1}, Raw Content: {2}, "
+                            "BytesCnt: {3}",
+                            url, answer.Status(), answer.Text(), answer.Received()));
         co_return false;
     }
     ServerConfiguration configuration;
     try {
         configuration = ServerConfiguration::Parse(answer.Text());
     } catch (const DataError& error) {
-        Log::Warning(Format("No configuration from {0}: {1}", url, error.what()));
+        Log::Warning(Format("InitServerConfiguration: Exception occurred: {0}", error.what()));
         co_return false;
     }
     if (configuration.ForceMaintenance) {
@@ -218,6 +236,13 @@ RoutineOf<bool> WLInitial::TryToPull(std::string url)
     co_return !pull->error();
 }
 
+// What is open hasn't changed. But the game may have come without its data sheet.
+void WLInitial::InitDatabase()
+{
+    if (!CoreObjectManager::Instance().loaded())
+        WLModuleManager::Instance->LoadDataSheet();
+}
+
 // Login
 
 Routine WLInitial::Login(ErrorCode lastError)
@@ -234,8 +259,14 @@ Routine WLInitial::Login(ErrorCode lastError)
 
 RoutineOf<ErrorCode> WLInitial::TryToLogin()
 {
+    Log::Info("WLInitial::Login(): waiting KsSocialAuth.IsAuthFinish...");
     co_await Until([this] { return KsSocialAuth::IsAuthFinish() || Time::Real() > m_SignInEnds; });
+    if (KsSocialAuth::IsAuthFinish())
+        Log::Info("WLInitial::Login(): KsSocialAuth.IsAuthFinish :true");
     co_await Do_SocialLogin();
+    const WLClient::SocialAccount& account = WLClient::OwnSocialAccount();
+    Log::Info(Format("{0} Social_id: {1}:{2}", KsSocialAuth::Authenticated() ? "O" : "X",
+                     static_cast<int>(account.Type), account.ID));
 
     if (Credentials::Get(SAVEKEY_MEMBER_RCODE).empty()) {
         constexpr double beforeItsUse = 0.3; // The servers have to tell each other of the code.

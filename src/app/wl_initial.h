@@ -51,6 +51,7 @@ private:
     Routine InitResources();
     Routine PullAssetBundles();
     RoutineOf<bool> TryToPull(std::string url);
+    void InitDatabase();
     Routine Login(WLClient::ErrorCode lastError);
     RoutineOf<WLClient::ErrorCode> TryToLogin();
     void InitTraining();

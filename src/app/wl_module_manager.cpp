@@ -91,20 +91,30 @@ void WLModuleManager::InitDefault()
     AudioManager::Instance->skipPlayBGM(IsOn(KSGlobalDefine::SAVEKEY_SKIPBGM));
     AudioManager::Instance->skipPlaySound(IsOn(KSGlobalDefine::SAVEKEY_SKIPSOUNDEFFECT));
 
-    Log::Info("Load default AllDataSheet");
-    if (const auto sheet = AssetBundleLoader::LoadAsset<TextAsset>("module/alldatasheet", "alldatasheet"))
-        if (CoreObjectManager::Instance().loadBinary(sheet->Bytes))
-            Log::Info("CoreObjectManager Load default AllDataSheet success");
+    LoadDataSheet();
 
     CreateUI();
     const Ref<SceneObject> panel = Make(LoadAsset<Template>("module-panel"));
     m_Panel = panel ? panel->Get<UIModulePanel>() : nullptr;
 }
 
+void WLModuleManager::LoadDataSheet()
+{
+    Log::Info("Load default AllDataSheet");
+    const auto sheet = AssetBundleLoader::LoadAsset<TextAsset>("module/alldatasheet", "alldatasheet");
+    if (!sheet)
+        return;
+    Log::Info("Load default AllDataSheet success");
+    if (CoreObjectManager::Instance().loadBinary(sheet->Bytes))
+        Log::Info("CoreObjectManager Load default AllDataSheet success");
+}
+
 void WLModuleManager::LoadModule(Modules module) { LoadModule(std::string(ModuleNames[module])); }
 
 void WLModuleManager::LoadModule(std::string name)
 {
+    if (m_IsRestarting)
+        return;
     DiscardLoad();
     CoroutineManager::Start(m_LoadState, CoLoadModule(std::move(name)));
 }
@@ -139,12 +149,13 @@ Routine WLModuleManager::CoLoadModule(std::string name)
     }
     if (Loading() && !m_SkipAutoCloseLoading)
         Loading()->Show(false);
+
+    // Whatever begins another load from here on drops the actions behind it.
+    m_LoadState.Reset();
+    const auto actions = std::exchange(m_OnLoadedInvokes, {});
     if (m_Current)
         m_Current->OnLoaded();
-
-    // An action that begins another load drops those behind it.
-    m_LoadState.Reset();
-    for (const auto& action : std::exchange(m_OnLoadedInvokes, {}))
+    for (const auto& action : actions)
         if (!isLoading())
             action();
 }
@@ -181,6 +192,8 @@ bool WLModuleManager::IsIn(Modules module) const
 
 void WLModuleManager::Restart()
 {
+    if (std::exchange(m_IsRestarting, true))
+        return;
     DiscardLoad();
     CoroutineManager::Start(m_StartState, CoRestart());
 }
@@ -198,6 +211,7 @@ Routine WLModuleManager::CoRestart()
     CoreObjectManager::Instance().unload();
     AssetBundleLoader::Initialize();
     AssetBundleLoader::LoadAssetBundle(BUNDLE_DEFAULT);
+    m_IsRestarting = false;
     co_await CoStart();
 }
 

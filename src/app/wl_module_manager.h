@@ -30,11 +30,11 @@ public:
     void LoadModule(std::string name);
     void DiscardLoad();
 
-    // Unloads everything, the content included, and begins anew with INITIAL.
+    // Unloads everything, the content included, and begins anew with INITIAL. Nothing else can be loaded meanwhile.
     void Restart();
 
     const Ref<WLModule>& current() const { return m_Current; }
-    bool isLoading() const { return m_LoadState.isInvoking(); }
+    bool isLoading() const { return m_LoadState.isInvoking() || m_IsRestarting; }
     bool IsIn(Modules module) const; // It is there, its load is over, and the player sees it.
 
     // Runs the action once the running load is over, or at once when there is none. It is dropped with an aborted load.
@@ -51,6 +51,7 @@ public:
     void LoadTraining(TrainingData training, bool exercise);
     void LoadModuleOrTraining(Modules module); // Whichever comes next for a player who may be in the tutorial.
 
+    void LoadDataSheet();
     void PlayerID(std::string_view text); // A line of the loading screen.
     void ResetTargetFrameRate();          // From the player's settings.
     int TargetFrameRate() const { return m_TargetFrameRate; }
@@ -75,6 +76,7 @@ private:
     Ref<SceneObject> m_Splash;
     KSObjectCoroutine m_LoadState{*this};
     KSObjectCoroutine m_StartState{*this}; // The splash, and a restart.
+    bool m_IsRestarting = false;
     std::vector<std::function<void()>> m_OnLoadedInvokes;
     bool m_SkipAutoCloseLoading = false;
     TrainingData m_TrainingSettings, m_TrainingSavePoint; // In force, and to go on with.

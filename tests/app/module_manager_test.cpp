@@ -22,10 +22,15 @@ public:
         s_Log += "unload ";
         co_return;
     }
-    void OnLoaded() override { s_Log += "shown "; }
+    void OnLoaded() override
+    {
+        s_Log += "shown ";
+        if (WhenShown)
+            std::exchange(WhenShown, nullptr)();
+    }
     void OnDestroy() override { s_Log += "gone "; }
 
-    static inline std::function<void()> WhileLoading;
+    static inline std::function<void()> WhileLoading, WhenShown;
 };
 const RegisterComponent<TracedModule> registered("TracedModule");
 
@@ -67,6 +72,21 @@ TEST_F(Modules, FollowEachOther)
     TracedModule::WhileLoading = [&] { modules.LoadModule(WLModuleManager::LOBBY); };
     EXPECT_EQ(Load("TRACED"), "load unload gone ");
     EXPECT_TRUE(modules.IsIn(WLModuleManager::LOBBY));
+    TracedModule::WhenShown = [&] { modules.LoadModule("NOTHING"); };
+    EXPECT_EQ(Load("TRACED"), "load loaded shown unload gone ");
+}
+
+TEST_F(Modules, GiveWayToARestart)
+{
+    EXPECT_EQ(Load("TRACED"), "load loaded shown ");
+    WLModuleManager::Instance->Restart();
+    for (int i = 0; i < 3; ++i) { // As when the server finds a match at this moment.
+        WLModuleManager::Instance->LoadModule("TRACED");
+        WLModuleManager::Instance->Restart();
+        m_World.Frame();
+    }
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(s_Log, "unload gone ");
 }
 
 TEST_F(Modules, HaveActionsWaitForTheEndOfALoad)

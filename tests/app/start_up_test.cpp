@@ -126,6 +126,17 @@ TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
     EXPECT_EQ(WLModuleManager::Settings().VersionSuffix, "v2");
 }
 
+TEST_F(StartUp, LoadsADataSheetThatTheGameCameWithout)
+{
+    std::vector<PackedPackage> packages = Version(1);
+    std::erase_if(packages, [](const PackedPackage& package) { return package.Name == "module/alldatasheet"; });
+    WriteContent(m_Shipped, packages);
+    KESTOVA::AssetBundles::AssetBundleLoader::Open(m_Data.Path(), m_Shipped);
+    Program::Main();
+    EXPECT_EQ(Message(), "");
+    EXPECT_TRUE(Account());
+}
+
 TEST_F(StartUp, TakesTheTutorialUpWhereTheAccountHasLeftIt)
 {
     Program::Main();
@@ -173,6 +184,11 @@ TEST_F(StartUp, HasALostLinkRestoredOnce)
     Run(6);
     EXPECT_FALSE(isThere());
     m_World.Get<Input>().OnPause(false);
+    EXPECT_TRUE(RunUntil(isThere));
+
+    // So it does when nobody has gone on with an earlier recovery.
+    Disconnect();
+    EXPECT_TRUE(RunUntil([&] { return !isThere(); }));
     EXPECT_TRUE(RunUntil(isThere));
 }
 
