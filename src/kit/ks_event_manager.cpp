@@ -1,7 +1,5 @@
 #include "kit/ks_event_manager.h"
 
-#include "engine/core/guard.h"
-
 static const RegisterComponent<KSEventManager> registered("EventManager");
 
 void KSEventManager::SendEvent(EGameEvent event)
@@ -14,8 +12,7 @@ void KSEventManager::SendEvent(EGameEvent event)
 
 void KSEventManager::RegisterEvent(EGameEvent event, Ref<EngineObject> registrar, std::function<void()> callback)
 {
-    const std::string_view name = Names(event)[static_cast<std::size_t>(event)];
-    Instance->m_Events[event].Add(registrar, [name, callback = std::move(callback)] { Guard(name, callback); });
+    Instance->m_Events[event].Add(registrar, std::move(callback));
 }
 
 void KSEventManager::UnregisterEvent(Ref<EngineObject> registrar)

@@ -50,8 +50,7 @@ inline EnumNames Names(EGameEvent)
 class KSEventManager final : public IKSSingleton<KSEventManager>
 {
 public:
-    // Calls the listeners before it returns, in the order of their arrival. One that throws stops neither the others
-    // nor the sender. Without a manager nobody listens.
+    // Calls the listeners before it returns, in the order of their arrival. Without a manager nobody listens.
     static void SendEvent(EGameEvent event);
 
     // Until the registrar is gone or unregistered.

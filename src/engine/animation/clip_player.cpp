@@ -1,6 +1,6 @@
 #include "engine/animation/clip_player.h"
 
-#include "engine/core/guard.h"
+#include "base/log.h"
 
 #include <set>
 
@@ -79,7 +79,7 @@ void ClipPlayer::Advance(float seconds)
     for (const BoundCall* call : due) {
         if (m_Run != run)
             return;
-        Guard("An event of the clip '" + clip.Name() + "'", [&] { call->Run({}); });
+        call->Run({});
     }
 }
 

@@ -5,5 +5,5 @@
 void BoundCall::Run(const Argument& fromEvent) const
 {
     if (Component* target = Target.Get())
-        Called->Call(target->Type().Address(*target), With.index() == 0 ? fromEvent : With);
+        Guard(*target, [&] { Called->Call(target->Type().Address(*target), With.index() == 0 ? fromEvent : With); });
 }

@@ -1,6 +1,7 @@
 // Callbacks that any number of listeners share: in code with a lambda, in templates by naming a method.
 #pragma once
 
+#include "engine/core/guard.h"
 #include "engine/core/ref.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ struct BoundCall
     const Method* Called = nullptr;
     Argument With;
 
-    void Run(const Argument& fromEvent) const;
+    void Run(const Argument& fromEvent) const; // Guarded.
 };
 
 template <class... Args> class Event
@@ -57,15 +58,16 @@ public:
     }
 
     // Calls every listener in the order of arrival, then what content has bound. A listener may add and remove others
-    // meanwhile: new ones wait for the next call, removed ones aren't called any more.
+    // meanwhile: new ones wait for the next call, removed ones aren't called any more. One that throws stops neither
+    // the others nor the sender.
     void operator()(Args... args)
     {
         std::erase_if(m_Listeners, [](const auto& entry) { return !entry->Owner; });
         const auto listeners = m_Listeners;
         const auto bound = Bound;
         for (const auto& entry : listeners)
-            if (entry->Owner)
-                entry->Call(args...);
+            if (const EngineObject* const owner = entry->Owner.Get())
+                Guard(*owner, [&] { entry->Call(args...); });
         for (const BoundCall& call : bound)
             call.Run(FirstAsArgument(args...));
     }

@@ -1,29 +1,22 @@
 // Runs a callback of game code. What it throws is logged and ends that callback, and nothing else.
 #pragma once
 
-#include "base/format.h"
-#include "base/log.h"
-#include "engine/core/scene_object.h"
+#include <string_view>
 
-std::string CaughtError(); // What was thrown, in words: for a `catch (...)`.
+class EngineObject;
 
-// For callbacks of no component: `what` tells in the log what has failed. False when it has.
-template <class Callback> bool Guard(std::string_view what, Callback callback)
+// In a `catch (...)`: logs what was thrown, and where: in words, or the component or object that the callback is of.
+void LogCaught(std::string_view where);
+void LogCaught(const EngineObject& where);
+
+// False when the callback has failed.
+template <class Where, class Callback> bool Guard(const Where& where, Callback callback)
 {
     try {
         callback();
         return true;
     } catch (...) {
-        Log::Error(Format("{0}: {1}", what, CaughtError()));
+        LogCaught(where);
         return false;
-    }
-}
-
-template <class Callback> void Guard(const Component& component, Callback callback)
-{
-    try {
-        callback();
-    } catch (...) {
-        Log::Error(Format("{0} on '{1}': {2}", component.Type().Name(), component.Object().Name(), CaughtError()));
     }
 }

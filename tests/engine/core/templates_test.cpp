@@ -28,7 +28,12 @@ public:
         type.Field("OnOpen", &Shelf::m_OnOpen);
         type.Method("Show", &Shelf::Show);
     }
-    void Show(int page) { m_Page = page; }
+    void Show(int page)
+    {
+        if (page < 0)
+            throw std::out_of_range("there is no such page");
+        m_Page = page;
+    }
 
     std::vector<Reward> m_Rewards;
     Color m_Tint;
@@ -99,6 +104,10 @@ children:
     shelf.m_OnOpen(8);
     EXPECT_EQ(second.m_Page, 8);
     EXPECT_EQ(shelf.m_Page, 3);
+
+    shelf.m_Page = 0;
+    shelf.m_OnOpen(-1);
+    EXPECT_EQ(shelf.m_Page, 3) << "A call that fails stops neither the others nor the sender.";
 }
 
 TEST_F(TemplatesTest, NameWhatIsWrongWithFileAndLine)
