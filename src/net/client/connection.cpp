@@ -50,8 +50,9 @@ Routine CoReconnect(std::shared_ptr<AsyncEventSimple> request, WLNetGameServerIn
     }
 
     CNetworkManager& network = CNetworkManager::Instance();
-    if (CurrentLink().Server != address || !network.isConnected()) {
+    if (CurrentLink().Server != address && network.isConnected())
         Disconnect();
+    if (!network.isConnected()) {
         const FrameConnectionPtr connection = network.Connect(*address);
         co_await Until([&] { return connection->Current() != FrameConnection::State::Connecting; });
         if (!connection->Alive()) {

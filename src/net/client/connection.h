@@ -8,7 +8,8 @@
 
 namespace WLClient {
 
-// What the connection was made for. Stays when the server closes it: whether it is still there shows in every request.
+// What the last connection was made for. Stays when the server closes it, and while the client tries to come back:
+// whether it is there shows in every request.
 ConnectionStatus CurrentServer();
 
 // Connects to the server, unless the client is connected to it already. Only one server can be had at a time: asking

@@ -99,11 +99,16 @@ TEST_F(ConnectionTest, GoesToTheServerAskedForLast)
 
 TEST_F(ConnectionTest, FailsWithoutAServer)
 {
-    WLNetGameServerInfo nowhere{.Host = "127.0.0.1", .Port = 1, .Status = ConnectionStatus::LOBBY};
+    const WLNetGameServerInfo nowhere{.Host = "127.0.0.1", .Port = 1, .Status = ConnectionStatus::LOBBY};
     EXPECT_EQ(ResultOf(Reconnect(nowhere)), ErrorCode::FAILED);
-    nowhere.Host = "no such host";
+    EXPECT_EQ(ResultOf(Reconnect({.Host = "no such host"})), ErrorCode::FAILED);
+    EXPECT_EQ(CurrentServer(), ConnectionStatus::INITIAL);
+
+    ASSERT_EQ(ResultOf(Reconnect(ToBattle)), ErrorCode::SUCCEED);
+    Accept(*Battle)->Close();
+    RunUntil([&] { return !Network.isConnected(); });
     EXPECT_EQ(ResultOf(Reconnect(nowhere)), ErrorCode::FAILED);
-    EXPECT_EQ(CurrentServer(), ConnectionStatus::DISCONNECT);
+    EXPECT_EQ(CurrentServer(), ConnectionStatus::BATTLE) << "The lobby would take the connection over.";
 }
 
 TEST_F(ConnectionTest, EndsWaitsInTheirWays)
