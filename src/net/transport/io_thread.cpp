@@ -7,15 +7,15 @@ IoThread::IoThread(std::chrono::milliseconds mostSilence)
 
 void IoThread::End()
 {
-    Post([this] {
-        for (const auto& living : m_Living)
-            if (const auto ending = living.lock())
-                ending->End();
-        m_Work.reset();
-    });
     {
         const std::lock_guard lock(m_Mutex);
         m_Ending = true;
+        asio::post(Context, [this] {
+            for (const auto& living : m_Living)
+                if (const auto ending = living.lock())
+                    ending->End();
+            m_Work.reset();
+        });
     }
     m_Thread.join();
 }
