@@ -6,7 +6,6 @@
 
 #include "engine/core/tasks.h"
 
-#include <any>
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
