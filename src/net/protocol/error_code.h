@@ -133,6 +133,7 @@
     CODE(ERROR_MATCH_INVITE_OFFLINE, 692)                                                                              \
     CODE(ERROR_GUILD_MATCH_INVITE_NONE, 700)                                                                           \
     CODE(ERROR_GUILD_FIXED_CARD_LEVEL_GAME, 702)                                                                       \
+    CODE(ERROR_GUILD_NORMAL_GAME_2V2, 704)                                                                             \
     CODE(ERROR_GUILD_MATCH_INVITE_GAME_TYPE, 720)                                                                      \
     CODE(ERROR_MATCH_ALREADY_EXISTS, 800)                                                                              \
     CODE(ERROR_MATCH_ALREADY_REGISTERED, 801)                                                                          \
