@@ -1,5 +1,6 @@
 // A TCP connection that carries frames: a 16-bit length, then so many bytes. An I/O thread cuts what arrives and writes
-// what is queued; the owner takes the frames on its own thread, in its own time.
+// what is queued; the owner takes the frames on its own thread, in its own time. While very much waits for the owner,
+// the peer has to wait as well.
 #pragma once
 
 #include <cstdint>
