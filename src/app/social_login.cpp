@@ -1,6 +1,7 @@
 #include "app/social_login.h"
 
 #include "app/ks_social_auth.h"
+#include "app/ks_stop_watch.h"
 #include "app/wl_client_assistant.h"
 #include "base/log.h"
 #include "engine/services/credentials.h"
@@ -70,6 +71,7 @@ Routine AskForAccount()
 
 Routine Do_SocialLogin()
 {
+    const KSStopWatch watch("WLInitial.Do_SocialLogin()");
     const std::string stored = StoredSettings::Text(SAVEKEY_SOCIAL_ID);
     if (!KsSocialAuth::IsAuthFinish())
         Log::Error("KsSocialAuth.Authenticate() should finish but when wrong!!!");

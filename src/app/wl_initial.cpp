@@ -2,6 +2,7 @@
 
 #include "app/ks_asset_bundle_settings.h"
 #include "app/ks_social_auth.h"
+#include "app/ks_stop_watch.h"
 #include "app/platform.h"
 #include "app/quit_question.h"
 #include "app/server_configuration.h"
@@ -52,6 +53,13 @@ Routine CoConnectToLogin(ErrorCode lastError)
     }
 }
 
+template <class Operation> RoutineOf<Operation> Timed(std::string_view label, Operation request)
+{
+    const KSStopWatch watch(label);
+    co_await request;
+    co_return request;
+}
+
 } // namespace
 
 void WLInitial::OpenAppStorePage()
@@ -71,6 +79,7 @@ Routine WLInitial::OnLoad()
 
 Routine WLInitial::Initial()
 {
+    const KSStopWatch watch("WLInitial.Initial()");
     const std::string source = KSAssetBundleSettings::SourceURL();
     if (!Platform::HasNetwork(source)) {
         const int message = UIMessage::Instance->Show(
@@ -97,6 +106,7 @@ Routine WLInitial::Initial()
 
 Routine WLInitial::LookupIP()
 {
+    const KSStopWatch watch("WLClient.LookupIP()");
     const std::string source = KSAssetBundleSettings::SourceURL();
     const std::string service = source.empty() ? "" : source + "ip"; // Named: g++ 12 would destroy it twice.
     if (!StoredSettings::Has(SAVEKEY_PUBLIC_IP))
@@ -107,6 +117,7 @@ Routine WLInitial::LookupIP()
 
 Routine WLInitial::InitServerConfiguration()
 {
+    const KSStopWatch watch("WLInitial.InitServerConfiguration()");
     constexpr double pause = 0.5;
     const std::string source = KSAssetBundleSettings::SourceURL();
     if (source.empty()) {
@@ -171,6 +182,7 @@ Routine WLInitial::CheckProtocolVersion()
 
 Routine WLInitial::InitResources()
 {
+    const KSStopWatch watch("WLInitial.InitResources()");
     for (;;) {
         co_await PullAssetBundles();
         const auto collection =
@@ -239,6 +251,7 @@ RoutineOf<bool> WLInitial::TryToPull(std::string url)
 // What is open hasn't changed. But the game may have come without its data sheet.
 void WLInitial::InitDatabase()
 {
+    const KSStopWatch watch("WLInitial.InitDatabase()");
     if (!CoreObjectManager::Instance().loaded())
         WLModuleManager::Instance->LoadDataSheet();
 }
@@ -247,6 +260,7 @@ void WLInitial::InitDatabase()
 
 Routine WLInitial::Login(ErrorCode lastError)
 {
+    const KSStopWatch watch("WLInitial.Login()");
     do {
         co_await CoConnectToLogin(lastError);
         lastError = co_await TryToLogin();
@@ -270,16 +284,14 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
 
     if (Credentials::Get(SAVEKEY_MEMBER_RCODE).empty()) {
         constexpr double beforeItsUse = 0.3; // The servers have to tell each other of the code.
-        auto code = WLClient::GetRCode();
-        co_await code;
+        const auto code = co_await Timed("WLClient.GetRCode()", WLClient::GetRCode());
         if (code.isError()) {
             co_await ShowRefusal(code.error(), SVError(ClientErrors::GetRCode));
             co_return code.error();
         }
         co_await Seconds(beforeItsUse);
     }
-    auto member = WLClient::MemberLogin();
-    co_await member;
+    const auto member = co_await Timed("WLClient.MemberLogin()", WLClient::MemberLogin());
     if (member.isError()) {
         co_await ShowRefusal(member.error(), SVError(ClientErrors::MemberLogin));
         co_return member.error();
@@ -290,16 +302,14 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
         co_await Seconds(PauseBetweenAttempts);
         co_return lobby.error();
     }
-    auto login = WLClient::Login();
-    co_await login;
+    const auto login = co_await Timed("WLClient.Login()", WLClient::Login());
     if (login.isError()) {
         co_await ShowRefusal(login.error(), SVError(ClientErrors::Login));
         co_return login.error();
     }
     if (WLClient::Account())
         co_return ErrorCode::SUCCEED;
-    auto player = WLClient::GetPlayerInfo();
-    co_await player;
+    const auto player = co_await Timed("WLClient.GetPlayerInfo()", WLClient::GetPlayerInfo());
     if (player.isError())
         co_await ShowError(ClientErrors::GetPlayerInfo);
     co_return player.error();
