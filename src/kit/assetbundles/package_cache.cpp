@@ -101,8 +101,9 @@ void PackageCache::RemoveReplaced() const
         if (error)
             left += std::string(hash) + ",";
     }
+    std::error_code stays; // In a folder that can't be written. The next start tries again.
     if (left.empty())
-        std::filesystem::remove(list);
+        std::filesystem::remove(list, stays);
     else
         Files::Write(list, left);
 }
