@@ -75,7 +75,8 @@ Routine Do_SocialLogin()
     const std::string stored = StoredSettings::Text(SAVEKEY_SOCIAL_ID);
     if (!KsSocialAuth::IsAuthFinish())
         Log::Error("KsSocialAuth.Authenticate() should finish but when wrong!!!");
-    if (!KsSocialAuth::IsAuthFinish() || !KsSocialAuth::GetAuthResult())
+    // The player may have signed out since, by an answer below.
+    if (!KsSocialAuth::IsAuthFinish() || !KsSocialAuth::GetAuthResult() || !KsSocialAuth::Authenticated())
         LogInWithoutIdentity();
     else if (stored.empty() && !Credentials::Get(SAVEKEY_MEMBER_RCODE).empty())
         co_await AskForAccount();

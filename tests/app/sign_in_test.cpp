@@ -73,7 +73,7 @@ TEST_F(SignIn, DecidesWhoseAccountTheDevicePlaysWith)
 {
     const auto begin = [this](const std::string& storedID) {
         StoredSettings::SetText(KSGlobalDefine::SAVEKEY_SOCIAL_ID, storedID);
-        m_Service->SignedIn = false;
+        m_Service->SignedIn = KsSocialAuth::IsAuthFinish(); // From then on.
         if (WLModuleManager::Instance)
             WLModuleManager::Instance->Restart();
         else
@@ -99,7 +99,11 @@ TEST_F(SignIn, DecidesWhoseAccountTheDevicePlaysWith)
 
     // The device's account isn't tied to anybody: the player decides.
     EXPECT_EQ(begin(""), "Connect Vega?");
+    m_Server->Refused[NetMemberLogin::Op] = ErrorCode::FAILED;
     Press(1);
+    EXPECT_EQ(Message(), "Login failed. Please try again later.(1002)");
+    m_Server->Refused.clear();
+    Press(); // He isn't asked again.
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(Code(), second);
     EXPECT_EQ(OwnSocialAccount().Type, SocialIDType::None);
