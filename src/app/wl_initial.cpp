@@ -280,7 +280,7 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     co_await Do_SocialLogin();
     const WLClient::SocialAccount& account = WLClient::OwnSocialAccount();
     Log::Info(Format("{0} Social_id: {1}:{2}", KsSocialAuth::Authenticated() ? "O" : "X",
-                     static_cast<int>(account.Type), account.ID));
+                     static_cast<int>(account.Type), account.ID.empty() ? "" : "***")); // It opens the account.
 
     if (Credentials::Get(SAVEKEY_MEMBER_RCODE).empty()) {
         constexpr double beforeItsUse = 0.3; // The servers have to tell each other of the code.
