@@ -177,19 +177,20 @@ TEST_F(StartUp, HasALostLinkRestoredOnce)
 
     // The lobby's ping finds out by itself, unless the game is paused.
     const auto isThere = [&] { return m_Server->Accounts.Find(AccountSerial())->Client != nullptr; };
+    const auto isBack = [&] { return isThere() && Slot<NetPing>().error() == ErrorCode::SUCCEED; };
     m_Server.Restart();
-    EXPECT_TRUE(RunUntil(isThere));
+    EXPECT_TRUE(RunUntil(isBack));
     m_World.Get<Input>().OnPause(true);
     m_Server.Restart();
     Run(6);
     EXPECT_FALSE(isThere());
     m_World.Get<Input>().OnPause(false);
-    EXPECT_TRUE(RunUntil(isThere));
+    EXPECT_TRUE(RunUntil(isBack));
 
     // So it does when nobody has gone on with an earlier recovery.
     Disconnect();
     EXPECT_TRUE(RunUntil([&] { return !isThere(); }));
-    EXPECT_TRUE(RunUntil(isThere));
+    EXPECT_TRUE(RunUntil(isBack));
 }
 
 TEST_F(StartUp, StaysOutOnceThePlayerWasLoggedOut)

@@ -86,6 +86,11 @@ TEST_F(ConnectionTest, IsKeptForTheSameServerOnly)
 TEST_F(ConnectionTest, GoesToTheServerAskedForLast)
 {
     NetAsyncOperation lobby = Reconnect(ToLobby);
+    while (!lobby.KeepWaiting()) { // It was there before the call returned.
+        Disconnect();
+        Accept(*Lobby);
+        lobby = Reconnect(ToLobby);
+    }
     NetAsyncOperation battle = Reconnect(ToBattle);
     NetAsyncOperation battleToo = Reconnect(ToBattle);
     EXPECT_EQ(ResultOf(lobby), ErrorCode::DISCONNECTED);
