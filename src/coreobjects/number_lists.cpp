@@ -17,12 +17,12 @@ std::vector<std::int32_t> Serials(std::string_view text)
     return serials;
 }
 
-std::vector<std::int32_t> Values(std::string_view text, char separator)
+std::vector<std::int32_t> Values(std::string_view text)
 {
     std::vector<std::int32_t> values;
     if (text.empty())
         return values;
-    for (const std::string_view part : Strings::Split(text, separator))
+    for (const std::string_view part : Strings::Split(text, ','))
         values.push_back(Numbers::ParseInt32(part).value_or(0));
     return values;
 }

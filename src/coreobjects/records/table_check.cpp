@@ -32,8 +32,6 @@ std::vector<CoreID> NamedBy(const CoreObject& record, const CoreSchemaElement& f
     return named;
 }
 
-bool IsMissing(const CoreID& id, CoreObjectManager& store) { return id.ID < 0 || !store.getCoreObject(id); }
-
 void FindMissing(std::string_view category, CoreObjectManager& store, std::vector<std::string>& faults)
 {
     const CoreSchema* const schema = store.getSchema(category);
@@ -41,7 +39,7 @@ void FindMissing(std::string_view category, CoreObjectManager& store, std::vecto
         return;
     const auto find = [&](const std::string& name, const CoreObject& record, const CoreSchemaElement& field) {
         for (const CoreID& id : NamedBy(record, field)) {
-            if (IsMissing(id, store))
+            if (!store.contains(id))
                 faults.push_back(name + " " + field.Name + ": there is no " + id.CombinedID());
         }
     };
@@ -54,7 +52,7 @@ void FindMissing(std::string_view category, CoreObjectManager& store, std::vecto
     }
     for (const CoreObject* const row : store.getStaticCoreObjects<CoreObject>(category)) {
         for (const CoreID& id : row->References()) {
-            if (id.ID != 0 && IsMissing(id, store))
+            if (id.ID != 0 && !store.contains(id))
                 faults.push_back(row->ID().CombinedID() + ": there is no " + id.CombinedID());
         }
     }

@@ -1,6 +1,5 @@
 #include "engine/core/scene_object.h"
 
-#include "base/strings.h"
 #include "engine/core/guard.h"
 #include "engine/core/templates.h"
 #include "engine/core/world.h"

@@ -2,7 +2,6 @@
 
 #include "engine/render/device_copies.h"
 
-#include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 
 #include <algorithm>

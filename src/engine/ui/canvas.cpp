@@ -4,7 +4,6 @@
 #include "engine/graphics/screen.h"
 
 #include <glm/geometric.hpp>
-#include <glm/matrix.hpp>
 
 #include <cmath>
 

@@ -52,9 +52,3 @@ void Graphic::PreferredSizeChanged()
 }
 
 void Graphic::Join(CanvasNode& node) { node.Graphics.push_back(this); }
-
-void SetTint(const Ref<Graphic>& graphic, const Color& tint)
-{
-    if (Graphic* target = graphic.Get())
-        target->Tint(tint);
-}

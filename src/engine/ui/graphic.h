@@ -77,5 +77,3 @@ private:
     std::uint32_t m_Slot = 0;
     std::uint32_t m_VertexRoom = 0, m_IndexRoom = 0;
 };
-
-void SetTint(const Ref<Graphic>& graphic, const Color& tint);

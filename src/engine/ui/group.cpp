@@ -29,9 +29,3 @@ void Group::LookChanged()
 }
 
 void Group::Join(CanvasNode& node) { node.Groups = this; }
-
-void SetAlpha(const Ref<Group>& group, float alpha)
-{
-    if (Group* target = group.Get())
-        target->Alpha(alpha);
-}

@@ -28,5 +28,3 @@ private:
     bool m_Hits = true;
     bool m_Interactable = true;
 };
-
-void SetAlpha(const Ref<Group>& group, float alpha);

@@ -125,9 +125,3 @@ void SetSprite(const Ref<Image>& image, Asset<Texture> sprite)
     if (Image* target = image.Get())
         target->Sprite(std::move(sprite));
 }
-
-void SetAmount(const Ref<Image>& image, float amount)
-{
-    if (Image* target = image.Get())
-        target->Amount(amount);
-}

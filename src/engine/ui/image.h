@@ -65,4 +65,3 @@ private:
 };
 
 void SetSprite(const Ref<Image>& image, Asset<Texture> sprite);
-void SetAmount(const Ref<Image>& image, float amount);

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <glm/common.hpp>
 
 CaretMark& CaretMark::Make(Label& label)
 {
