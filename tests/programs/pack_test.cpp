@@ -125,6 +125,7 @@ TEST_F(Pack, SameContentGivesSamePackages)
 TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
 {
     Write("pictures/torn.svg", "<svg");
+    Write("settings.yaml", "LobbyAddress: { Prot: 1 }");
     Write("sounds/odd.yaml", "Layers:\n  - { Wave: Round }");
     Write("sounds/off.yaml", "Layers:\n  - { Notes: [H4] }");
     Write("tables/GameTip.csv", "Serial,Arena,Type\n1,x,1\n1,2,1\n,3,1\n4,1,1,1");
@@ -143,6 +144,7 @@ TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
     EXPECT_EQ(run.Status, 1);
     for (const std::string_view fault : {
              "pictures/torn.svg: rsvg-convert can't draw this",
+             "settings.yaml:1: there is no field 'Prot' here",
              "sounds/odd.yaml:2: 'Round' is none of Sine",
              "sounds/off.yaml: 'H4' is no note",
              "tables/GameTip.csv:2: ",

@@ -1,5 +1,6 @@
 #include "app/ks_asset_bundle_settings.h"
 #include "app/wl_content_collection.h"
+#include "app/wl_settings.h"
 #include "base/log.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
@@ -89,6 +90,14 @@ template <class T> void Check(Packing& packing, void (*use)(const T& asset, Pack
     }
 }
 
+// The same for the one file of a kind that stands beside the folders, where there is one.
+template <class T> void CheckSingle(Packing& packing, const std::string& name)
+{
+    const std::string path = name + std::string(T::Ending);
+    if (const auto bytes = Content::Read(path))
+        Try(path, packing, [&] { T::Decode(*bytes, name); });
+}
+
 } // namespace
 
 void CheckAssets(Packing& packing)
@@ -107,8 +116,8 @@ void CheckAssets(Packing& packing)
     });
     Check<Clip>(packing);
     Check<WLContentCollection>(packing);
-    if (const auto yaml = Content::Read("content-source.yaml"))
-        Try("content-source.yaml", packing, [&] { KSAssetBundleSettings::Decode(*yaml, "content-source"); });
+    CheckSingle<KSAssetBundleSettings>(packing, "content-source");
+    CheckSingle<WLSettings>(packing, "settings");
     Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
     Content::Unmount(package);
     Log::ToStandardError(true);
