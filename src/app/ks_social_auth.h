@@ -5,7 +5,6 @@
 //       Show(KsSocialAuth::GetSocialName());
 #pragma once
 
-#include "engine/core/clock.h"
 #include "kit/iks_singleton.h"
 
 #include <functional>

@@ -11,7 +11,6 @@
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
-#include "ui/create_ui.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 

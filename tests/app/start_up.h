@@ -11,7 +11,6 @@
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
-#include "kit/assetbundles/asset_bundle_utility.h"
 #include "kit/saved_keys.h"
 #include "net/client/wl_client.h"
 #include "tests/kit/assetbundles/packed_content.h"
