@@ -11,6 +11,8 @@
 //       std::int64_t timestamp;
 //   };
 //
+// Answers that bring nothing but records needn't be written out: see messages/records_answer.h.
+//
 // On the wire a frame is the length of what follows, the number and the fields, as codec.h writes them.
 #pragma once
 

@@ -3,6 +3,7 @@
 
 #include "coreobjects/multi_core_object_sync.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 
 struct WLNetPlayerDeck
@@ -67,46 +68,28 @@ struct NetChangePlayerNameAck
 struct NetCardEvolution
 {
     static constexpr auto Op = WLNetEventID::EVTID_UPGRADE_CARD;
-    using Answer = struct NetCardEvolutionAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_UPGRADE_CARD_ACK>;
 
     std::int64_t cardID; // Of the CardEntity.
 };
-struct NetCardEvolutionAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_UPGRADE_CARD_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetCardEvolutionAck = NetCardEvolution::Answer;
 
 struct NetSynthesis
 {
     static constexpr auto Op = WLNetEventID::EVTID_SYNTHESIS;
-    using Answer = struct NetSynthesisAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SYNTHESIS_ACK>;
 
     SynthEvent synthEvent;
 };
-struct NetSynthesisAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SYNTHESIS_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetSynthesisAck = NetSynthesis::Answer;
 
 struct NetActivateSpecialAbility
 {
     static constexpr auto Op = WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY;
-    using Answer = struct NetActivateSpecialAbilityAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY_ACK>;
 
     std::int64_t cardID; // Of the CardEntity.
 };
-struct NetActivateSpecialAbilityAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetActivateSpecialAbilityAck = NetActivateSpecialAbility::Answer;
 
 } // namespace WLClient

@@ -4,6 +4,7 @@
 
 #include "coreobjects/multi_core_object_sync.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/messages/reward.h"
 #include "net/protocol/net_event_id.h"
 
@@ -21,18 +22,12 @@ enum class EChestUnlockMode
 struct NetUnlockChest
 {
     static constexpr auto Op = WLNetEventID::EVTID_UNLOCK_CHEST;
-    using Answer = struct NetUnlockChestAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_UNLOCK_CHEST_ACK>;
 
     std::int64_t chestID; // Of the ChestEntity; 0 for the daily chests.
     EChestUnlockMode mode;
 };
-struct NetUnlockChestAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_UNLOCK_CHEST_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetUnlockChestAck = NetUnlockChest::Answer;
 
 // Follows every request that earns the player something, before or after the request's own answer.
 struct NetOpenChestAck
@@ -56,59 +51,35 @@ struct NetOpenChestAck
 struct NetTutorialChest
 {
     static constexpr auto Op = WLNetEventID::EVTID_TUTORIAL_CHEST;
-    using Answer = struct NetTutorialChestAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_TUTORIAL_CHEST_ACK>;
 
     std::int64_t chestID; // Of the ChestConfig. The opening has the same one.
 };
-struct NetTutorialChestAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_TUTORIAL_CHEST_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetTutorialChestAck = NetTutorialChest::Answer;
 
 struct NetOpenStreakWinChest
 {
     static constexpr auto Op = WLNetEventID::EVTID_OPEN_STREAKWIN_CHEST;
-    using Answer = struct NetOpenStreakWinChestAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_OPEN_STREAKWIN_CHEST_ACK>;
 
     std::int64_t streakChest; // The account's StreakChest.
 };
-struct NetOpenStreakWinChestAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_OPEN_STREAKWIN_CHEST_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetOpenStreakWinChestAck = NetOpenStreakWinChest::Answer;
 
 // Pays for another daily crown chest.
 struct NetResetDailyCrownChest
 {
     static constexpr auto Op = WLNetEventID::EVTID_RESET_DAILY_CROWN_CHEST;
-    using Answer = struct NetResetDailyCrownChestAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_RESET_DAILY_CROWN_CHEST_ACK>;
 };
-struct NetResetDailyCrownChestAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_RESET_DAILY_CROWN_CHEST_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetResetDailyCrownChestAck = NetResetDailyCrownChest::Answer;
 
 // Asks for the state of all chests, which comes as records.
 struct NetGetChestInfo
 {
     static constexpr auto Op = WLNetEventID::EVTID_GET_CHEST_INFO;
-    using Answer = struct NetGetChestInfoAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_GET_CHEST_INFO_ACK>;
 };
-struct NetGetChestInfoAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GET_CHEST_INFO_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGetChestInfoAck = NetGetChestInfo::Answer;
 
 } // namespace WLClient

@@ -3,6 +3,7 @@
 
 #include "coreobjects/multi_core_object_sync.h"
 #include "net/protocol/messages/login.h"
+#include "net/protocol/messages/records_answer.h"
 
 namespace WLClient {
 
@@ -46,16 +47,10 @@ struct NetGetGameRecord
 struct NetSyncGameRecords
 {
     static constexpr auto Op = WLNetEventID::EVTID_SYNC_GAMERECORDS;
-    using Answer = struct NetSyncGameRecordsAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SYNC_GAMERECORDS_ACK>;
 
     std::vector<std::int64_t> ids;
 };
-struct NetSyncGameRecordsAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SYNC_GAMERECORDS_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetSyncGameRecordsAck = NetSyncGameRecords::Answer;
 
 } // namespace WLClient

@@ -4,6 +4,7 @@
 #include "coreobjects/records/matches.h"
 #include "coreobjects/records/views.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 #include "net/protocol/optional_list.h"
 #include "net/protocol/view_of.h"
@@ -20,10 +21,19 @@ struct KSGuildDetailView
 
 // Most requests begin with the serial of the player's account, and most answers repeat it.
 
+template <WLNetEventID::NetEventID Number> struct GuildAnswer
+{
+    static constexpr auto Op = Number;
+
+    std::int32_t accID;
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+};
+
 struct NetGuildCreate
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CREATE;
-    using Answer = struct NetGuildCreateAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_CREATE_ACK>;
 
     std::int64_t account;
     std::string name;
@@ -34,49 +44,28 @@ struct NetGuildCreate
     std::int32_t trophyMin;
     std::int64_t locationID;
 };
-struct NetGuildCreateAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CREATE_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildCreateAck = NetGuildCreate::Answer;
 
 struct NetGuildJoin
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_JOIN;
-    using Answer = struct NetGuildJoinAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_JOIN_ACK>;
 
     std::int64_t account;
     CoreID guild;
 };
-struct NetGuildJoinAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_JOIN_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildJoinAck = NetGuildJoin::Answer;
 
 // Takes a member out of the guild, or the player itself.
 struct NetGuildDrop
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_DROP;
-    using Answer = struct NetGuildDropAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_DROP_ACK>;
 
     std::int64_t account;
     CoreID member;
 };
-struct NetGuildDropAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_DROP_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildDropAck = NetGuildDrop::Answer;
 
 struct NetGuildChangeRole
 {
@@ -154,119 +143,71 @@ struct NetQueryGuildInfoAck
 struct NetAllowJoinGuild
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_ALLOW_JOIN;
-    using Answer = struct NetAllowJoinGuildAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_ALLOW_JOIN_ACK>;
 
     std::int64_t account;
     CoreID applicant;
     bool isAccept;
 };
-struct NetAllowJoinGuildAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_ALLOW_JOIN_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetAllowJoinGuildAck = NetAllowJoinGuild::Answer;
 
 struct NetGuildChangeAllowWay
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_ALLOWWAY;
-    using Answer = struct NetGuildChangeAllowWayAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_CHANGE_ALLOWWAY_ACK>;
 
     std::int64_t account;
     CoreObjects::EGuildAllowWay allowWay;
 };
-struct NetGuildChangeAllowWayAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_ALLOWWAY_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildChangeAllowWayAck = NetGuildChangeAllowWay::Answer;
 
 struct NetGuildChangeFlag
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_FLAG;
-    using Answer = struct NetGuildChangeFlagAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_CHANGE_FLAG_ACK>;
 
     std::int64_t account;
     std::string icon;
     std::string iconBack;
 };
-struct NetGuildChangeFlagAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_FLAG_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildChangeFlagAck = NetGuildChangeFlag::Answer;
 
 struct NetGuildChangeDesc
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_DESC;
-    using Answer = struct NetGuildChangeDescAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_CHANGE_DESC_ACK>;
 
     std::int64_t account;
     std::string desc;
 };
-struct NetGuildChangeDescAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_DESC_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildChangeDescAck = NetGuildChangeDesc::Answer;
 
 struct NetGuildChangeTrophyMin
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_TROPHY_MIN;
-    using Answer = struct NetGuildChangeTrophyMinAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_CHANGE_TROPHY_MIN_ACK>;
 
     std::int64_t account;
     std::int32_t trophyMin;
 };
-struct NetGuildChangeTrophyMinAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_TROPHY_MIN_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildChangeTrophyMinAck = NetGuildChangeTrophyMin::Answer;
 
 struct NetGuildChangeLocation
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_LOCATION;
-    using Answer = struct NetGuildChangeLocationAck;
+    using Answer = GuildAnswer<WLNetEventID::EVTID_GUILD_CHANGE_LOCATION_ACK>;
 
     std::int64_t account;
     std::int64_t location;
 };
-struct NetGuildChangeLocationAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHANGE_LOCATION_ACK;
-
-    std::int32_t accID;
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildChangeLocationAck = NetGuildChangeLocation::Answer;
 
 struct NetGuildChestReceive
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHEST_RECEIVE;
-    using Answer = struct NetGuildChestReceiveAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_GUILD_CHEST_RECEIVE_ACK>;
 };
-struct NetGuildChestReceiveAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GUILD_CHEST_RECEIVE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGuildChestReceiveAck = NetGuildChestReceive::Answer;
 
 // Shows the guild a match that can be watched again.
 struct NetGuildShare

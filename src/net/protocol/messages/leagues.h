@@ -3,6 +3,7 @@
 
 #include "coreobjects/records/views.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 #include "net/protocol/view_of.h"
 
@@ -11,7 +12,7 @@ namespace WLClient {
 struct NetLeagueCreate
 {
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_CREATE;
-    using Answer = struct NetLeagueCreateAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_LEAGUE_CREATE_ACK>;
 
     std::string title;
     std::string desc;
@@ -21,13 +22,7 @@ struct NetLeagueCreate
     std::uint32_t scaleType;
     std::string password; // Empty: anyone may join.
 };
-struct NetLeagueCreateAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_CREATE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetLeagueCreateAck = NetLeagueCreate::Answer;
 
 // By a part of the title or by the id. Without either the server recommends some.
 using KSLeagueView = ViewOf<CoreObjects::LeagueView>;
@@ -70,19 +65,13 @@ struct NetLeaguePlayerQueryAck
 struct NetLeagueJoin
 {
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_JOIN;
-    using Answer = struct NetLeagueJoinAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_LEAGUE_JOIN_ACK>;
 
     std::int64_t leagueID;
     std::uint32_t grpIdx;
     std::string password;
 };
-struct NetLeagueJoinAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_JOIN_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetLeagueJoinAck = NetLeagueJoin::Answer;
 
 struct NetLeagueGetReward
 {

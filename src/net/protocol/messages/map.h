@@ -1,8 +1,8 @@
 // What stands on the map around the player, and what can be taken there.
 #pragma once
 
-#include "coreobjects/multi_core_object_sync.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 
 #include <map>
@@ -89,35 +89,23 @@ struct NetGetRandomSeedAck
 struct NetSupplyReceive
 {
     static constexpr auto Op = WLNetEventID::EVTID_SUPPLY_RECEIVE;
-    using Answer = struct NetSupplyReceiveAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SUPPLY_RECEIVE_ACK>;
 
     double latitude;
     double longitude;
     std::uint64_t cellID;
     std::string placeID;
 };
-struct NetSupplyReceiveAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SUPPLY_RECEIVE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetSupplyReceiveAck = NetSupplyReceive::Answer;
 
 // Uses one of the player's lures, which bring aliens near.
 struct NetUseLure
 {
     static constexpr auto Op = WLNetEventID::EVTID_USE_LURE;
-    using Answer = struct NetUseLureAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_USE_LURE_ACK>;
 
     std::int64_t lureID; // The serial of a LureEntity.
 };
-struct NetUseLureAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_USE_LURE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetUseLureAck = NetUseLure::Answer;
 
 } // namespace WLClient

@@ -1,10 +1,10 @@
 // How the player's avatar looks.
 #pragma once
 
-#include "coreobjects/multi_core_object_sync.h"
 #include "coreobjects/records/account.h"
 #include "coreobjects/records/outfits.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 
 // All that there is to wear, whether the player has it or not.
@@ -33,18 +33,12 @@ namespace WLClient {
 struct NetPutOnOutfit
 {
     static constexpr auto Op = WLNetEventID::EVTID_OUTFIT_PUT_ON;
-    using Answer = struct NetPutOnOutfitAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_OUTFIT_PUT_ON_ACK>;
 
     CoreID outfitCID;
     std::int64_t suitEntityID; // The suit that is changed.
 };
-struct NetPutOnOutfitAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_OUTFIT_PUT_ON_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetPutOnOutfitAck = NetPutOnOutfit::Answer;
 
 struct NetGetAllOutfits
 {
@@ -64,34 +58,22 @@ struct NetGetAllOutfitsAck
 struct NetChangeBodyInfo
 {
     static constexpr auto Op = WLNetEventID::EVTID_CHANGE_BODY_INFO;
-    using Answer = struct NetChangeBodyInfoAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_CHANGE_BODY_INFO_ACK>;
 
     CoreObjects::EGender gender;
     CoreObjects::EBodyType bodyType;
     CoreObjects::EColor skinColor;
 };
-struct NetChangeBodyInfoAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_CHANGE_BODY_INFO_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetChangeBodyInfoAck = NetChangeBodyInfo::Answer;
 
 // Wears another suit that the player owns.
 struct NetExchangeCurrentSuit
 {
     static constexpr auto Op = WLNetEventID::EVTID_EXCHANGE_CURRENT_SUIT;
-    using Answer = struct NetExchangeCurrentSuitAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_EXCHANGE_CURRENT_SUIT_ACK>;
 
     std::int64_t newSuitEntityID;
 };
-struct NetExchangeCurrentSuitAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_EXCHANGE_CURRENT_SUIT_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetExchangeCurrentSuitAck = NetExchangeCurrentSuit::Answer;
 
 } // namespace WLClient

@@ -5,6 +5,7 @@
 #include "coreobjects/records/battles.h"
 #include "coreobjects/records/views.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 #include "net/protocol/view_of.h"
 
@@ -47,17 +48,11 @@ struct NetPVPRequestAck
 struct NetPVPResult
 {
     static constexpr auto Op = WLNetEventID::EVTID_PVP_RESULT;
-    using Answer = struct NetPVPResultAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_PVP_RESULT_ACK>;
 
     CoreObjects::EBattleResult result;
     std::int64_t opponentAccID;
 };
-struct NetPVPResultAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_PVP_RESULT_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetPVPResultAck = NetPVPResult::Answer;
 
 } // namespace WLClient

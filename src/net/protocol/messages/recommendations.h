@@ -3,6 +3,7 @@
 
 #include "coreobjects/records/views.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 #include "net/protocol/view_of.h"
 
@@ -28,33 +29,21 @@ struct NetRecommendInfoAck
 struct NetRecommendSet
 {
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_SET;
-    using Answer = struct NetRecommendSetAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_RECOMMEND_SET_ACK>;
 
     std::int64_t accID;
     std::string info; // How the invitation was sent.
 };
-struct NetRecommendSetAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_SET_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetRecommendSetAck = NetRecommendSet::Answer;
 
 struct NetRecommendReceive
 {
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_RECEIVE;
-    using Answer = struct NetRecommendReceiveAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_RECOMMEND_RECEIVE_ACK>;
 
     std::int64_t target; // The player who has earned the reward.
 };
-struct NetRecommendReceiveAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_RECEIVE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetRecommendReceiveAck = NetRecommendReceive::Answer;
 
 using KSRecommendView = ViewOf<CoreObjects::RecommendView>;
 struct NetRecommendsGet
@@ -77,17 +66,11 @@ struct NetRecommendsGetAck
 struct NetRecommendDel
 {
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_DELETE;
-    using Answer = struct NetRecommendDelAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_RECOMMEND_DELETE_ACK>;
 
     std::int64_t accID;
 };
-struct NetRecommendDelAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_DELETE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetRecommendDelAck = NetRecommendDel::Answer;
 
 // How far one player is from earning a reward.
 struct KSRecommendInfo

@@ -3,6 +3,7 @@
 
 #include "coreobjects/multi_core_object_sync.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/messages/reward.h"
 #include "net/protocol/net_event_id.h"
 
@@ -45,17 +46,11 @@ struct NetFortuneWheelExecAck
 struct NetGetLoginReward
 {
     static constexpr auto Op = WLNetEventID::EVTID_LOGIN_REWARD;
-    using Answer = struct NetGetLoginRewardAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_LOGIN_REWARD_ACK>;
 
     bool IsGetNewbieReward;
 };
-struct NetGetLoginRewardAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_LOGIN_REWARD_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetGetLoginRewardAck = NetGetLoginReward::Answer;
 
 // A code that the player has typed. Its reward comes by mail.
 struct NetRedeemCode
@@ -76,15 +71,9 @@ struct NetRedeemCodeAck
 struct NetSeasonRenew
 {
     static constexpr auto Op = WLNetEventID::EVTID_SEASON_RENEW;
-    using Answer = struct NetSeasonRenewAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SEASON_RENEW_ACK>;
 };
-struct NetSeasonRenewAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SEASON_RENEW_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetSeasonRenewAck = NetSeasonRenew::Answer;
 
 enum class ESeasonRewardType
 {
@@ -95,18 +84,12 @@ enum class ESeasonRewardType
 struct NetSeasonReward
 {
     static constexpr auto Op = WLNetEventID::EVTID_SEASON_REWARD;
-    using Answer = struct NetSeasonRewardAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SEASON_REWARD_ACK>;
 
     ESeasonRewardType type;
     std::int32_t chooseIdx; // 0 for the fixed one.
 };
-struct NetSeasonRewardAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SEASON_REWARD_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetSeasonRewardAck = NetSeasonReward::Answer;
 
 // The player has done what only the client can see, such as opening a link.
 struct NetFinishAchievement
@@ -128,17 +111,11 @@ struct NetFinishAchievementAck
 struct NetAchievementReceiveReward
 {
     static constexpr auto Op = WLNetEventID::EVTID_GET_ACHIEVEMENT_REWARD;
-    using Answer = struct NetAchievementReceiveRewardAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_GET_ACHIEVEMENT_REWARD_ACK>;
 
     std::int64_t achievementID;
 };
-struct NetAchievementReceiveRewardAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_GET_ACHIEVEMENT_REWARD_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetAchievementReceiveRewardAck = NetAchievementReceiveReward::Answer;
 
 // Nobody sends it.
 struct NetUploadBrilliantScore

@@ -3,6 +3,7 @@
 
 #include "coreobjects/multi_core_object_sync.h"
 #include "net/protocol/error_code.h"
+#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/messages/shop_list.h"
 #include "net/protocol/net_event_id.h"
 
@@ -32,50 +33,32 @@ struct NetGetShopsAck
 struct NetBuyShopItem
 {
     static constexpr auto Op = WLNetEventID::EVTID_BUY_SHOP_ITEM;
-    using Answer = struct NetBuyShopItemAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_BUT_SHOP_ITEM_ACK>;
 
     EShopType shopType;
     std::int64_t id; // Of the ShopItem.
     std::int32_t num;
 };
-struct NetBuyShopItemAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_BUT_SHOP_ITEM_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetBuyShopItemAck = NetBuyShopItem::Answer;
 
 // Buys gold for stones.
 struct NetShopBuyResource
 {
     static constexpr auto Op = WLNetEventID::EVTID_SHOP_BUY_RESOURCE;
-    using Answer = struct NetShopBuyResourceAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SHOP_BUY_RESOURCE_ACK>;
 
     std::int32_t resource; // How much gold.
 };
-struct NetShopBuyResourceAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SHOP_BUY_RESOURCE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetShopBuyResourceAck = NetShopBuyResource::Answer;
 
 struct NetSale
 {
     static constexpr auto Op = WLNetEventID::EVTID_SALE;
-    using Answer = struct NetSaleAck;
+    using Answer = RecordsAnswer<WLNetEventID::EVTID_SALE_ACK>;
 
     std::map<CoreID, std::int32_t> cid2Num; // How many of which ItemEntity.
 };
-struct NetSaleAck
-{
-    static constexpr auto Op = WLNetEventID::EVTID_SALE_ACK;
-
-    ErrorCode errorCode;
-    MultiCoreObjectSync records;
-};
+using NetSaleAck = NetSale::Answer;
 
 struct NetShopGetPromotionSettings
 {
