@@ -48,6 +48,16 @@ Color Between(const Color& goal, const Color& start, float left)
             Between(goal.A, start.A, left)};
 }
 
+// Of one property, by its getter and its setter.
+template <class T, class Value, class Taken>
+Routine Approach(Ref<T> target, float smoothTime, Value (T::*get)() const, void (T::*set)(Taken), Value goal)
+{
+    if (target)
+        co_await Approach(target, smoothTime, [=, from = (*target.*get)()](T& object, float left) {
+            (object.*set)(Between(goal, from, left));
+        });
+}
+
 } // namespace
 
 // Each begins from where its target is at the first step.
@@ -78,34 +88,22 @@ Routine TransformLocalTo(Ref<SceneObject> target, Vec3 position, Quat rotation, 
 
 Routine TweenPosition(Ref<SceneObject> target, Vec3 worldPosition, float smoothTime)
 {
-    if (target)
-        co_await Approach(target, smoothTime, [=, from = target->WorldPosition()](SceneObject& object, float left) {
-            object.WorldPosition(Between(worldPosition, from, left));
-        });
+    return Approach(target, smoothTime, &SceneObject::WorldPosition, &SceneObject::WorldPosition, worldPosition);
 }
 
 Routine TweenScale(Ref<SceneObject> target, Vec3 scale, float smoothTime)
 {
-    if (target)
-        co_await Approach(target, smoothTime, [=, from = target->Scale()](SceneObject& object, float left) {
-            object.Scale(Between(scale, from, left));
-        });
+    return Approach(target, smoothTime, &SceneObject::Scale, &SceneObject::Scale, scale);
 }
 
 Routine TweenAlpha(Ref<Group> group, float alpha, float smoothTime)
 {
-    if (group)
-        co_await Approach(group, smoothTime, [=, from = group->Alpha()](Group& shown, float left) {
-            shown.Alpha(Between(alpha, from, left));
-        });
+    return Approach(group, smoothTime, &Group::Alpha, &Group::Alpha, alpha);
 }
 
 Routine TweenColor(Ref<Graphic> graphic, Color color, float smoothTime)
 {
-    if (graphic)
-        co_await Approach(graphic, smoothTime, [=, from = graphic->Tint()](Graphic& shown, float left) {
-            shown.Tint(Between(color, from, left));
-        });
+    return Approach(graphic, smoothTime, &Graphic::Tint, &Graphic::Tint, color);
 }
 
 Routine TweenNumber(float from, float to, float smoothTime, Show show)
