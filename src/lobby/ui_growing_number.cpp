@@ -1,6 +1,6 @@
 #include "lobby/ui_growing_number.h"
 
-#include "base/number_format.h"
+#include "base/format.h"
 #include "kit/wl_animator.h"
 
 #include <cmath>
@@ -19,7 +19,7 @@ void UIGrowingNumber::Show(int number)
 void UIGrowingNumber::Write(int number)
 {
     m_Shown = number;
-    SetText(Ref(Object().Get<Label>()), *FormatNumber(std::int64_t(number), "N0"));
+    SetText(Ref(Object().Get<Label>()), Format("{0:N0}", number));
 }
 
 bool UIGrowingNumber::CountTo(int number, float delay)
