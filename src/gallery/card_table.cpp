@@ -1,7 +1,6 @@
 #include "gallery/card_table.h"
 
 #include "engine/animation/tween.h"
-#include "engine/core/clock.h"
 #include "engine/ui/control.h"
 #include "engine/ui/group.h"
 
@@ -36,10 +35,4 @@ Routine CardTable::CoClose()
     SetActive(m_Front, false);
     Destroy(m_Copy.Get());
     m_Copy = nullptr;
-}
-
-void CardTable::OnUpdate()
-{
-    if (m_Copy && m_Rays)
-        m_Rays->Euler({0, 0, m_Rays->Euler().z - 20 * Time::Delta()});
 }

@@ -9,7 +9,6 @@ public:
     static void Describe(auto& type)
     {
         type.Field("Front", &CardTable::m_Front);
-        type.Field("Rays", &CardTable::m_Rays);
         type.Method("Open", &CardTable::Open);
         type.Method("Close", &CardTable::Close);
     }
@@ -17,12 +16,9 @@ public:
     void Open(Ref<SceneObject> card);
     void Close();
 
-    void OnUpdate() override;
-
 private:
     Routine CoClose();
 
     Ref<SceneObject> m_Front; // Lies over everything while a card is open.
-    Ref<SceneObject> m_Rays;  // Turn behind it.
     Ref<SceneObject> m_Copy;
 };

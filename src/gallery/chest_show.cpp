@@ -2,7 +2,6 @@
 
 #include "base/format.h"
 #include "engine/animation/tween.h"
-#include "engine/core/clock.h"
 
 #include <cmath>
 #include <utility>
@@ -19,8 +18,6 @@ void ChestShow::OnEnable()
     m_Light->Scale(Vec3(0));
     m_Opener->Interactable(true);
 }
-
-void ChestShow::OnUpdate() { m_Rays->Euler({0, 0, m_Rays->Euler().z + 15 * Time::Delta()}); }
 
 void ChestShow::ShowOwned(float count) { SetText(m_Count, Format("{0:#,##0}", std::round(count))); }
 

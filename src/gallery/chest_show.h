@@ -12,7 +12,6 @@ public:
     {
         type.Field("Chest", &ChestShow::m_Chest);
         type.Field("Light", &ChestShow::m_Light);
-        type.Field("Rays", &ChestShow::m_Rays);
         type.Field("Spark", &ChestShow::m_Spark);
         type.Field("Counter", &ChestShow::m_Counter);
         type.Field("Count", &ChestShow::m_Count);
@@ -25,14 +24,13 @@ public:
     void Open();
 
     void OnEnable() override;
-    void OnUpdate() override;
 
 private:
     Routine CoOpen();
     Routine CoFlySpark(Ref<SceneObject> spark, Vec3 out);
     void ShowOwned(float count);
 
-    Ref<SceneObject> m_Chest, m_Light, m_Rays;
+    Ref<SceneObject> m_Chest, m_Light;
     Ref<SceneObject> m_Spark;   // Inactive: the one that is copied.
     Ref<SceneObject> m_Counter; // Where the sparks go.
     Ref<Label> m_Count;
