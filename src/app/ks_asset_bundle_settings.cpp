@@ -2,13 +2,6 @@
 
 #include "base/log.h"
 
-std::shared_ptr<KSAssetBundleSettings> KSAssetBundleSettings::Decode(std::string yaml, const std::string& name)
-{
-    auto settings = std::make_shared<KSAssetBundleSettings>();
-    ReadValue(*settings, DataNode::FromYaml(yaml, name + std::string(Ending)));
-    return settings;
-}
-
 std::string KSAssetBundleSettings::SourceURL()
 {
     if (const auto settings = LoadAsset<KSAssetBundleSettings>("content-source"))

@@ -1,13 +1,12 @@
 // Where the program fetches its start-up configuration and new content: content/content-source.yaml.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/described_asset.h"
 
-class KSAssetBundleSettings final : public AssetBase
+class KSAssetBundleSettings final : public DescribedAsset<KSAssetBundleSettings>
 {
 public:
-    static constexpr std::string_view Folder = "", Ending = ".yaml";
-    static std::shared_ptr<KSAssetBundleSettings> Decode(std::string yaml, const std::string& name);
+    static constexpr std::string_view Folder = "";
 
     struct Source
     {

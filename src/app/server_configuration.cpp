@@ -8,9 +8,7 @@ ServerConfiguration ServerConfiguration::Parse(const std::string& json)
     if (content.GetKind() != DataNode::Kind::Map)
         throw DataError(content, "this is no configuration");
     ServerConfiguration configuration;
-    for (const auto& field : DescriptionFor<ServerConfiguration>().Fields())
-        if (const DataNode* value = content.Find(field->Name()))
-            field->Read(&configuration, *value, nullptr);
+    ReadKnown(configuration, content);
     return configuration;
 }
 

@@ -12,10 +12,9 @@ template <class Entry> const Entry& Find(const std::vector<Entry>& entries, std:
 
 } // namespace
 
-std::shared_ptr<WLContentCollection> WLContentCollection::Decode(std::string yaml, const std::string& name)
+std::shared_ptr<WLContentCollection> WLContentCollection::Decode(const std::string& yaml, const std::string& name)
 {
-    auto collection = std::make_shared<WLContentCollection>();
-    ReadValue(*collection, DataNode::FromYaml(yaml, std::string(Folder) + "/" + name + std::string(Ending)));
+    auto collection = DescribedAsset::Decode(yaml, name);
     std::ranges::sort(collection->m_Cards, {}, &WLCard::ID);
     std::ranges::sort(collection->m_Materials, {}, &WLMaterial::ID);
     return collection;

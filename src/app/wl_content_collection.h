@@ -5,12 +5,13 @@
 
 #include "app/wl_card.h"
 #include "app/wl_material.h"
+#include "engine/core/described_asset.h"
 
-class WLContentCollection final : public AssetBase
+class WLContentCollection final : public DescribedAsset<WLContentCollection>
 {
 public:
-    static constexpr std::string_view Folder = "data", Ending = ".yaml";
-    static std::shared_ptr<WLContentCollection> Decode(std::string yaml, const std::string& name);
+    static constexpr std::string_view Folder = "data";
+    static std::shared_ptr<WLContentCollection> Decode(const std::string& yaml, const std::string& name);
 
     static void Describe(auto& type)
     {

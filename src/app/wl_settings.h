@@ -1,19 +1,12 @@
 // What the makers of a version of the program decide: content/settings.yaml.
 #pragma once
 
-#include "engine/core/asset.h"
-#include "engine/core/fields.h"
+#include "engine/core/described_asset.h"
 
-class WLSettings final : public AssetBase
+class WLSettings final : public DescribedAsset<WLSettings>
 {
 public:
-    static constexpr std::string_view Folder = "", Ending = ".yaml";
-    static std::shared_ptr<WLSettings> Decode(std::string yaml, const std::string& name)
-    {
-        auto settings = std::make_shared<WLSettings>();
-        ReadValue(*settings, DataNode::FromYaml(yaml, name + std::string(Ending)));
-        return settings;
-    }
+    static constexpr std::string_view Folder = "";
 
     struct ServerAddress
     {

@@ -135,6 +135,14 @@ CoreIDs CoreValue::ToCoreIDs() const
     return ids ? *ids : CoreIDs();
 }
 
+CoreValue CoreValue::To(Type type) const
+{
+    ByteWriter writer; // Which converts.
+    writeWithType(writer, type);
+    ByteReader reader(writer.Data());
+    return readWithType(reader, type);
+}
+
 CoreValue CoreValue::read(ByteReader& reader) { return readWithType(reader, static_cast<Type>(reader.Int32())); }
 
 CoreValue CoreValue::readWithType(ByteReader& reader, Type type)

@@ -72,6 +72,7 @@ public:
     bool ToBoolean() const { return As<bool>(); }
     std::string ToString() const;
     CoreIDs ToCoreIDs() const;
+    CoreValue To(Type type) const;
 
     // With the type code in front, and without it where a schema gives the type. What isn't of that type is converted
     // when written. An unknown type has no payload and reads as null.

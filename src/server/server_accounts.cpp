@@ -23,11 +23,7 @@ CoreValue FromNode(const DataNode& node, const CoreSchemaElement& field)
             ids.push_back(CoreID::FromCombined(id.Scalar()));
         return CoreIDs(std::move(ids));
     }
-    // A text becomes what the field's type says by being written and read as such.
-    ByteWriter writer;
-    CoreValue(node.Scalar()).writeWithType(writer, field.Type);
-    ByteReader reader(writer.Data());
-    return CoreValue::readWithType(reader, field.Type);
+    return CoreValue(node.Scalar()).To(field.Type);
 }
 
 } // namespace

@@ -214,3 +214,11 @@ template <Described T> struct Codec<T>
             field->Copy(&value, &value);
     }
 };
+
+// For maps that others write: keys without a field are passed over.
+template <Described T> void ReadKnown(T& value, const DataNode& node)
+{
+    for (const auto& field : DescriptionFor<T>().Fields())
+        if (const DataNode* known = node.Find(field->Name()))
+            field->Read(&value, *known, nullptr);
+}

@@ -2,13 +2,6 @@
 
 #include "base/log.h"
 
-std::shared_ptr<Font> Font::Decode(std::string yaml, const std::string& name)
-{
-    auto font = std::make_shared<Font>();
-    ReadValue(*font, DataNode::FromYaml(yaml, "fonts/" + name + ".yaml"));
-    return font;
-}
-
 const FontFace* Font::Face(bool bold) const
 {
     const FontFace* face = bold && !m_Bold.empty() ? FontFace::Open(m_Bold, m_Face) : nullptr;

@@ -1,15 +1,14 @@
 // Fonts by name: a body face, a title face, and what stands in for characters that they lack.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/described_asset.h"
 #include "engine/ui/font_face.h"
 
 // content/fonts/NAME.yaml
-class Font final : public AssetBase
+class Font final : public DescribedAsset<Font>
 {
 public:
-    static constexpr std::string_view Folder = "fonts", Ending = ".yaml";
-    static std::shared_ptr<Font> Decode(std::string yaml, const std::string& name);
+    static constexpr std::string_view Folder = "fonts";
 
     static void Describe(auto& type)
     {

@@ -12,13 +12,10 @@ bool IsFileName(std::string_view hash)
     return !hash.empty() && hash.size() <= 64 && hash.find_first_not_of(Allowed) == hash.npos;
 }
 
-// Keys that a newer server adds are passed over.
 CachedAssetBundle ReadBundle(const DataNode& node)
 {
     CachedAssetBundle bundle;
-    for (const auto& field : DescriptionFor<CachedAssetBundle>().Fields())
-        if (const DataNode* value = node.Find(field->Name()))
-            field->Read(&bundle, *value, nullptr);
+    ReadKnown(bundle, node); // A newer server may tell more.
     if (bundle.Name.empty())
         throw DataError(node, "a package needs a name");
     if (!IsFileName(bundle.Hash))

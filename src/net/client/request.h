@@ -40,6 +40,11 @@ public:
     explicit AsyncEventSimple(Attribute attribute = DEFAULT) : m_Attribute(attribute) {}
 
     void Reset() { m_ErrorCode = ErrorCode::WAITING; }
+    void Reset(Attribute attribute)
+    {
+        m_Attribute = attribute;
+        Reset();
+    }
 
     // The first result stays until the next request; false for a later one.
     bool Finish(ErrorCode code)
@@ -99,9 +104,6 @@ public:
     const Data& data() const { return static_cast<const AsyncEvent<Data>&>(*m_Request).data; }
 };
 
-// The result of the last request of this kind.
-template <class Request> AsyncEvent<typename Request::Answer>& Slot();
-
 // Packs and sends a message; false when there is no connection. Throws std::length_error when it is too long.
 bool SendFrame(std::string frame);
 template <class Message> bool Send(const Message& message) { return SendFrame(PackFrame(message)); }
@@ -110,33 +112,30 @@ namespace Detail {
 
 template <class Request> struct RequestSlot
 {
-    std::shared_ptr<AsyncEvent<typename Request::Answer>> Event;
-};
+    RequestSlot() { Event->Finish(ErrorCode::DISCARD); } // Nobody has asked yet.
 
-template <class Request>
-std::shared_ptr<AsyncEvent<typename Request::Answer>>
-SharedSlot(AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
-{
-    auto& event = Session::Current().Get<RequestSlot<Request>>().Event;
-    if (!event)
-        event = std::make_shared<AsyncEvent<typename Request::Answer>>(attribute);
-    return event;
-}
+    const std::shared_ptr<AsyncEvent<typename Request::Answer>> Event =
+        std::make_shared<AsyncEvent<typename Request::Answer>>();
+};
 
 } // namespace Detail
 
-template <class Request> AsyncEvent<typename Request::Answer>& Slot() { return *Detail::SharedSlot<Request>(); }
+// The result of the last request of this kind.
+template <class Request> AsyncEvent<typename Request::Answer>& Slot()
+{
+    return *Session::Current().Get<Detail::RequestSlot<Request>>().Event;
+}
 
 // Begins the wait for an answer, without asking for it.
 template <class Request>
 NetAsyncOperationOf<typename Request::Answer> Await(AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
 {
-    const auto slot = Detail::SharedSlot<Request>(attribute);
-    slot->Reset();
+    const auto& slot = Session::Current().Get<Detail::RequestSlot<Request>>().Event;
+    slot->Reset(attribute);
     return NetAsyncOperationOf<typename Request::Answer>(slot);
 }
 
-// Whether it could be sent shows in the result. The attribute is always the same for a kind of request.
+// Whether it could be sent shows in the result.
 template <class Request>
 NetAsyncOperationOf<typename Request::Answer> Ask(const Request& request,
                                                   AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
@@ -157,10 +156,10 @@ template <class Request> NetAsyncOperationOf<typename Request::Answer> Refuse()
 // Ends the request if it is still awaited, with the answer as its data. What was never asked stays as it is.
 template <class Request> bool Finish(typename Request::Answer answer, ErrorCode code)
 {
-    const auto& slot = Session::Current().Get<Detail::RequestSlot<Request>>().Event;
-    if (!slot || !slot->Finish(code))
+    AsyncEvent<typename Request::Answer>& slot = Slot<Request>();
+    if (!slot.Finish(code))
         return false;
-    slot->data = std::move(answer);
+    slot.data = std::move(answer);
     return true;
 }
 template <class Request> bool Finish(typename Request::Answer answer)

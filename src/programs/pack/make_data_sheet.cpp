@@ -41,10 +41,7 @@ CoreValue ParseCell(const std::string& text, const CoreSchemaElement& column)
 {
     if (column.Type == CoreValue::Type::CoreIDs)
         return ParseIDs(text, column.RefCategory);
-    ByteWriter converted; // Fails here and not when the sheet is written.
-    CoreValue(text).writeWithType(converted, column.Type);
-    ByteReader reader(converted.Data());
-    return CoreValue::readWithType(reader, column.Type);
+    return CoreValue(text).To(column.Type); // Fails here and not when the sheet is written.
 }
 
 // The name of a column, which joins the schema when its type stands there too.
