@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 
-static const RegisterComponent<KSAssetBundleLogGUI> registered("LogOverlay");
+REGISTER_COMPONENT(KSAssetBundleLogGUI, "LogOverlay");
 
 void KSAssetBundleLogGUI::OnEnable()
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/log.h"
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 
 #include <mutex>
 #include <optional>

@@ -5,7 +5,7 @@
 #include "net/client/connection.h"
 #include "net/client/login.h"
 
-static const RegisterComponent<KSNetworkPing> registered("NetworkPing");
+REGISTER_COMPONENT(KSNetworkPing, "NetworkPing");
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "app/program.h"
 
-#include "app/ks_social_auth.h"
+#include "app/start/ks_social_auth.h"
 #include "app/wl_client_assistant.h"
 #include "app/wl_module_manager.h"
 #include "datacenters/data_center.h"

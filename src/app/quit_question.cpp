@@ -3,7 +3,7 @@
 #include "app/platform.h"
 #include "coreobjects/global_string.h"
 #include "kit/wl_localization.h"
-#include "ui/ui_message.h"
+#include "ui/windows/ui_message.h"
 
 namespace QuitQuestion {
 

@@ -2,10 +2,10 @@
 
 #include "base/format.h"
 #include "datacenters/ks_game_config_data_center.h"
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 #include "kit/wl_localization.h"
 
-static const RegisterComponent<UILocalizationText> registered("LocalizedText");
+REGISTER_COMPONENT(UILocalizationText, "LocalizedText");
 
 std::string UILocalizationText::Parameter::Text() const
 {

@@ -1,7 +1,7 @@
 // Where modules stand, and the loading screen in front of them.
 #pragma once
 
-#include "app/ui_loading.h"
+#include "app/start/ui_loading.h"
 #include "engine/core/component.h"
 
 class UIModulePanel final : public Component

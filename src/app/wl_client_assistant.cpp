@@ -1,14 +1,14 @@
 #include "app/wl_client_assistant.h"
 
-#include "app/wl_initial.h"
+#include "app/start/wl_initial.h"
 #include "engine/services/credentials.h"
 #include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
-#include "net/client/matchmaking.h"
-#include "ui/ui_message.h"
+#include "net/client/matches/matchmaking.h"
+#include "ui/windows/ui_message.h"
 
 #include <algorithm>
 

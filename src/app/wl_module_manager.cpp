@@ -14,7 +14,7 @@
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "ui/create_ui.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_window_manager.h"
 
 using KESTOVA::AssetBundles::AssetBundleLoader;
 using KESTOVA::AssetBundles::ResourceBundle;
@@ -23,8 +23,8 @@ using namespace KESTOVA::Threadings;
 
 namespace {
 
-const RegisterComponent<WLModuleManager> registeredManager("ModuleManager");
-const RegisterComponent<UIModulePanel> registeredPanel("ModulePanel");
+REGISTER_COMPONENT(WLModuleManager, "ModuleManager");
+REGISTER_COMPONENT(UIModulePanel, "ModulePanel");
 
 constexpr std::string_view ModuleNames[] = {"INITIAL", "LOBBY", "BATTLE", "CAPTURE"};
 constexpr std::string_view BUNDLE_DEFAULT = "default"; // What isn't in another package.

@@ -19,12 +19,13 @@
 // they don't name yet. Fields are read by tip->Arena() and written by tip->Arena(3); GameTip::Resolve(12) finds a
 // record. To add a class: declare it in a header under records/, and name it in that header's .cpp file:
 //
-//     static const RegisterRecords<GameTip, GmConfig> s_Registered;
+//     REGISTER_RECORDS(GameTip, GmConfig);
 //
 // Keep one declaration to a line, comment included: fields are found by their lines.
 #pragma once
 
 #include "base/format.h"
+#include "base/unique_name.h"
 #include "coreobjects/core_object.h"
 
 #include <array>
@@ -201,3 +202,6 @@ public:                                                                         
         s_SlotOfLine[__LINE__ - FirstLine] = KESTOVA::CoreObjects::Declaration::DECLARATION;                           \
         return {};                                                                                                     \
     }
+
+// Makes record classes known by their categories.
+#define REGISTER_RECORDS(...) static const RegisterRecords<__VA_ARGS__> UNIQUE_NAME(s_Registered)

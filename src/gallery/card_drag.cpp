@@ -1,12 +1,12 @@
 #include "gallery/card_drag.h"
 
 #include "engine/animation/tween.h"
-#include "engine/ui/control.h"
+#include "engine/ui/controls/control.h"
 #include "engine/ui/group.h"
 #include "engine/ui/screen_point.h"
 
-static const RegisterComponent<CardDrag> registered("CardDrag");
-static const RegisterComponent<CardSlot> registeredSlot("CardSlot");
+REGISTER_COMPONENT(CardDrag, "CardDrag");
+REGISTER_COMPONENT(CardSlot, "CardSlot");
 
 namespace {
 

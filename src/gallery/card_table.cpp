@@ -1,10 +1,10 @@
 #include "gallery/card_table.h"
 
 #include "engine/animation/tween.h"
-#include "engine/ui/control.h"
+#include "engine/ui/controls/control.h"
 #include "engine/ui/group.h"
 
-static const RegisterComponent<CardTable> registered("CardTable");
+REGISTER_COMPONENT(CardTable, "CardTable");
 
 void CardTable::Open(Ref<SceneObject> card)
 {

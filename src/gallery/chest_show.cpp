@@ -6,7 +6,7 @@
 #include <cmath>
 #include <utility>
 
-static const RegisterComponent<ChestShow> registered("ChestShow");
+REGISTER_COMPONENT(ChestShow, "ChestShow");
 
 void ChestShow::OnEnable()
 {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/audio/audio_source.h"
-#include "engine/ui/button.h"
-#include "engine/ui/label.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/text/label.h"
 
 class ChestShow final : public Component
 {

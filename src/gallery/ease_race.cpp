@@ -2,7 +2,7 @@
 
 #include "engine/animation/tween.h"
 
-static const RegisterComponent<EaseRace> registered("EaseRace");
+REGISTER_COMPONENT(EaseRace, "EaseRace");
 
 void EaseRace::OnEnable()
 {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-static const RegisterComponent<Hangar> registered("Hangar");
+REGISTER_COMPONENT(Hangar, "Hangar");
 
 void Hangar::OnCreate()
 {

@@ -4,8 +4,8 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/image.h"
-#include "engine/ui/label.h"
 #include "engine/ui/pointer.h"
+#include "engine/ui/text/label.h"
 
 class Hangar final : public Component, public OnClick, public OnDrag
 {

@@ -4,7 +4,7 @@
 #include "engine/ui/group.h"
 #include "engine/ui/rect_transform.h"
 
-static const RegisterComponent<Pages> registered("Pages");
+REGISTER_COMPONENT(Pages, "Pages");
 
 void Pages::OnCreate()
 {

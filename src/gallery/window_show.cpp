@@ -2,11 +2,11 @@
 
 #include "engine/animation/tween.h"
 #include "kit/coroutines.h"
-#include "ui/ui_message.h"
+#include "ui/windows/ui_message.h"
 
 #include <algorithm>
 
-static const RegisterComponent<WindowShow> registered("WindowShow");
+REGISTER_COMPONENT(WindowShow, "WindowShow");
 
 using KESTOVA::Coroutines::CoroutineManager;
 

@@ -8,7 +8,7 @@ namespace KESTOVA::Audio {
 
 namespace {
 
-const RegisterComponent<AudioManager> registered("AudioManager");
+REGISTER_COMPONENT(AudioManager, "AudioManager");
 
 constexpr float SameSoundAgain = 0.2f; // Seconds.
 constexpr float FullFade = 1;

@@ -2,7 +2,7 @@
 
 #include "kit/audio_manager.h"
 
-static const RegisterComponent<AudioTrigger> registered("AudioTrigger");
+REGISTER_COMPONENT(AudioTrigger, "AudioTrigger");
 
 void AudioTrigger::Play() { AudioManager::PlaySound(m_Sound); }
 

@@ -4,7 +4,7 @@
 
 namespace KESTOVA::Coroutines {
 
-static const RegisterComponent<CoroutineManager> registered("CoroutineManager");
+REGISTER_COMPONENT(CoroutineManager, "CoroutineManager");
 
 void CoroutineState::Reset()
 {

@@ -1,6 +1,6 @@
 #include "kit/ks_event_manager.h"
 
-static const RegisterComponent<KSEventManager> registered("EventManager");
+REGISTER_COMPONENT(KSEventManager, "EventManager");
 
 void KSEventManager::SendEvent(EGameEvent event)
 {

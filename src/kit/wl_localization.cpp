@@ -4,7 +4,7 @@
 #include "base/strings.h"
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
-#include "engine/ui/font.h"
+#include "engine/ui/text/font.h"
 #include "kit/saved_keys.h"
 
 #include <SDL_locale.h>

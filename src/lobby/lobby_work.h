@@ -6,7 +6,7 @@
 #pragma once
 
 #include "app/wl_client_assistant.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_window_manager.h"
 
 #include <type_traits>
 

@@ -1,6 +1,6 @@
 #include "lobby/paged_rect_interactive_enabler.h"
 
-static const RegisterComponent<PagedRectInteractiveEnabler> registered("DragSwitch");
+REGISTER_COMPONENT(PagedRectInteractiveEnabler, "DragSwitch");
 
 void PagedRectInteractiveEnabler::Allow(bool dragging)
 {

@@ -5,7 +5,7 @@
 
 #include <glm/trigonometric.hpp>
 
-static const RegisterComponent<UIGainBurst> registered("GainBurst");
+REGISTER_COMPONENT(UIGainBurst, "GainBurst");
 
 void UIGainBurst::Emit(int count)
 {

@@ -1,10 +1,10 @@
 #include "lobby/ui_generic_info_window.h"
 
 #include "kit/wl_localization.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_window_manager.h"
 
-static const RegisterComponent<UIGenericInfoWindow> registeredWindow("InfoWindow");
-static const RegisterComponent<UIGenericInfoShown> registeredShown("Info");
+REGISTER_COMPONENT(UIGenericInfoWindow, "InfoWindow");
+REGISTER_COMPONENT(UIGenericInfoShown, "Info");
 
 void UIGenericInfoWindow::Show(std::string_view title, std::string_view content, int preferredWidth,
                                RectTransform& where)

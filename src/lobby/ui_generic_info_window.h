@@ -1,9 +1,9 @@
 // A bubble with a title and a text that explains what the player has tapped. The next touch closes it.
 #pragma once
 
-#include "engine/ui/layout.h"
+#include "engine/ui/layout/layout.h"
 #include "engine/ui/pointer.h"
-#include "ui/ui_animated_tag_window.h"
+#include "ui/windows/ui_animated_tag_window.h"
 
 class UIGenericInfoWindow final : public UIAnimatedTagWindow, public OnPointerDown
 {

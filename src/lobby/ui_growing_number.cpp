@@ -7,7 +7,7 @@
 
 using KESTOVA::Coroutines::CoroutineManager;
 
-static const RegisterComponent<UIGrowingNumber> registered("GrowingNumber");
+REGISTER_COMPONENT(UIGrowingNumber, "GrowingNumber");
 
 void UIGrowingNumber::Show(int number)
 {

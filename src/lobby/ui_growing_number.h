@@ -1,7 +1,7 @@
 // A number that the player collects. It counts up when it grows, so that he sees what he has gained.
 #pragma once
 
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 #include "kit/coroutines.h"
 #include "lobby/ui_gain_burst.h"
 

@@ -7,12 +7,12 @@
 #include "net/client/account_cache.h"
 #include "net/client/wl_client.h"
 #include "ui/ks_town_culling_by_paged_rect.h"
-#include "ui/ui_message.h"
+#include "ui/windows/ui_message.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 using WLClient::ConnectionStatus;
 
-static const RegisterComponent<UILobby> registered("Lobby");
+REGISTER_COMPONENT(UILobby, "Lobby");
 
 // The module
 

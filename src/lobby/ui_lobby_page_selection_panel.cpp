@@ -1,9 +1,9 @@
 #include "lobby/ui_lobby_page_selection_panel.h"
 
 #include "kit/wl_localization.h"
-#include "ui/ui_message.h"
+#include "ui/windows/ui_message.h"
 
-static const RegisterComponent<UILobbyPageSelectionPanel> registered("PageBar");
+REGISTER_COMPONENT(UILobbyPageSelectionPanel, "PageBar");
 
 void UILobbyPageSelectionPanel::OnCreate()
 {

@@ -1,7 +1,7 @@
 // The bar at the bottom of the lobby, with a button for each page.
 #pragma once
 
-#include "engine/ui/toggle.h"
+#include "engine/ui/controls/toggle.h"
 #include "ui/paged_rect.h"
 
 class UILobbyPageSelectionPanel final : public Component

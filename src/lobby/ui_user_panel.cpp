@@ -6,15 +6,14 @@
 #include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_window_manager.h"
 
-using CoreObjects::Account;
 using CoreObjects::CardEvolution;
 using CoreObjects::Guild;
 using KESTOVA::Coroutines::CoroutineManager;
 using KSGameConfigDataCenter::GConfig;
 
-static const RegisterComponent<UIUserPanel> registered("UserPanel");
+REGISTER_COMPONENT(UIUserPanel, "UserPanel");
 
 namespace {
 
@@ -31,7 +30,7 @@ bool IsCovered()
 
 UIUserPanel::LastState UIUserPanel::Owned()
 {
-    const Account& account = DataCenter::Account();
+    const CoreObjects::Account& account = DataCenter::Account();
     return {account.SerialNumber(), account.Trophy(), account.Gold(), account.Diamond()};
 }
 
@@ -63,7 +62,7 @@ Routine UIUserPanel::CoRedrawWhenSeen()
 
 void UIUserPanel::Redraw(bool initial)
 {
-    const Account& account = DataCenter::Account();
+    const CoreObjects::Account& account = DataCenter::Account();
     SetText(m_LevelText, account.Level());
     SetText(m_NameText, account.PlayerName());
     const auto guilds = account.BelongGuild();
@@ -96,7 +95,7 @@ void UIUserPanel::Redraw(bool initial)
 
 void UIUserPanel::ShowExperience()
 {
-    const Account& account = DataCenter::Account();
+    const CoreObjects::Account& account = DataCenter::Account();
     const auto* step = CardEvolution::Resolve(GConfig().MinEvolutionID() + account.Level() - 1);
     if (!step || step->Number() <= 0)
         return;
@@ -137,7 +136,7 @@ int UIUserPanel::GetAP_RecoverUnit()
 
 int UIUserPanel::UpdateAP()
 {
-    const Account& account = DataCenter::Account();
+    const CoreObjects::Account& account = DataCenter::Account();
     const std::int64_t points = account.ActionPoint(), most = account.MaximumActionPoint();
     if (!GConfig().ActionPointRecoverSwitch() || points >= most)
         return static_cast<int>(points);

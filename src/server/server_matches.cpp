@@ -6,7 +6,7 @@ using namespace WLClient;
 
 namespace {
 
-constexpr double LongestWait = 8; // In seconds.
+constexpr double LongestSearch = 8; // In seconds.
 
 std::size_t PlayersNeeded(MatchType type)
 {
@@ -66,7 +66,7 @@ void ServerMatches::Step()
                 players.push_back(waiting.Player);
         if (players.size() == PlayersNeeded(type))
             Begin(type, players);
-        else if (type == MatchType::NormalGame && m_Server.Now() > since + LongestWait)
+        else if (type == MatchType::NormalGame && m_Server.Now() > since + LongestSearch)
             Begin(MatchType::ProtectedNormalGame, {first});
         else
             ++i;

@@ -4,8 +4,8 @@
 #include "engine/core/world.h"
 #include "kit/coroutines.h"
 #include "kit/wl_localization.h"
-#include "ui/ui_message.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_message.h"
+#include "ui/windows/ui_window_manager.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 

@@ -4,7 +4,7 @@
 #include "kit/layers.h"
 #include "ui/paged_rect.h"
 
-static const RegisterComponent<KSTownCullingByPagedRect> registered("TownCulling");
+REGISTER_COMPONENT(KSTownCullingByPagedRect, "TownCulling");
 
 void KSTownCullingByPagedRect::OnCreate()
 {

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-static const RegisterComponent<PagedRect> registered("PagedRect");
+REGISTER_COMPONENT(PagedRect, "PagedRect");
 
 namespace {
 

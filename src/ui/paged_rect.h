@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/animation/tween.h"
+#include "engine/ui/controls/scrollable.h"
 #include "engine/ui/rect_transform.h"
-#include "engine/ui/scrollable.h"
 
 // What stands on a page hears when that comes and goes.
 struct IPagedHandler

@@ -11,7 +11,7 @@
 
 using namespace KSGlobalDefine;
 
-static const RegisterComponent<SceneView> registered("SceneView");
+REGISTER_COMPONENT(SceneView, "SceneView");
 
 static std::uint32_t s_FreeLayers = LayerMask(LAYER_UNSEEN) - LayerMask(LAYER_VIEWS); // All from the one to the other.
 

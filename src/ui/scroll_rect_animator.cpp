@@ -6,7 +6,7 @@
 
 using RectTransformExtensions::GetWorldRect;
 
-static const RegisterComponent<ScrollRectAnimator> registered("ScrollAnimator");
+REGISTER_COMPONENT(ScrollRectAnimator, "ScrollAnimator");
 
 // Where things lie on the screen, and the view's position (0 is the content's lower end, 1 the upper one) that brings
 // them elsewhere.

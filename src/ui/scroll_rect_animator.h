@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/animation/tween.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/controls/scroll_view.h"
 
 class ScrollRectAnimator final : public Component, public OnDrag
 {

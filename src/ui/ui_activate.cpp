@@ -1,6 +1,6 @@
 #include "ui/ui_activate.h"
 
-static const RegisterComponent<UIActivate> registered("Activate");
+REGISTER_COMPONENT(UIActivate, "Activate");
 
 void UIActivate::Execute()
 {

@@ -1,6 +1,6 @@
 #include "ui/ui_chroma.h"
 
-static const RegisterComponent<UIChroma> registered("Chroma");
+REGISTER_COMPONENT(UIChroma, "Chroma");
 
 void UIChroma::chroma(bool chroma)
 {

@@ -1,6 +1,6 @@
 #include "ui/ui_long_press_detector.h"
 
-static const RegisterComponent<UILongPressDetector> registered("LongPress");
+REGISTER_COMPONENT(UILongPressDetector, "LongPress");
 
 void UILongPressDetector::PointerDown(PointerEvent&)
 {

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <utility>
 
-static const RegisterComponent<UINumberTween> registered("NumberTween");
+REGISTER_COMPONENT(UINumberTween, "NumberTween");
 
 UINumberTween* UINumberTween::Begin(SceneObject& object, float from, float to, std::string_view format)
 {

@@ -3,7 +3,7 @@
 
 #include "engine/animation/curve.h"
 #include "engine/animation/tween.h"
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 
 // Counts whenever its object becomes active, in real time.
 class UINumberTween final : public Component

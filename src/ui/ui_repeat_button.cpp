@@ -2,7 +2,7 @@
 
 #include "engine/core/clock.h"
 
-static const RegisterComponent<UIRepeatButton> registered("RepeatButton");
+REGISTER_COMPONENT(UIRepeatButton, "RepeatButton");
 
 void UIRepeatButton::PointerDown(PointerEvent& event)
 {

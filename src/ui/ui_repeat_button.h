@@ -1,7 +1,7 @@
 // Clicks when it is pressed, and again and again while it is held.
 #pragma once
 
-#include "engine/ui/tappable.h"
+#include "engine/ui/controls/tappable.h"
 
 class UIRepeatButton final : public Tappable
 {

@@ -1,3 +1,3 @@
 #include "ui/ui_tag.h"
 
-static const RegisterComponent<UITag> registered("Tag");
+REGISTER_COMPONENT(UITag, "Tag");

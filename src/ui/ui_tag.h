@@ -1,7 +1,7 @@
 // A small plate with a word on it, made in any number by whoever has words to show.
 #pragma once
 
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 
 class UITag final : public Component
 {

@@ -1,5 +1,5 @@
 // The loading screen as the content has it: what it covers, its tips, and the policies.
-#include "app/ui_loading.h"
+#include "app/start/ui_loading.h"
 
 #include "coreobjects/records/arenas.h"
 #include "coreobjects/records/small_tables.h"

@@ -4,7 +4,7 @@
 #include "coreobjects/records/game_config.h"
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 #include "tests/engine/ui/ui_test.h"
 
 namespace {

@@ -32,7 +32,7 @@ public:
 
     static inline std::function<void()> WhileLoading, WhenShown;
 };
-const RegisterComponent<TracedModule> registered("TracedModule");
+REGISTER_COMPONENT(TracedModule, "TracedModule");
 
 class Modules : public StartUp
 {

@@ -1,6 +1,6 @@
 #include "tests/app/start_up.h"
 
-static const RegisterComponent<EmptyLobby> registered("EmptyLobby");
+REGISTER_COMPONENT(EmptyLobby, "EmptyLobby");
 
 namespace {
 

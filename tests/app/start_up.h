@@ -3,9 +3,9 @@
 #pragma once
 
 #include "app/ks_asset_bundle_settings.h"
-#include "app/ks_social_auth.h"
 #include "app/platform.h"
 #include "app/program.h"
+#include "app/start/ks_social_auth.h"
 #include "app/wl_module_manager.h"
 #include "engine/core/world.h"
 #include "engine/services/credentials.h"
@@ -16,7 +16,7 @@
 #include "tests/kit/assetbundles/packed_content.h"
 #include "tests/server/content_server.h"
 #include "tests/server/game_server.h"
-#include "ui/ui_message.h"
+#include "ui/windows/ui_message.h"
 
 #include <gtest/gtest.h>
 

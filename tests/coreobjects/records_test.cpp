@@ -28,7 +28,7 @@ class TestPet : public CoreObject
     FIELD(CoreIDs, Friends, "TestPet")
 };
 
-static const RegisterRecords<TestPet> s_Registered;
+REGISTER_RECORDS(TestPet);
 
 } // namespace CoreObjects
 

@@ -4,11 +4,11 @@
 #include "engine/core/input.h"
 #include "engine/core/templates.h"
 #include "engine/graphics/screen.h"
-#include "engine/ui/label.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/controls/toggle.h"
+#include "engine/ui/text/label.h"
 #include "ui/create_ui.h"
-#include "ui/ui_message.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_message.h"
+#include "ui/windows/ui_window_manager.h"
 
 #include <gtest/gtest.h>
 

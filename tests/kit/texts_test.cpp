@@ -4,7 +4,7 @@
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
-#include "engine/ui/font.h"
+#include "engine/ui/text/font.h"
 #include "kit/wl_localization.h"
 #include "tests/engine/core/memory_content.h"
 

@@ -4,7 +4,7 @@
 
 using namespace WLClient;
 
-static const RegisterComponent<StartModule> registered("StartModule");
+REGISTER_COMPONENT(StartModule, "StartModule");
 
 namespace {
 

@@ -32,7 +32,7 @@ public:
     void Show(std::string text) { Text = std::move(text); }
     std::string Text;
 };
-const RegisterComponent<TextWindow> registered("TextWindow");
+REGISTER_COMPONENT(TextWindow, "TextWindow");
 
 } // namespace
 

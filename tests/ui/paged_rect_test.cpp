@@ -12,7 +12,7 @@ public:
     void OnPageLeave() override { s_Lines += "-" + Object().Name(); }
     static inline std::string s_Lines;
 };
-const RegisterComponent<Diary> registered("Diary");
+REGISTER_COMPONENT(Diary, "Diary");
 
 class PagedRectTest : public UITest
 {

@@ -5,8 +5,8 @@
 #include "tests/engine/core/memory_content.h"
 #include "tests/engine/ui/ui_test.h"
 #include "ui/ks_town_culling_by_paged_rect.h"
-#include "ui/ui_message.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_message.h"
+#include "ui/windows/ui_window_manager.h"
 
 class WindowsTest : public UITest
 {

@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Account> s_Registered;
+REGISTER_RECORDS(Account);
 
 } // namespace CoreObjects

@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<ArenaConfig> s_Registered;
+REGISTER_RECORDS(ArenaConfig);
 
 } // namespace CoreObjects

@@ -2,7 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Battle, TrainingAI, Race, RaceBattleLocation> s_Registered;
+REGISTER_RECORDS(Battle, TrainingAI, Race, RaceBattleLocation);
 
 std::vector<ScriptedCard> Battle::Cards() const
 {

@@ -4,7 +4,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Buff> s_Registered;
+REGISTER_RECORDS(Buff);
 
 std::array<Buff::EndCondition, 4> Buff::EndConditions() const
 {

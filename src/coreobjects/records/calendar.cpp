@@ -8,7 +8,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Drop, Event, LoginRewardItem, News, Notification, Season, ZodiacActivity> s_Registered;
+REGISTER_RECORDS(Drop, Event, LoginRewardItem, News, Notification, Season, ZodiacActivity);
 
 std::vector<Drop::Group> Drop::Groups() const
 {

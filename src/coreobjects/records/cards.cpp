@@ -5,7 +5,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Card, CardDeck, CardEntity, CardEvolution> s_Registered;
+REGISTER_RECORDS(Card, CardDeck, CardEntity, CardEvolution);
 
 bool Card::IsReleased(std::int64_t now) const { return Dates::ParseUtc(OpenDate()).value_or(now) <= now; }
 

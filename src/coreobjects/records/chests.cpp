@@ -2,8 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<ChestActivity, ChestConfig, ChestCycle, ChestEntity, ChestExtendsActivity, FortuneWheel>
-    s_Registered;
+REGISTER_RECORDS(ChestActivity, ChestConfig, ChestCycle, ChestEntity, ChestExtendsActivity, FortuneWheel);
 
 FortuneWheel::Place FortuneWheel::PlaceAt(int number) const
 {

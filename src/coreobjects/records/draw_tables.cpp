@@ -13,6 +13,6 @@ static const RegisterDrawTables<
     "GashaponLureCom4", "GashaponLureCom5", "GashaponLureEpic0", "GashaponLureEpicMix", "GashaponLureLeg0",
     "GashaponLureLegMix", "GashaponLureRare0", "GashaponLureRare1", "GashaponLureRare2", "GashaponLureRare3",
     "GashaponLureRare4", "GashaponLureRare5", "GashaponPermanent">
-    s_Registered;
+    s_DrawTables;
 
 } // namespace CoreObjects

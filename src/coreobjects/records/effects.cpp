@@ -6,7 +6,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Effect> s_Registered;
+REGISTER_RECORDS(Effect);
 
 std::vector<CoreID> Effect::References() const
 {

@@ -11,7 +11,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<GameConfig> s_Registered;
+REGISTER_RECORDS(GameConfig);
 
 GameConfig& GameConfig::InForce(std::int64_t serial, CoreObjectManager& store)
 {

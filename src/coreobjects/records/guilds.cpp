@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Guild, GuildChest, GuildEvolution, GuildLocation> s_Registered;
+REGISTER_RECORDS(Guild, GuildChest, GuildEvolution, GuildLocation);
 
 } // namespace CoreObjects

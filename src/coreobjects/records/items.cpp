@@ -2,7 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Item, Limit, Lure> s_Registered;
+REGISTER_RECORDS(Item, Limit, Lure);
 
 std::vector<std::int64_t> Item::Links() const
 {

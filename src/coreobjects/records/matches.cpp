@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<GameRecord, League> s_Registered;
+REGISTER_RECORDS(GameRecord, League);
 
 } // namespace CoreObjects

@@ -2,7 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Achievement, LevelLinear, Mission, PlayableLocationsSummary> s_Registered;
+REGISTER_RECORDS(Achievement, LevelLinear, Mission, PlayableLocationsSummary);
 
 std::vector<std::int64_t> Mission::Links() const
 {

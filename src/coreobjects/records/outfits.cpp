@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<OutfitItem, OutfitSuit> s_Registered;
+REGISTER_RECORDS(OutfitItem, OutfitSuit);
 
 } // namespace CoreObjects

@@ -2,8 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<AchievementEntity, EventEntity, ItemEntity, LureEntity, LureSpawnEntity, MissionEntity,
-                             OutfitSuitEntity, RecommendEntity>
-    s_Registered;
+REGISTER_RECORDS(AchievementEntity, EventEntity, ItemEntity, LureEntity, LureSpawnEntity, MissionEntity,
+                 OutfitSuitEntity, RecommendEntity);
 
 } // namespace CoreObjects

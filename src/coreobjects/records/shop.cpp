@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<ShopConfig, ShopItem> s_Registered;
+REGISTER_RECORDS(ShopConfig, ShopItem);
 
 } // namespace CoreObjects

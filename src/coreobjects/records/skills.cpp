@@ -4,7 +4,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Skill, SkillScopeExcluded, Projectile> s_Registered;
+REGISTER_RECORDS(Skill, SkillScopeExcluded, Projectile);
 
 std::vector<std::int64_t> Skill::Links() const
 {

@@ -2,7 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<ActionPoint, GameTip, GmConfig, GuideSchedule, RegexFilter, Resources, String>
-    s_Registered;
+REGISTER_RECORDS(ActionPoint, GameTip, GmConfig, GuideSchedule, RegexFilter, Resources, String);
 
 } // namespace CoreObjects

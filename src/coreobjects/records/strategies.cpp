@@ -2,7 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<StrategySetting, StrategyCondition, StrategyPosition> s_Registered;
+REGISTER_RECORDS(StrategySetting, StrategyCondition, StrategyPosition);
 
 std::array<StrategySetting::Usage, 6> StrategySetting::Usages() const
 {

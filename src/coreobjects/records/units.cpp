@@ -2,6 +2,6 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<Unit> s_Registered;
+REGISTER_RECORDS(Unit);
 
 } // namespace CoreObjects

@@ -2,8 +2,7 @@
 
 namespace CoreObjects {
 
-static const RegisterRecords<FriendListView, GuildChestView, GuildDetailView, GuildUserView, GuildView,
-                             LeaguePlayerView, LeagueView, PVPPlayerView, PlayerView, RecommendView>
-    s_Registered;
+REGISTER_RECORDS(FriendListView, GuildChestView, GuildDetailView, GuildUserView, GuildView, LeaguePlayerView,
+                 LeagueView, PVPPlayerView, PlayerView, RecommendView);
 
 } // namespace CoreObjects

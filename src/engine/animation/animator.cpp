@@ -6,7 +6,7 @@
 
 namespace {
 
-const RegisterComponent<Animator> registered("Animator");
+REGISTER_COMPONENT(Animator, "Animator");
 
 } // namespace
 

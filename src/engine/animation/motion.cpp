@@ -4,7 +4,7 @@
 
 namespace {
 
-const RegisterSystem<Motions> registered;
+REGISTER_SYSTEM(Motions);
 
 } // namespace
 

@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <limits>
 
-static const RegisterComponent<AudioSource> registered("AudioSource");
+REGISTER_COMPONENT(AudioSource, "AudioSource");
 
 void AudioSource::Volume(float volume)
 {

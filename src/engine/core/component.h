@@ -7,9 +7,10 @@
 //       void OnUpdate() override;
 //       ...
 //   };
-//   static const RegisterComponent<Spinner> registered("Spinner"); // in the .cpp file
+//   REGISTER_COMPONENT(Spinner, "Spinner"); // in the .cpp file
 #pragma once
 
+#include "base/unique_name.h"
 #include "engine/core/fields.h"
 #include "engine/core/routine.h"
 
@@ -129,3 +130,6 @@ public:
         const_cast<ComponentType&>(ComponentType::Of<T>()).Register(std::move(name));
     }
 };
+
+// Makes a component class known to content under this name.
+#define REGISTER_COMPONENT(Class, name) static const RegisterComponent<Class> UNIQUE_NAME(s_Registered)(name)

@@ -1,6 +1,6 @@
 #include "engine/core/input.h"
 
-static const RegisterSystem<Input> registered;
+REGISTER_SYSTEM(Input);
 
 void Input::Frame()
 {

@@ -2,6 +2,7 @@
 // as many as it likes, one after the other or side by side.
 #pragma once
 
+#include "base/unique_name.h"
 #include "engine/core/clock.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/tasks.h"
@@ -25,7 +26,7 @@ enum class Phase
 };
 
 // Work of a higher layer that every world does once a frame: `static constexpr Phase RunsIn = Phase::Animation;`, and
-// in the .cpp file `static const RegisterSystem<Tweens> registered;`.
+// in the .cpp file `REGISTER_SYSTEM(Tweens);`.
 class System
 {
 public:
@@ -133,3 +134,5 @@ public:
                                            []() -> std::unique_ptr<System> { return std::make_unique<T>(); });
     }
 };
+
+#define REGISTER_SYSTEM(Class) static const RegisterSystem<Class> UNIQUE_NAME(s_Registered)

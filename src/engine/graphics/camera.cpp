@@ -5,7 +5,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/matrix.hpp>
 
-static const RegisterComponent<Camera> registered("Camera");
+REGISTER_COMPONENT(Camera, "Camera");
 
 // The scale of what the camera hangs on doesn't change what it sees.
 Mat4 Camera::ToView() const

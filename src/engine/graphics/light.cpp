@@ -1,3 +1,3 @@
 #include "engine/graphics/drawing.h"
 
-static const RegisterComponent<Light> registered("Light");
+REGISTER_COMPONENT(Light, "Light");

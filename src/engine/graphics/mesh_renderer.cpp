@@ -2,7 +2,7 @@
 
 #include "engine/core/scene_object.h"
 
-static const RegisterComponent<MeshRenderer> registered("Mesh");
+REGISTER_COMPONENT(MeshRenderer, "Mesh");
 
 void MeshRenderer::Shape(::Shape shape)
 {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-static const RegisterSystem<Stage> registered;
+REGISTER_SYSTEM(Stage);
 
 static Stage::Painter* s_Painter = nullptr;
 

@@ -96,7 +96,7 @@ private:
     CURLM* m_Multi = nullptr;
     std::vector<Entry> m_Entries;
 };
-const RegisterSystem<HttpClient> registered;
+REGISTER_SYSTEM(HttpClient);
 
 } // namespace
 

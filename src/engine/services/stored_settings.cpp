@@ -9,7 +9,7 @@ namespace {
 
 using nlohmann::json;
 
-struct State
+struct SettingsState
 {
     LastingFile File;
     json Values = json::object();
@@ -17,26 +17,26 @@ struct State
     bool SaveAsked = false;
 };
 
-State& Get()
+SettingsState& TheSettings()
 {
-    static State state;
+    static SettingsState state;
     return state;
 }
 
 const json* Find(std::string_view key)
 {
-    const json& values = Get().Values;
+    const json& values = TheSettings().Values;
     const auto found = values.find(key);
     return found == values.end() ? nullptr : &*found;
 }
 
 void Set(std::string_view key, json value)
 {
-    json& stored = Get().Values[std::string(key)];
+    json& stored = TheSettings().Values[std::string(key)];
     if (stored == value && stored.type() == value.type())
         return;
     stored = std::move(value);
-    Get().Changed = true;
+    TheSettings().Changed = true;
 }
 
 class SettingsSaver final : public System
@@ -47,11 +47,11 @@ public:
     ~SettingsSaver() override { StoredSettings::SaveNow(); }
     void Frame() override
     {
-        if (Get().SaveAsked)
+        if (TheSettings().SaveAsked)
             StoredSettings::SaveNow();
     }
 };
-const RegisterSystem<SettingsSaver> registered;
+REGISTER_SYSTEM(SettingsSaver);
 
 } // namespace
 
@@ -59,7 +59,7 @@ namespace StoredSettings {
 
 void Open(const Files::Path& folder)
 {
-    State& state = Get();
+    SettingsState& state = TheSettings();
     state = {};
     if (folder.empty())
         return;
@@ -106,15 +106,15 @@ void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
 void Delete(std::string_view key)
 {
-    if (Get().Values.erase(std::string(key)) > 0)
-        Get().Changed = true;
+    if (TheSettings().Values.erase(std::string(key)) > 0)
+        TheSettings().Changed = true;
 }
 
-void Save() { Get().SaveAsked = true; }
+void Save() { TheSettings().SaveAsked = true; }
 
 void SaveNow()
 {
-    State& state = Get();
+    SettingsState& state = TheSettings();
     state.SaveAsked = false;
     if (state.Changed)
         state.Changed = !state.File.Write(state.Values.dump(1, ' ', false, json::error_handler_t::replace));

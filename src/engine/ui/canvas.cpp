@@ -7,8 +7,8 @@
 
 #include <cmath>
 
-static const RegisterComponent<Canvas> registered("Canvas");
-static const RegisterSystem<Canvases> registeredSystem;
+REGISTER_COMPONENT(Canvas, "Canvas");
+REGISTER_SYSTEM(Canvases);
 
 void Canvases::Frame()
 {

@@ -2,9 +2,9 @@
 
 #include "engine/core/guard.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/control.h"
+#include "engine/ui/controls/control.h"
 #include "engine/ui/group.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/layout/layout.h"
 #include "engine/ui/mask.h"
 
 #include <glm/common.hpp>

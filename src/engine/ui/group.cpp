@@ -2,7 +2,7 @@
 
 #include "engine/ui/canvas_node.h"
 
-static const RegisterComponent<Group> registered("Group");
+REGISTER_COMPONENT(Group, "Group");
 
 void Group::Alpha(float alpha)
 {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-static const RegisterComponent<Image> registered("Image");
+REGISTER_COMPONENT(Image, "Image");
 
 constexpr Rect WholePicture{{0, 0}, {1, 1}};
 

@@ -2,6 +2,6 @@
 
 #include "engine/ui/canvas_node.h"
 
-static const RegisterComponent<Mask> registered("Mask");
+REGISTER_COMPONENT(Mask, "Mask");
 
 void Mask::Join(CanvasNode& node) { node.Masks = this; }

@@ -6,7 +6,7 @@
 
 #include <glm/geometric.hpp>
 
-static const RegisterSystem<Pointers> registered;
+REGISTER_SYSTEM(Pointers);
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 #include <glm/common.hpp>
 
-static const RegisterComponent<RectTransform> registered("Rect");
+REGISTER_COMPONENT(RectTransform, "Rect");
 
 RectTransform::RectTransform() : m_Node(std::make_unique<CanvasNode>(*this)) {}
 RectTransform::~RectTransform() = default;

@@ -62,7 +62,7 @@ public:
     std::map<std::string, AssetBundleInfo, std::less<>> AssetBundles;
     std::deque<std::function<void()>> Loads;
 };
-const RegisterSystem<PackageStore> registered;
+REGISTER_SYSTEM(PackageStore);
 
 // The operation is done with what the routine returns, or fails with what it throws.
 template <class T> Routine CoComplete(std::shared_ptr<AsyncOperationSource<T>> source, RoutineOf<T> routine)

@@ -5,7 +5,7 @@
 
 namespace {
 
-const RegisterSystem<CNetworkManager> registered;
+REGISTER_SYSTEM(CNetworkManager);
 
 } // namespace
 

@@ -43,7 +43,7 @@ struct LoginState : EngineObject
     SocialAccount Social;
 };
 
-LoginState& State() { return Session::Current().Get<LoginState>(); }
+LoginState& TheLogin() { return Session::Current().Get<LoginState>(); }
 
 // The login server sees the device's address only if nothing stands between them.
 std::string PublicAddress()
@@ -70,7 +70,7 @@ std::tm LocalTime(std::int64_t utcSeconds)
 template <class Request> void FinishOnLoginServer(typename Request::Answer&& answer)
 {
     if (answer.errorCode == ErrorCode::ERROR_SERVER_MAINTENANCE)
-        State().ServiceAvailableTime = answer.serviceAvailableTime;
+        TheLogin().ServiceAvailableTime = answer.serviceAvailableTime;
     Finish<Request>(std::move(answer));
 }
 
@@ -78,12 +78,12 @@ template <class Request> void FinishOnLoginServer(typename Request::Answer&& ans
 
 CoreObjects::Account* Account()
 {
-    const std::int64_t serial = State().Account;
+    const std::int64_t serial = TheLogin().Account;
     const bool there = CoreObjectManager::Instance().contains({std::string(CoreObjects::Account::Category), serial});
     return there ? CoreObjects::Account::Resolve(serial) : nullptr;
 }
 
-std::int64_t AccountSerial() { return State().Account; }
+std::int64_t AccountSerial() { return TheLogin().Account; }
 
 bool IsInTutorial()
 {
@@ -93,9 +93,9 @@ bool IsInTutorial()
 
 int ABVersion() { return CoreObjects::GameConfig::InForce(0).ABVersion(); }
 
-SocialAccount& OwnSocialAccount() { return State().Social; }
-std::string& NotificationToken() { return State().NotificationToken; }
-std::int64_t ServerTimestamp() { return State().ServerTimestamp; }
+SocialAccount& OwnSocialAccount() { return TheLogin().Social; }
+std::string& NotificationToken() { return TheLogin().NotificationToken; }
+std::int64_t ServerTimestamp() { return TheLogin().ServerTimestamp; }
 
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode()
 {
@@ -143,7 +143,7 @@ NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo()
 std::string GetServerOnlineTimeString()
 {
     constexpr std::int64_t EndOfMaintenance = 1091058;
-    const std::uint32_t end = State().ServiceAvailableTime;
+    const std::uint32_t end = TheLogin().ServiceAvailableTime;
     if (end == UnknownTime)
         return {};
     const std::tm local = LocalTime(end);
@@ -190,10 +190,10 @@ void Receive(NetUniversalRequestAck&& answer)
 
 void Receive(NetGetPlayerInfoAck&& answer)
 {
-    State().Account = answer.AccId;
+    TheLogin().Account = answer.AccId;
     if (!Account()) {
         Log::Error(Format("The server names the account {0} but doesn't send it", answer.AccId));
-        State().Account = 0;
+        TheLogin().Account = 0;
         Finish<NetGetPlayerInfo>(std::move(answer), ErrorCode::FAILED);
         return;
     }
@@ -205,7 +205,7 @@ void Receive(NetGetPlayerInfoAck&& answer)
 
 void Receive(NetGetServerTimestampAck&& answer)
 {
-    State().ServerTimestamp = answer.timestamp;
+    TheLogin().ServerTimestamp = answer.timestamp;
     Finish<NetGetServerTimestamp>(std::move(answer));
 }
 

@@ -1,7 +1,7 @@
 #include "net/client/map.h"
 
 #include "net/client/account_cache.h"
-#include "net/client/open_chest.h"
+#include "net/client/goods/open_chest.h"
 
 namespace WLClient {
 
@@ -14,7 +14,7 @@ struct MapState
     std::string SupplyPlaceID; // Of the last supply request.
 };
 
-MapState& State() { return Session::Current().Get<MapState>(); }
+MapState& TheMap() { return Session::Current().Get<MapState>(); }
 
 // The latest word on a cell or place counts.
 template <class Key> void Add(std::map<Key, std::string>& news, std::map<Key, std::string>& latest)
@@ -25,15 +25,15 @@ template <class Key> void Add(std::map<Key, std::string>& news, std::map<Key, st
 
 } // namespace
 
-MapNews& GetMapNews() { return State().News; }
+MapNews& GetMapNews() { return TheMap().News; }
 
-const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT() { return State().Seeds; }
+const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT() { return TheMap().Seeds; }
 
 NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID)
 {
     KSGameTools::AccountCache(false);
     mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
-    State().SupplyPlaceID = placeID;
+    TheMap().SupplyPlaceID = placeID;
     return Ask(NetSupplyReceive{latitude, longitude, cellID, std::move(placeID)});
 }
 
@@ -71,7 +71,7 @@ void Receive(NetGetPlacesAck&& answer)
 void Receive(NetGetRandomSeedAck&& answer)
 {
     if (answer.errorCode == ErrorCode::SUCCEED)
-        State().Seeds = answer.randomSeedType2TimeT;
+        TheMap().Seeds = answer.randomSeedType2TimeT;
     Finish<NetGetRandomSeed>(std::move(answer));
 }
 
@@ -79,7 +79,7 @@ void Receive(NetSupplyReceiveAck&& answer)
 {
     const ErrorCode code = answer.errorCode;
     Finish<NetSupplyReceive>(std::move(answer));
-    ReloadIfOutdated(code, State().SupplyPlaceID);
+    ReloadIfOutdated(code, TheMap().SupplyPlaceID);
 }
 
 } // namespace WLClient

@@ -4,8 +4,8 @@
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "net/client/account_cache.h"
+#include "net/client/goods/open_chest.h"
 #include "net/client/map.h"
-#include "net/client/open_chest.h"
 
 namespace WLClient {
 
@@ -16,7 +16,7 @@ struct MissionState
     std::string AcceptPlaceID; // Of the last mission begun.
 };
 
-MissionState& State() { return Session::Current().Get<MissionState>(); }
+MissionState& TheMission() { return Session::Current().Get<MissionState>(); }
 
 } // namespace
 
@@ -32,7 +32,7 @@ std::string NewMissionKey(CoreObjects::EMissionType type)
 NetAsyncOperation MissionAccept(double latitude, double longitude, std::uint64_t cellID, std::string placeID,
                                 CoreID CID)
 {
-    State().AcceptPlaceID = placeID;
+    TheMission().AcceptPlaceID = placeID;
     return Ask(NetMissionAccept{latitude, longitude, cellID, std::move(placeID), std::move(CID)});
 }
 
@@ -64,7 +64,7 @@ void Receive(NetMissionAcceptAck&& answer)
 {
     const ErrorCode code = answer.errorCode;
     Finish<NetMissionAccept>(std::move(answer));
-    ReloadIfOutdated(code, State().AcceptPlaceID);
+    ReloadIfOutdated(code, TheMission().AcceptPlaceID);
 }
 
 void Receive(NetMissionResetAck&& answer)

@@ -10,22 +10,22 @@ namespace WLClient {
 namespace {
 
 // Finds the one request that a message answers: among these bases the compiler can tell the request by the answer.
-template <class Answer, class Request> struct Link
+template <class Answer, class Request> struct AnswerLink
 {
 };
-template <class Request> struct LinkOf : Link<void, Request>
+template <class Request> struct LinkOf : AnswerLink<void, Request>
 {
 };
 template <class Request>
 requires requires { typename Request::Answer; }
-struct LinkOf<Request> : Link<typename Request::Answer, Request>
+struct LinkOf<Request> : AnswerLink<typename Request::Answer, Request>
 {
 };
 template <class List> struct Links;
 template <class... Request> struct Links<MessageList<Request...>> : LinkOf<Request>...
 {
 };
-template <class Answer, class Request> std::type_identity<Request> FindRequest(const Link<Answer, Request>&);
+template <class Answer, class Request> std::type_identity<Request> FindRequest(const AnswerLink<Answer, Request>&);
 
 struct Receiver
 {

@@ -93,8 +93,8 @@ void SetFields(benchmark::State& state)
     }
 }
 
-const Compare merging("Taking over an answer of 64 KB with all that a player has", {"read and merged", ReadAndMerge},
-                      {"the same fields set in code", SetFields});
+const Compare mergingAnswer("Taking over an answer of 64 KB with all that a player has",
+                            {"read and merged", ReadAndMerge}, {"the same fields set in code", SetFields});
 
 // A thousand answers have come since the last frame.
 

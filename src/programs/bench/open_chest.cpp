@@ -4,7 +4,7 @@
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
 #include "coreobjects/records/cards.h"
-#include "net/client/open_chest.h"
+#include "net/client/goods/open_chest.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/audio/sound.h"
 #include "engine/core/templates.h"
 #include "engine/graphics/texture.h"
-#include "engine/ui/font.h"
+#include "engine/ui/text/font.h"
 #include "programs/pack/packing.h"
 
 #include <cstdlib>

@@ -5,6 +5,8 @@
 //
 // A row whose serial is "Default" gives other defaults than the declared ones. A table with more columns than rows can
 // lie on its side: then the first line begins with Field in place of Serial, and each field has a line.
+//
+// A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
 #include "base/numbers.h"
 #include "base/strings.h"
 #include "coreobjects/data_sheet.h"
@@ -73,6 +75,8 @@ public:
     TableReader(DataSheet::Section& section, std::string file, std::set<std::string>& faults)
         : m_Section(section), m_File(std::move(file)), m_Faults(faults)
     {
+        for (const DataSheet::Row& row : section.Rows) // Of the table's other files.
+            m_Serials.insert(row.Serial);
     }
 
     void Read(std::string_view text)
@@ -180,18 +184,20 @@ private:
 
 void MakeDataSheet(Packing& packing)
 {
-    std::map<std::string, std::string> tables; // CSV by category. Without a table there is still the schema.
+    std::map<std::string, std::map<std::string, std::string>> tables; // The files of each category, by path.
     for (const std::string_view category : RecordClass::Categories())
-        tables.emplace(category, "Serial");
+        tables[std::string(category)]; // Without a table there is still the schema.
     for (auto& [path, csv] : packing.Take("tables/", ".csv"))
-        tables[Files::Path(path).stem()] = std::move(csv);
+        tables[std::next(Files::Path(path).begin())->stem()][path] = std::move(csv);
 
     const std::size_t faultsBefore = packing.Faults.size();
     DataSheet sheet;
-    for (const auto& [category, csv] : tables) {
-        DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
+    for (const auto& [category, files] : tables) {
+        DataSheet::Section& section = sheet.Sections.emplace_back();
+        section.Schema = RecordClass::Of(category).Declared;
         section.Schema.Category = category;
-        TableReader(section, "tables/" + category + ".csv", packing.Faults).Read(csv);
+        for (const auto& [path, csv] : files)
+            TableReader(section, path, packing.Faults).Read(csv);
     }
     if (packing.Faults.size() > faultsBefore)
         return;

@@ -6,7 +6,7 @@
 //
 // It takes the content that was built with it. A folder or package named with --content comes on top of that:
 // `--content content` shows templates as they are being written, with the pictures of the last build.
-#include "app/ui_loading.h"
+#include "app/start/ui_loading.h"
 #include "base/files.h"
 #include "base/numbers.h"
 #include "engine/core/templates.h"
@@ -16,13 +16,13 @@
 #include "engine/graphics/texture.h"
 #include "engine/render/display.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/input_field.h"
+#include "engine/ui/controls/input_field.h"
 #include "lobby/ui_user_panel.h"
 #include "programs/parse_size.h"
 #include "programs/shot/sample_player.h"
 #include "ui/create_ui.h"
-#include "ui/ui_message.h"
-#include "ui/ui_window_manager.h"
+#include "ui/windows/ui_message.h"
+#include "ui/windows/ui_window_manager.h"
 
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>

@@ -1,12 +1,12 @@
 #include "programs/starwatch/journey.h"
 
-#include "app/wl_initial.h"
+#include "app/start/wl_initial.h"
 #include "app/wl_module_manager.h"
 #include "engine/core/templates.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/screen_point.h"
 #include "ui/rect_transform_extensions.h"
-#include "ui/ui_message.h"
+#include "ui/windows/ui_message.h"
 
 namespace {
 

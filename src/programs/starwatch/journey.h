@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/input.h"
-#include "engine/ui/button.h"
+#include "engine/ui/controls/button.h"
 
 #include <deque>
 #include <memory>

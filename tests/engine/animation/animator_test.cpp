@@ -9,7 +9,7 @@
 
 namespace {
 
-const RegisterComponent<Lamp> registered("Lamp");
+REGISTER_COMPONENT(Lamp, "Lamp");
 
 class AnimatorTest : public testing::Test
 {

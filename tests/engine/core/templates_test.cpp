@@ -41,7 +41,7 @@ public:
     Event<int> m_OnOpen;
     int m_Page = 0;
 };
-const RegisterComponent<Shelf> registered("Shelf");
+REGISTER_COMPONENT(Shelf, "Shelf");
 
 class TemplatesTest : public testing::Test
 {

@@ -30,7 +30,7 @@ public:
     Material Look;
     std::optional<Rect> Clip;
 };
-const RegisterComponent<Panel> registered("TestPanel");
+REGISTER_COMPONENT(Panel, "TestPanel");
 
 constexpr Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1};
 

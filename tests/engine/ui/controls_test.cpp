@@ -1,12 +1,12 @@
 #include "base/format.h"
 #include "base/log.h"
-#include "engine/ui/button.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scroll_view.h"
+#include "engine/ui/controls/slider.h"
+#include "engine/ui/controls/toggle.h"
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pointers.h"
-#include "engine/ui/scroll_view.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/toggle.h"
 #include "tests/engine/ui/ui_test.h"
 
 namespace {
@@ -42,7 +42,7 @@ public:
 private:
     void Tell(const std::string& what) { s_Told += Object().Name() + " " + what + ", "; }
 };
-const RegisterComponent<Teller> registered("Teller");
+REGISTER_COMPONENT(Teller, "Teller");
 
 class ControlsTest : public UITest
 {

@@ -1,8 +1,8 @@
-#include "engine/ui/input_field.h"
+#include "engine/ui/controls/input_field.h"
 
 #include "base/strings.h"
-#include "engine/ui/button.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/controls/button.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "tests/engine/ui/text_fonts.h"
 #include "tests/engine/ui/ui_test.h"
 

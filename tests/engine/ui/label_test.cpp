@@ -1,4 +1,4 @@
-#include "engine/ui/label.h"
+#include "engine/ui/text/label.h"
 
 #include "base/format.h"
 #include "tests/engine/ui/text_fonts.h"

@@ -1,4 +1,4 @@
-#include "engine/ui/text_layout.h"
+#include "engine/ui/text/text_layout.h"
 
 #include "base/strings.h"
 #include "tests/engine/ui/text_fonts.h"

@@ -1,9 +1,9 @@
-#include "engine/ui/text_markup.h"
+#include "engine/ui/text/text_markup.h"
 
 #include "base/format.h"
 #include "base/log.h"
 #include "base/strings.h"
-#include "engine/ui/font.h"
+#include "engine/ui/text/font.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/engine/ui/text_fonts.h"
 

@@ -1,6 +1,6 @@
 #include "tests/engine/ui/ui_test.h"
 
-static const RegisterComponent<Letters> registered("Letters");
+REGISTER_COMPONENT(Letters, "Letters");
 
 Vec2 Letters::PreferredSize(float width) const
 {

@@ -24,7 +24,7 @@ struct Marker final : Component
     static void Describe(auto& type) { type.Field("Text", &Marker::Text); }
     std::string Text;
 };
-const RegisterComponent<Marker> registered("ResourceMarker");
+REGISTER_COMPONENT(Marker, "ResourceMarker");
 
 struct OtherMarker final : Component
 {

@@ -12,7 +12,7 @@ class SampleView : public CoreObject
     FIELD(CoreIDs, Guild, "Guild")
     FIELD(int, Level, 5)
 };
-const RegisterRecords<SampleView> registered;
+REGISTER_RECORDS(SampleView);
 
 using Views = Tables;
 

@@ -1,0 +1,28 @@
+#include "app/start/server_configuration.h"
+
+#include "engine/services/device.h"
+
+ServerConfiguration ServerConfiguration::Parse(const std::string& json)
+{
+    const DataNode content = DataNode::FromJson(json, "server.json");
+    if (content.GetKind() != DataNode::Kind::Map)
+        throw DataError(content, "this is no configuration");
+    ServerConfiguration configuration;
+    ReadKnown(configuration, content);
+    return configuration;
+}
+
+void ServerConfiguration::DeliverConnectionSettings(WLSettings& settings) const
+{
+    const bool isInReview =
+        InReviewRedirectAndroid && !InReviewVersion.empty() && InReviewVersion == Device::ApplicationVersion();
+    const std::string& host = isInReview && !InReviewServerIP.empty() ? InReviewServerIP : DeliveredIP;
+    const auto deliver = [&](WLSettings::ServerAddress& address, int port) {
+        if (!host.empty())
+            address.Host = host;
+        if (port != 0)
+            address.Port = port;
+    };
+    deliver(settings.LoginAddress, LoginPort);
+    deliver(settings.LobbyAddress, LobbyPort);
+}

@@ -1,0 +1,7 @@
+// UNIQUE_NAME(s_Registered) is a name that no other line has. For objects that exist only for their constructor: a
+// folder is compiled as one unity file, where two statics of one name would collide.
+#pragma once
+
+#define UNIQUE_NAME(prefix) UNIQUE_NAME_EXPAND(prefix, __COUNTER__)
+#define UNIQUE_NAME_EXPAND(prefix, number) UNIQUE_NAME_JOIN(prefix, number)
+#define UNIQUE_NAME_JOIN(prefix, number) prefix##number

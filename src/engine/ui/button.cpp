@@ -1,3 +1,0 @@
-#include "engine/ui/button.h"
-
-static const RegisterComponent<Button> registered("Button");

@@ -1,0 +1,3 @@
+#include "engine/ui/controls/button.h"
+
+REGISTER_COMPONENT(Button, "Button");

@@ -1,0 +1,328 @@
+#include "engine/ui/controls/input_field.h"
+
+#include "base/strings.h"
+#include "engine/core/clock.h"
+#include "engine/ui/controls/input_field_caret.h"
+#include "engine/ui/controls/scrollable.h"
+#include "engine/ui/screen_point.h"
+
+#include <algorithm>
+#include <hb.h>
+
+REGISTER_COMPONENT(InputFieldEx, "InputField");
+
+namespace {
+
+Ref<InputFieldEx>& Focused()
+{
+    static Ref<InputFieldEx> field;
+    return field;
+}
+
+bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
+
+bool IsInWords(char32_t character)
+{
+    switch (hb_unicode_general_category(hb_unicode_funcs_get_default(), character)) {
+    case HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER:
+    case HB_UNICODE_GENERAL_CATEGORY_MODIFIER_LETTER:
+    case HB_UNICODE_GENERAL_CATEGORY_OTHER_LETTER:
+    case HB_UNICODE_GENERAL_CATEGORY_TITLECASE_LETTER:
+    case HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER:
+    case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
+    case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
+    case HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER:
+        return true;
+    default:
+        return false;
+    }
+}
+
+} // namespace
+
+// Text
+
+std::string InputFieldEx::text() const { return Strings::FromCodePoints(m_Text); }
+
+void InputFieldEx::text(const std::string& text) { Change(Strings::ToCodePoints(text), m_Caret); }
+
+void InputFieldEx::Change(std::u32string text, std::size_t caret)
+{
+    const bool changed = text != m_Text;
+    m_Text = std::move(text);
+    m_Caret = m_Anchor = std::min(caret, m_Text.size());
+    ShowText();
+    if (changed)
+        onValueChange(this->text());
+}
+
+void InputFieldEx::Insert(std::u32string_view typed)
+{
+    std::u32string text = WithoutSelected();
+    std::size_t at = std::min(m_Anchor, m_Caret);
+    for (const char32_t character : typed) {
+        if (m_CharacterLimit > 0 && text.size() >= static_cast<std::size_t>(m_CharacterLimit))
+            break;
+        if (MayInsert(character, text, at))
+            text.insert(at++, 1, character);
+    }
+    Change(std::move(text), at);
+}
+
+bool InputFieldEx::MayInsert(char32_t character, std::u32string_view text, std::size_t at) const
+{
+    if (character < U' ' && !(m_Lines && character == U'\n'))
+        return false;
+    switch (m_Content) {
+    case InputContent::Integer:
+        return (at > 0 || !text.starts_with(U'-')) && (IsDigit(character) || (character == U'-' && at == 0));
+    case InputContent::Alphanumeric:
+        return IsDigit(character) || ((character | 32) >= U'a' && (character | 32) <= U'z');
+    case InputContent::Name:
+        if (character == U' ')
+            return at > 0 && text[at - 1] != U' ' && !text.substr(at).starts_with(U' ');
+        return IsInWords(character) || std::u32string_view(U".'-_").find(character) != std::u32string_view::npos;
+    default:
+        return true;
+    }
+}
+
+std::u32string InputFieldEx::Selected() const
+{
+    return m_Text.substr(std::min(m_Anchor, m_Caret), std::max(m_Anchor, m_Caret) - std::min(m_Anchor, m_Caret));
+}
+
+std::u32string InputFieldEx::WithoutSelected() const
+{
+    std::u32string text = m_Text;
+    return text.erase(std::min(m_Anchor, m_Caret), Selected().size());
+}
+
+// Keys
+
+void InputFieldEx::ActivateInputField()
+{
+    if (m_Focused || !Running())
+        return;
+    if (InputFieldEx* other = Focused().Get())
+        other->DeactivateInputField();
+    Focused() = this;
+    m_Focused = true;
+    m_FocusedIn = Time::Frame();
+    m_Canceled = false;
+    m_TextBefore = m_Text;
+    if (m_Label)
+        m_Mark = CaretMark::Make(*m_Label);
+    Select(m_Text.size(), m_Text.size());
+}
+
+void InputFieldEx::DeactivateInputField()
+{
+    if (!m_Focused)
+        return;
+    m_Focused = false;
+    Focused() = nullptr;
+    if (CaretMark* mark = m_Mark.Get())
+        Destroy(&mark->Object());
+    if (Label* label = m_Label.Get())
+        label->Scroll({0, 0});
+    onEndEdit(text());
+}
+
+void InputFieldEx::OnUpdate()
+{
+    if (!m_Focused)
+        return;
+    if (m_FocusedIn != Time::Frame()) // This frame's input led here, and isn't meant for the field.
+        TakeInput();
+    if (CaretMark* mark = m_Mark.Get())
+        mark->Blink();
+}
+
+void InputFieldEx::TakeInput()
+{
+    const auto& input = World::Current().Get<Input>();
+    for (const KeyInput& key : input.Keys())
+        if (m_Focused)
+            Take(key);
+    for (const PointerInput& pointer : input.Pointers()) {
+        if (pointer.What != PointerInput::Phase::Down)
+            continue;
+        const SceneObject* hit = ObjectAt(pointer.Position);
+        if (!hit || !hit->IsWithin(Object()))
+            DeactivateInputField();
+    }
+}
+
+void InputFieldEx::Take(const KeyInput& key)
+{
+    using Key = KeyInput::Key;
+    const bool selected = m_Anchor != m_Caret;
+    const bool rightToLeft = m_Label && m_Label->Block().IsRightToLeft(m_Caret);
+    switch (key.What) {
+    case Key::Text:
+    case Key::Paste:
+        Insert(Strings::ToCodePoints(key.Text));
+        break;
+    case Key::Enter:
+        if (m_Lines) {
+            Insert(U"\n");
+        } else {
+            onSubmit(text());
+            DeactivateInputField();
+        }
+        break;
+    case Key::Back:
+        m_Canceled = true;
+        Change(m_TextBefore, m_TextBefore.size());
+        DeactivateInputField();
+        break;
+    case Key::Erase:
+    case Key::EraseAhead:
+        if (!selected) // Behind the caret only the last mark goes, ahead of it the whole letter.
+            m_Anchor = key.What == Key::Erase ? m_Caret - std::min<std::size_t>(m_Caret, 1) : StopAfter(m_Caret);
+        Change(WithoutSelected(), std::min(m_Anchor, m_Caret));
+        break;
+    case Key::Left:
+    case Key::Right: {
+        const bool forward = (key.What == Key::Right) != rightToLeft;
+        if (selected && !key.Select)
+            Move(forward ? std::max(m_Anchor, m_Caret) : std::min(m_Anchor, m_Caret), false);
+        else
+            Move(forward ? StopAfter(m_Caret) : StopBefore(m_Caret), key.Select);
+        break;
+    }
+    case Key::Home: {
+        const std::size_t lineFeed = m_Caret > 0 ? m_Text.rfind(U'\n', m_Caret - 1) : std::u32string::npos;
+        Move(lineFeed == std::u32string::npos ? 0 : lineFeed + 1, key.Select);
+        break;
+    }
+    case Key::End:
+        Move(std::min(m_Text.find(U'\n', m_Caret), m_Text.size()), key.Select);
+        break;
+    case Key::SelectAll:
+        SelectAll();
+        break;
+    case Key::Copy:
+    case Key::Cut:
+        if (!selected || m_Content == InputContent::Password)
+            break;
+        World::Current().Get<Input>().Copy(Strings::FromCodePoints(Selected()));
+        if (key.What == Key::Cut)
+            Change(WithoutSelected(), std::min(m_Anchor, m_Caret));
+        break;
+    }
+}
+
+std::size_t InputFieldEx::StopAfter(std::size_t caret) const
+{
+    caret = std::min(caret + 1, m_Text.size());
+    while (caret < m_Text.size() && IsMark(m_Text[caret]))
+        ++caret;
+    return caret;
+}
+
+std::size_t InputFieldEx::StopBefore(std::size_t caret) const
+{
+    while (caret > 0 && IsMark(m_Text[caret - 1]))
+        --caret;
+    return caret > 0 ? caret - 1 : 0;
+}
+
+void InputFieldEx::Move(std::size_t caret, bool select) { Select(select ? m_Anchor : caret, caret); }
+
+void InputFieldEx::Select(std::size_t anchor, std::size_t caret)
+{
+    m_Anchor = std::min(anchor, m_Text.size());
+    m_Caret = std::min(caret, m_Text.size());
+    ShowCaret();
+}
+
+// Pointers
+
+void InputFieldEx::PointerDown(PointerEvent& event)
+{
+    if (m_Focused)
+        Move(CaretUnder(event.Position), false);
+}
+
+void InputFieldEx::Click(PointerEvent& event)
+{
+    if (m_Focused || !Usable())
+        return;
+    ActivateInputField();
+    Move(CaretUnder(event.Position), false);
+}
+
+void InputFieldEx::DragBegin(PointerEvent& event)
+{
+    // A list that holds input fields scrolls nevertheless.
+    if (SceneObject* list = m_Focused ? nullptr : Scrollable::Around(Object(), event)) {
+        event.Dragged = list;
+        return;
+    }
+    if (!Usable())
+        return;
+    ActivateInputField();
+    Move(CaretUnder(event.PressPosition), false);
+}
+
+void InputFieldEx::Drag(PointerEvent& event)
+{
+    if (m_Focused)
+        Move(CaretUnder(event.Position), true);
+}
+
+std::size_t InputFieldEx::CaretUnder(Vec2 screenPoint) const
+{
+    const Label* label = m_Label.Get();
+    const auto point = label ? PointOn(label->Object(), screenPoint) : std::nullopt;
+    if (!point)
+        return m_Caret;
+    const std::size_t caret =
+        std::min(label->Block().CharacterAt(*point - label->Transform().Area().Min - label->Scroll()), m_Text.size());
+    return caret < m_Text.size() && IsMark(m_Text[caret]) ? StopAfter(caret) : caret;
+}
+
+// Look
+
+void InputFieldEx::OnCreate()
+{
+    Control::OnCreate();
+    if (Label* label = m_Label.Get()) {
+        label->Markup(false);
+        label->Wrap(m_Lines);
+        label->Overflow(TextOverflow::Clip);
+    }
+    ShowText();
+}
+
+void InputFieldEx::OnDisable()
+{
+    DeactivateInputField();
+    Control::OnDisable();
+}
+
+void InputFieldEx::ShowText()
+{
+    if (Label* label = m_Label.Get()) {
+        std::string shown = text();
+        if (auto* handler = Object().Get<IInputFieldHandler>())
+            shown = handler->OnUpdateLabel(shown);
+        if (m_Content == InputContent::Password)
+            shown = Strings::FromCodePoints(std::u32string(Strings::ToCodePoints(shown).size(), U'\u2022'));
+        label->Text(std::move(shown));
+    }
+    SetActive(m_Placeholder, m_Text.empty());
+    ShowCaret();
+}
+
+void InputFieldEx::ShowCaret()
+{
+    Label* label = m_Label.Get();
+    CaretMark* mark = m_Mark.Get();
+    if (!m_Focused || !label || !mark)
+        return;
+    label->Scroll(label->Block().ScrollTo(m_Caret, label->Scroll()));
+    mark->Show(m_Anchor, m_Caret, m_SelectionTint);
+}

@@ -1,0 +1,105 @@
+// A text that the player types. In templates it is called InputField.
+#pragma once
+
+#include "engine/core/input.h"
+#include "engine/ui/controls/control.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/text/label.h"
+
+// What may be typed. Text that code sets is taken as it is.
+enum class InputContent
+{
+    Any,
+    Integer,
+    Alphanumeric, // Letters and digits without accents: codes.
+    Name,         // Letters and digits of every script, single blanks and . ' - _
+    Password      // Anything, shown as dots.
+};
+inline EnumNames Names(InputContent) { return {"Any", "Integer", "Alphanumeric", "Name", "Password"}; }
+
+// A component beside the field that changes what it shows, but not what it holds.
+struct IInputFieldHandler
+{
+    virtual ~IInputFieldHandler() = default;
+    virtual std::string OnUpdateLabel(const std::string& text) = 0;
+};
+
+class InputFieldEx final : public Control, public OnPointerDown, public OnClick, public OnDrag
+{
+public:
+    static void Describe(auto& type)
+    {
+        Control::Describe(type);
+        type.Property("Text", &InputFieldEx::text, &InputFieldEx::text);
+        type.Field("Label", &InputFieldEx::m_Label);
+        type.Field("Placeholder", &InputFieldEx::m_Placeholder);
+        type.Property("Content", &InputFieldEx::contentType, &InputFieldEx::contentType);
+        type.Property("CharacterLimit", &InputFieldEx::characterLimit, &InputFieldEx::characterLimit);
+        type.Field("Lines", &InputFieldEx::m_Lines);
+        type.Field("SelectionTint", &InputFieldEx::m_SelectionTint);
+        type.Field("OnChanged", &InputFieldEx::onValueChange);
+        type.Field("OnSubmit", &InputFieldEx::onSubmit);
+        type.Field("OnEndEdit", &InputFieldEx::onEndEdit);
+    }
+
+    std::string text() const;
+    void text(const std::string& text);
+    int characterLimit() const { return m_CharacterLimit; } // 0: none.
+    void characterLimit(int limit) { m_CharacterLimit = limit; }
+    InputContent contentType() const { return m_Content; }
+    void contentType(InputContent content) { m_Content = content; }
+
+    Event<std::string> onValueChange;
+    Event<std::string> onSubmit;  // Enter, in a field of one line.
+    Event<std::string> onEndEdit; // The field no longer takes keys, whatever the reason.
+
+    // Only one field takes keys at a time.
+    void ActivateInputField();
+    void DeactivateInputField();
+    bool isFocused() const { return m_Focused; }
+    bool wasCanceled() const { return m_Canceled; } // The last edit: the text is the one from before.
+
+    // The caret stands before this character. What lies between it and the anchor is selected.
+    std::size_t caretPosition() const { return m_Caret; }
+    std::size_t selectionAnchorPosition() const { return m_Anchor; }
+    void Select(std::size_t anchor, std::size_t caret);
+    void SelectAll() { Select(0, m_Text.size()); }
+
+    void PointerDown(PointerEvent& event) override;
+    void Click(PointerEvent& event) override;
+    void DragBegin(PointerEvent& event) override;
+    void Drag(PointerEvent& event) override;
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    void Change(std::u32string text, std::size_t caret);
+    void Insert(std::u32string_view typed);
+    bool MayInsert(char32_t character, std::u32string_view text, std::size_t at) const;
+    std::u32string Selected() const;
+    std::u32string WithoutSelected() const;
+    void TakeInput();
+    void Take(const KeyInput& key);
+    void Move(std::size_t caret, bool select);
+    std::size_t StopAfter(std::size_t caret) const;
+    std::size_t StopBefore(std::size_t caret) const;
+    std::size_t CaretUnder(Vec2 screenPoint) const;
+    void ShowText();
+    void ShowCaret();
+
+    std::u32string m_Text;
+    Ref<Label> m_Label;
+    Ref<SceneObject> m_Placeholder; // Seen while the field is empty.
+    InputContent m_Content = InputContent::Any;
+    int m_CharacterLimit = 0;
+    bool m_Lines = false; // Enter begins a new line.
+    Color m_SelectionTint{0.3f, 0.6f, 1, 0.45f};
+
+    bool m_Focused = false;
+    std::uint64_t m_FocusedIn = 0; // The number of the frame.
+    bool m_Canceled = false;
+    std::u32string m_TextBefore; // As it was when the field was activated.
+    std::size_t m_Caret = 0, m_Anchor = 0;
+    Ref<class CaretMark> m_Mark;
+};

@@ -1,0 +1,22 @@
+// The caret of an input field and what is selected, drawn over its label.
+#pragma once
+
+#include "engine/ui/text/label.h"
+
+class CaretMark final : public Graphic
+{
+public:
+    // Stands under the label's object and covers it.
+    static CaretMark& Make(Label& label);
+
+    void Show(std::size_t anchor, std::size_t caret, const Color& selectionTint);
+    void Blink(); // To be called every frame.
+    void Build(GraphicMesh& mesh) override;
+
+private:
+    Ref<Label> m_Label;
+    std::size_t m_Anchor = 0, m_Caret = 0;
+    Color m_SelectionTint;
+    double m_Shown = 0; // When: a caret that moves can be seen.
+    bool m_Lit = true;
+};

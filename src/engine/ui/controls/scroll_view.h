@@ -1,0 +1,54 @@
+// Shows a part of something larger, which the player moves by dragging or with the mouse wheel. The content lies on the
+// view itself, or on an object inside of it; a Mask there hides what lies beyond.
+#pragma once
+
+#include "engine/ui/controls/scrollable.h"
+#include "engine/ui/rect_transform.h"
+
+class ScrollView final : public Component, public Scrollable, public OnDrag, public OnScroll
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Content", &ScrollView::m_Content);
+        type.Field("Horizontal", &ScrollView::m_Horizontal);
+        type.Field("Vertical", &ScrollView::m_Vertical);
+        type.Field("OnChange", &ScrollView::OnChange);
+    }
+
+    // What of the content is seen: 0, 0 is its lower left end, 1, 1 the upper right one.
+    Vec2 Position() const;
+    void Position(Vec2 position);
+    void Show(const RectTransform& part); // Scrolls as little as brings it into view.
+    void Stop() { m_Velocity = {0, 0}; }
+
+    RectTransform& Content() const { return *m_Content; }
+    const RectTransform& View() const; // What the content lies on.
+
+    Event<> OnChange; // It moved.
+
+    bool MovesAlong(int axis) const override { return axis == 0 ? m_Horizontal : m_Vertical; }
+
+    void OnUpdate() override;
+    void OnDisable() override;
+    void DragPossible(PointerEvent& event) override;
+    void DragBegin(PointerEvent& event) override;
+    void Drag(PointerEvent& event) override;
+    void DragEnd(PointerEvent& event) override;
+    void Scroll(PointerEvent& event, Vec2 notches) override;
+
+private:
+    Rect ContentArea() const; // In the view's units.
+    Vec2 WayBack(Vec2 offset) const;
+    void Move(Vec2 offset);
+
+    Ref<RectTransform> m_Content;
+    bool m_Horizontal = false;
+    bool m_Vertical = true;
+
+    bool m_Placed = false;        // Once its size is known, the content begins at its upper left end.
+    std::optional<int> m_Pointer; // Which one drags.
+    Vec2 m_Grip{0, 0};            // Where it took hold of the content, from the content's corner.
+    Vec2 m_Last{0, 0};            // Where the corner was a frame ago.
+    Vec2 m_Velocity{0, 0};        // Units a second.
+};

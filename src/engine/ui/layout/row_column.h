@@ -1,0 +1,35 @@
+// Children side by side, or one below the other.
+#pragma once
+
+#include "engine/ui/layout/layout.h"
+
+class LineLayout : public Layout
+{
+public:
+    Vec2 Measure(const CanvasNode& node, float width) const override;
+    void Arrange(const CanvasNode& node) const override;
+
+protected:
+    explicit LineLayout(int axis) : m_Axis(axis) {}
+
+private:
+    std::vector<Vec2> Sizes(const std::vector<CanvasNode*>& children, Vec2 room) const;
+    std::vector<float> Share(const std::vector<CanvasNode*>& children, const std::vector<SizeWish>& wishes,
+                             float room) const;
+    Vec2 Total(const std::vector<Vec2>& sizes) const;
+    ChildSize Mode(int axis) const { return axis == 0 ? Width : Height; }
+
+    int m_Axis; // Along which the children follow one another: 0 is x, 1 is y.
+};
+
+class Row final : public LineLayout
+{
+public:
+    Row() : LineLayout(0) {}
+};
+
+class Column final : public LineLayout
+{
+public:
+    Column() : LineLayout(1) {}
+};

@@ -1,0 +1,54 @@
+// Glyphs painted at the size that the screen shows, many on one picture, so that a text is drawn at once.
+#pragma once
+
+#include "engine/graphics/texture.h"
+#include "engine/ui/text/font_face.h"
+
+#include <map>
+#include <optional>
+
+class FontAtlas
+{
+public:
+    // What texts use until it is full. Then a new one begins, and the old one goes with its last text.
+    static std::shared_ptr<FontAtlas> Current();
+    static std::shared_ptr<FontAtlas> StartNew();
+
+    struct Glyph
+    {
+        const FontFace* Face = nullptr;
+        std::uint32_t Index = 0;
+        float Pixels = 0;  // The font size.
+        float Outline = 0; // In pixels.
+        auto operator<=>(const Glyph&) const = default;
+    };
+    struct Spot
+    {
+        Rect UV;
+        Vec2 Min{0, 0}, Size{0, 0}; // In pixels, from the whole pixel left of the pen on the baseline; y up.
+    };
+    // The glyph as it looks with its pen at x, of which only the part between two pixels matters. None when the atlas
+    // is full.
+    std::optional<Spot> Place(const Glyph& glyph, float x);
+
+    // A picture shrunk to so many pixels of height.
+    std::optional<Spot> Place(const Asset<Picture>& picture, int height);
+
+    Asset<Texture> Shown() const { return m_Picture; }
+
+private:
+    struct Key
+    {
+        Glyph Drawn;
+        int Shift = 0;
+        Asset<Picture> Inline;
+        auto operator<=>(const Key&) const = default;
+    };
+    std::optional<Spot> Reserve(int width, int height);
+
+    std::shared_ptr<Picture> m_Picture = std::make_shared<Picture>(Side, Side);
+    std::map<Key, Spot> m_Spots;
+    int m_ShelfTop = 0, m_ShelfHeight = 0, m_ShelfEnd = 0; // Glyphs stand in rows from the top.
+
+    static constexpr int Side = 1024;
+};

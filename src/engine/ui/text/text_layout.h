@@ -1,0 +1,120 @@
+// From characters to glyphs in their places: fallback fonts, shaping, writing directions and line breaks.
+#pragma once
+
+#include "engine/ui/text/font.h"
+#include "engine/ui/text/text_markup.h"
+
+struct TextMeasure
+{
+    float Size = 32;       // Of characters whose style names none.
+    float Shrink = 1;      // Makes all sizes smaller, for texts that must fit.
+    float Width = 0;       // Lines break to fit in; 0: only where the text says so.
+    float LineSpacing = 1; // In parts of the font's own.
+};
+
+struct TextLine
+{
+    std::size_t Begin = 0, End = 0; // Its characters, with the blanks at its end but without a line feed.
+    float Width = 0;                // Without those blanks.
+    float Baseline = 0;             // Below the top of the text.
+    float Top = 0, Height = 0;
+    bool RightToLeft = false;
+    bool CutsWord = false; // At its end: the word was longer than the line.
+};
+
+struct PlacedGlyph
+{
+    const FontFace* Face = nullptr; // None for an inline picture.
+    std::uint32_t Index = 0;
+    std::size_t Character = 0; // The first one that it shows.
+    float Size = 0;
+    float X = 0, Y = 0; // Of the pen, from the line's left end on its baseline; y up.
+    float Advance = 0;
+};
+
+// Where a character stands in its line, from the line's left end. Letters that share a glyph share its width.
+struct PlacedCharacter
+{
+    float Left = 0, Right = 0;
+    bool RightToLeft = false;
+    float Begin() const { return RightToLeft ? Right : Left; }
+    float End() const { return RightToLeft ? Left : Right; }
+};
+
+// Whether it is written onto or joined to what stands before it, so that no caret comes between.
+bool IsMark(char32_t character);
+
+// A text is shaped once; measuring it in other sizes and widths is cheap.
+class ShapedText
+{
+public:
+    ShapedText(StyledText text, Asset<Font> font, bool bold);
+
+    const TextStyle& StyleAt(std::size_t character) const { return m_Text.Styles[m_Text.StyleOf[character]]; }
+
+    std::vector<TextLine> BreakLines(const TextMeasure& measure) const;
+    std::vector<PlacedGlyph> PlaceLine(const TextLine& line, const TextMeasure& measure) const; // From left to right.
+    std::vector<PlacedCharacter> PlaceCharacters(const TextLine& line, const TextMeasure& measure) const;
+
+    // The same text, each line that is too wide and the last one that the room can hold ending with an ellipsis. None
+    // when all of it fits.
+    std::shared_ptr<ShapedText> Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure,
+                                        Vec2 room) const;
+
+    static bool Wrapped(const std::vector<TextLine>& lines); // Whether some line goes on in the next.
+    static Vec2 SizeOf(const std::vector<TextLine>& lines);
+
+    // Where an inline picture lies, from the line's left end on its baseline.
+    Rect PictureArea(const PlacedGlyph& picture, const TextMeasure& measure) const;
+
+private:
+    static constexpr float PictureHeight = 1.15f; // Of inline pictures, in parts of the font size.
+    struct Glyph                                  // In parts of the font size.
+    {
+        const FontFace* Face;
+        std::uint32_t Index;
+        std::size_t Character;
+        float OffsetX, OffsetY, Advance;
+    };
+    struct Paragraph
+    {
+        std::size_t Begin, End;
+        bool RightToLeft;
+    };
+
+    struct Run // Characters of one direction.
+    {
+        std::size_t Begin, End;
+        int Level;
+    };
+
+    void ChooseFaces();
+    void FindDirections();
+    void Shape();
+    void ShapeRun(std::size_t begin, std::size_t end, std::uint32_t script);
+    std::vector<Run> Runs(const TextLine& line) const; // From left to right.
+    float StartOf(const TextLine& line, const TextMeasure& measure) const;
+    std::size_t EndOfShown(std::size_t begin, std::size_t end) const;
+    float SizeAt(std::size_t character, const TextMeasure& measure) const;
+    std::size_t FindLineEnd(std::size_t begin, std::size_t end, float limit, const TextMeasure& measure) const;
+    std::size_t CutWord(std::size_t begin, std::size_t most, std::size_t end) const;
+    TextLine MeasureLine(std::size_t begin, std::size_t end, const TextMeasure& measure) const;
+    float EllipsisWidth() const;
+    bool StartsGlyph(std::size_t character) const;
+    bool IsBlank(std::size_t character) const;
+
+    StyledText m_Text;
+    Asset<Font> m_Font;
+    bool m_Bold;
+    const FontFace* m_Main = nullptr;
+    float m_LineHeight = 0; // At least.
+    std::vector<Paragraph> m_Paragraphs;
+    std::vector<Glyph> m_Glyphs; // In the order of their characters.
+
+    // One a character:
+    std::vector<const FontFace*> m_Faces;
+    std::vector<std::uint8_t> m_Levels; // Odd: from right to left.
+    std::vector<bool> m_Breaks;         // Whether a line may end behind it.
+    std::vector<float> m_Advances;      // Of all its glyphs; 0 for those that an earlier character's glyph shows too.
+    std::vector<std::uint32_t> m_FirstGlyph;
+};

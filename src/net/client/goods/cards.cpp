@@ -1,0 +1,43 @@
+#include "net/client/goods/cards.h"
+
+#include "base/strings.h"
+
+namespace WLClient {
+
+namespace {
+
+struct Names
+{
+    int LengthLimit = 16;
+    std::string Recommended;
+};
+
+Names& TheNames() { return Session::Current().Get<Names>(); }
+
+// Joins a name and the number behind its last hyphen; where that gets too long, the name loses its end.
+std::string JoinName(std::string_view proposed, std::size_t mostCharacters)
+{
+    std::u32string name = Strings::ToCodePoints(proposed);
+    std::u32string number;
+    if (const std::size_t hyphen = name.rfind(U'-'); hyphen != name.npos) {
+        number = name.substr(hyphen + 1, mostCharacters);
+        name.resize(hyphen);
+    }
+    std::erase(name, U'-');
+    return Strings::FromCodePoints(name.substr(0, mostCharacters - number.size()) + number);
+}
+
+} // namespace
+
+int& NAME_LengthLimit() { return TheNames().LengthLimit; }
+
+const std::string& RecommendNewName() { return TheNames().Recommended; }
+
+void Receive(NetChangePlayerNameAck&& answer)
+{
+    std::string name = JoinName(answer.recommendNewName, static_cast<std::size_t>(NAME_LengthLimit()));
+    if (Finish<NetChangePlayerName>(std::move(answer)))
+        TheNames().Recommended = std::move(name);
+}
+
+} // namespace WLClient

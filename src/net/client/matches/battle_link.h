@@ -1,0 +1,41 @@
+// The way between a running battle and its server. What this player does goes out by Send(NetSendAction{...}), a
+// spectator's cheer by Send(NetMatchAudienceAction{...}).
+#pragma once
+
+#include "engine/core/event.h"
+#include "net/client/matches/wl_battle_data.h"
+#include "net/client/request.h"
+
+namespace WLClient {
+
+// What comes in during a battle.
+struct BattleEvents
+{
+    Event<const KSLSActionList&> OnReceiveAction; // The next turn.
+    Event<const KSMultiLSActionList&> OnReceiveMultiAction;
+
+    // No more turns will come. The result stands in WLBattleData.
+    Event<> OnMatchOver;
+
+    Event<WLBattlePlayerID, bool> OnPlayerConnectionChanged; // Whether the player is there.
+    Event<AudienceAction> OnCheer;
+    Event<> OnWatchCountChanged;
+};
+inline BattleEvents& Battle() { return Session::Current().Get<BattleEvents>(); }
+
+// Takes the player into the match on the battle server to which the client is connected; WLBattleData is set up then.
+// FAILED: the server has refused.
+NetAsyncOperation CheckInMatch(const WLNetGameServerInfo& info);
+
+// Ends when all players are ready, however long that takes.
+inline auto MatchStart() { return Ask(NetMatchStart{}, AsyncEventSimple::NO_TIMEOUT_ERROR); }
+
+void Receive(NetMatchCheckInAck&& answer);
+void Receive(NetRecvAction&& turn);
+void Receive(NetRecvMultiAction&& turns);
+void Receive(NetMatchOverAck&& result);
+void Receive(NetMatchPlayerConnectionStateChanged&& change);
+void Receive(NetMatchRecvAudienceAction&& cheer);
+void Receive(NetMatchPropertyChanged&& change);
+
+} // namespace WLClient

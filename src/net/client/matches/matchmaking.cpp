@@ -1,0 +1,165 @@
+#include "net/client/matches/matchmaking.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "coreobjects/records/cards.h"
+#include "engine/core/clock.h"
+#include "net/client/login.h"
+
+namespace WLClient {
+
+namespace {
+
+constexpr double QueryPause = 3; // Real seconds.
+
+struct Matchmaking
+{
+    std::function<Routine()> Handler;
+
+    // The wait for the server's notice, which no request of its own asks for.
+    std::shared_ptr<AsyncEventSimple> Matched = std::make_shared<AsyncEventSimple>(AsyncEventSimple::NO_TIMEOUT_ERROR);
+};
+
+Matchmaking& TheMatchmaking() { return Session::Current().Get<Matchmaking>(); }
+
+Routine CoRun(std::shared_ptr<AsyncEventSimple> request, RoutineOf<ErrorCode> work)
+{
+    request->Finish(co_await std::move(work));
+}
+
+NetAsyncOperation Run(RoutineOf<ErrorCode> work, AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
+{
+    const auto request = std::make_shared<AsyncEventSimple>(attribute);
+    return NetAsyncOperation(request, Session::Start(CoRun(request, std::move(work))));
+}
+
+RoutineOf<ErrorCode> CoMatchResume(std::int64_t matchId)
+{
+    // An answer that comes after the caller has given up still leads into the match: the server counts on the player.
+    auto game = Ask(NetQueryUnfinishedGame{matchId, ABVersion()}, AsyncEventSimple::NO_TIMEOUT_ERROR);
+    co_await game;
+    co_return game.error();
+}
+
+// In case the notice is lost, the server is asked for the match every few seconds.
+RoutineOf<ErrorCode> CoWaitMatched()
+{
+    NetAsyncOperation notice(TheMatchmaking().Matched);
+    for (;;) {
+        const double query = Time::Real() + QueryPause;
+        while (notice.KeepWaiting() && Time::Real() < query)
+            co_await NextFrame();
+        if (!notice.KeepWaiting())
+            co_return notice.error();
+        auto match = MatchResume(0, WLBattleData::Attribute::None);
+        co_await match;
+        if (!match.isError() || match.isLostConnection()) {
+            notice.Discard();
+            co_return match.error();
+        }
+    }
+}
+
+RoutineOf<ErrorCode> CoMatchRequest(MatchType type)
+{
+    ExpectMatch();
+    auto request = Ask(NetMatchRequest{ABVersion(), type});
+    co_await request;
+    if (request.isError())
+        co_return request.error();
+    co_return co_await CoWaitMatched();
+}
+
+RoutineOf<ErrorCode> CoLeaveMatchWait(bool told)
+{
+    if (!told)
+        co_return ErrorCode::ERROR_NETWORK_ERROR;
+    auto match = MatchResume(0, WLBattleData::Attribute::None);
+    co_await match;
+    switch (match.error()) {
+    case ErrorCode::ERROR_DATA_NOT_FOUND:
+        co_return ErrorCode::SUCCEED;
+    case ErrorCode::SUCCEED:
+        co_return ErrorCode::ERROR_MATCH_ALREADY_REGISTERED;
+    default:
+        co_return match.error();
+    }
+}
+
+void SetServer(WLNetGameServerInfo server)
+{
+    WLBattleData& battle = WLBattleData::Instance();
+    battle.ServerInfo = std::move(server);
+    battle.ServerInfo.Status = ConnectionStatus::BATTLE;
+    battle.PlayMode = WLBattleData::Mode::Multiple;
+}
+
+void OnMatchSuccess()
+{
+    if (const auto& handler = TheMatchmaking().Handler)
+        Session::Start(handler());
+}
+
+} // namespace
+
+std::function<Routine()>& MatchHandler() { return TheMatchmaking().Handler; }
+
+bool isMatchAvailable()
+{
+    const CoreObjects::Account* const account = Account();
+    if (!account || account->Deck() < 0)
+        return false;
+    const CoreID deckID = account->DeckList()[static_cast<std::size_t>(account->Deck())];
+    const auto* const deck = CoreObjectManager::Instance().getCoreObject<CoreObjects::CardDeck>(deckID);
+    return deck && deck->CardList().size() == 4;
+}
+
+NetAsyncOperation MatchRequest(MatchType type)
+{
+    WLBattleData::Instance().PlayAttribute = WLBattleData::Attribute::None;
+    return Run(CoMatchRequest(type), AsyncEventSimple::NO_TIMEOUT_ERROR);
+}
+
+NetAsyncOperation MatchResume(std::int64_t matchId, WLBattleData::Attribute attribute)
+{
+    WLBattleData::Instance().PlayAttribute = attribute;
+    return Run(CoMatchResume(matchId));
+}
+
+void ExpectMatch() { TheMatchmaking().Matched->Reset(); }
+void StopExpectingMatch() { TheMatchmaking().Matched->Finish(ErrorCode::DISCARD); }
+
+NetAsyncOperation WaitMatched()
+{
+    WLBattleData::Instance().PlayAttribute = WLBattleData::Attribute::None;
+    return Run(CoWaitMatched(), AsyncEventSimple::NO_TIMEOUT_ERROR);
+}
+
+NetAsyncOperation LeaveMatchWait(bool told) { return Run(CoLeaveMatchWait(told)); }
+
+// The notice and the answer to a query may both tell of the same match. The first ends the wait for the other, so that
+// the battle is loaded once.
+void Receive(NetMatchedAck&& notice)
+{
+    const ErrorCode code = notice.info.ResponseCode;
+    Log::Info(
+        Format("[Wardline] Host={0}, Port={1}, ResponseCode={2}", notice.info.Host, notice.info.Port, ToString(code)));
+    SetServer(std::move(notice.info));
+    if (TheMatchmaking().Matched->Finish(code) && code == ErrorCode::SUCCEED) {
+        Finish<NetQueryUnfinishedGame>({});
+        OnMatchSuccess();
+    }
+}
+
+void Receive(NetQueryUnfinishedGameAck&& answer)
+{
+    const ErrorCode code = answer.errorCode;
+    WLNetGameServerInfo server{answer.Host, answer.Port, answer.Token, answer.MatchID, code};
+    if (Finish<NetQueryUnfinishedGame>(std::move(answer)) && code == ErrorCode::SUCCEED) {
+        SetServer(std::move(server));
+        TheMatchmaking().Matched->Finish(ErrorCode::SUCCEED);
+        OnMatchSuccess();
+    }
+}
+
+} // namespace WLClient

@@ -1,0 +1,40 @@
+// How the player gets into a match: a new one, one that goes on, or somebody else's as a spectator.
+#pragma once
+
+#include "net/client/matches/wl_battle_data.h"
+#include "net/client/request.h"
+#include "net/protocol/messages/matches.h"
+
+#include <functional>
+
+namespace WLClient {
+
+// What the application does once a match waits for the player: the lobby shows it, then the battle is loaded. The
+// match's server stands in WLBattleData.
+std::function<Routine()>& MatchHandler();
+
+// Whether the player's deck is complete.
+bool isMatchAvailable();
+
+// Ends when a match is found.
+NetAsyncOperation MatchRequest(MatchType type);
+
+// Match 0 is the player's own unfinished one. ERROR_DATA_NOT_FOUND: there is no such match.
+NetAsyncOperation MatchResume(std::int64_t matchId, WLBattleData::Attribute attribute);
+
+// For players who come to a match by agreement. ExpectMatch() goes before the request that may lead to a match, so that
+// the notice isn't missed when it comes before WaitMatched().
+void ExpectMatch();
+void StopExpectingMatch(); // Ends the wait with DISCARD.
+NetAsyncOperation WaitMatched();
+
+// Whether the player has left the wait in time, once the server was told of it (or couldn't be): with
+// ERROR_MATCH_ALREADY_REGISTERED the battle begins.
+NetAsyncOperation LeaveMatchWait(bool told);
+
+inline NetAsyncOperation CancelMatch() { return LeaveMatchWait(Send(NetCancelMatch{})); }
+
+void Receive(NetMatchedAck&& notice);
+void Receive(NetQueryUnfinishedGameAck&& answer);
+
+} // namespace WLClient

@@ -1,0 +1,64 @@
+#include "net/client/social/guild_chat.h"
+
+#include "net/client/login.h"
+#include "net/client/matches/matchmaking.h"
+#include "net/client/requests_in_turn.h"
+
+namespace WLClient {
+
+namespace {
+
+struct GuildChatState
+{
+    int Online = 0;
+    RequestsInTurn<NetGuildChatAck, WLNetEventID::NetEventID> Requests;
+};
+
+GuildChatState& TheGuildChat() { return Session::Current().Get<GuildChatState>(); }
+
+template <class Request> GuildChatOperation AskInTurn(const Request& request)
+{
+    return TheGuildChat().Requests.Ask(request, Request::Op);
+}
+
+} // namespace
+
+int GuildOnline() { return TheGuildChat().Online; }
+
+GuildChatOperation GuildChat(EGuildChatOperation operation, std::string msg)
+{
+    return AskInTurn(NetGuildChat{AccountSerial(), operation, std::move(msg)});
+}
+
+GuildChatOperation GuildDonateRequest(std::int64_t cardID) { return AskInTurn(NetGuildDonateRequest{cardID}); }
+
+GuildChatOperation GuildDonate(std::int64_t accID, std::int64_t cardID, int number)
+{
+    return AskInTurn(NetGuildDonate{accID, cardID, number});
+}
+
+GuildChatOperation GuildMatchInvite(CoreObjects::EGameType gameType)
+{
+    ExpectMatch();
+    return AskInTurn(NetGuildMatchInvite{ABVersion(), gameType});
+}
+
+GuildChatOperation GuildMatchInviteCancel() { return AskInTurn(NetGuildMatchInviteCancel{}); }
+
+GuildChatOperation GuildMatchInviteJoin(int roomID)
+{
+    ExpectMatch();
+    return AskInTurn(NetGuildMatchInviteJoin{ABVersion(), roomID});
+}
+
+void Receive(NetGuildChatAck&& answer)
+{
+    TheGuildChat().Online = answer.online;
+    // The server refuses its chat to a player without a guild, too, who simply has nothing to read.
+    const bool nothingToRead = answer.errorCode == ErrorCode::ERROR_UNAUTHORIZED &&
+                               TheGuildChat().Requests.Asked() == WLNetEventID::EVTID_GUILD_CHAT;
+    const ErrorCode code = nothingToRead ? ErrorCode::SUCCEED : answer.errorCode;
+    TheGuildChat().Requests.Finish(std::move(answer), code);
+}
+
+} // namespace WLClient

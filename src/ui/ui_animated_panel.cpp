@@ -1,3 +1,0 @@
-#include "ui/ui_animated_panel.h"
-
-static const RegisterComponent<UIAnimatedPanel> registered("AnimatedPanel");

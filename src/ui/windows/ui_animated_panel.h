@@ -1,0 +1,19 @@
+// Opens and closes like an animated window, but inside a page or another window: the stack doesn't know it.
+#pragma once
+
+#include "ui/windows/ui_animated_window.h"
+
+class UIAnimatedPanel : public UIAnimatedWindow
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("AnimationRoot", &UIAnimatedPanel::AnimationRoot);
+        type.Field("CloseButton", &UIAnimatedPanel::m_CloseButton);
+        type.Method("Show", &UIAnimatedPanel::Show);
+        type.Method("Close", &UIAnimatedPanel::Close);
+    }
+
+    void Show() { OnAssignForeground(); }
+    void Close() override { OnEnterBackground(); }
+};

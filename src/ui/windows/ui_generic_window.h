@@ -1,0 +1,77 @@
+// The UI framework: windows and their stack, the message box, and widgets. Here, the base of every window.
+#pragma once
+
+#include "engine/ui/controls/button.h"
+#include "engine/ui/group.h"
+#include "engine/ui/text/label.h"
+#include "kit/coroutines.h"
+
+// How a window takes part in the stack of UIWindowManager.
+enum class WindowStyles
+{
+    Overlay,    // A dialog: what lies behind it is dimmed.
+    FullScreen, // Stays in sight behind everything but another one of its kind.
+    SubMenu,    // Leaves the window behind it in the foreground.
+    AlwaysTop,  // Not in the stack, but above all of it.
+    Master,     // Never steps back for another window.
+    Loader      // As an overlay, but nothing is dimmed.
+};
+inline EnumNames Names(WindowStyles) { return {"Overlay", "FullScreen", "SubMenu", "AlwaysTop", "Master", "Loader"}; }
+
+// A component that opens a window and steps back while that is in front.
+struct IGenericWindowHandler
+{
+    virtual ~IGenericWindowHandler() = default;
+    virtual void OnEnterBackground() = 0;
+    virtual void OnAssignForeground() = 0;
+};
+
+// A window is closed until it is shown; then it fades in, and out again when it closes. While it fades out, taps pass
+// through it. What extends it calls the base's step first.
+class UIGenericWindow : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Style", &UIGenericWindow::m_Style);
+        type.Field("Title", &UIGenericWindow::m_TitleText);
+        type.Field("CloseButton", &UIGenericWindow::m_CloseButton);
+        type.Field("HidesMap", &UIGenericWindow::m_HideMapObjectsBehind);
+        type.Method("Show", static_cast<void (UIGenericWindow::*)()>(&UIGenericWindow::Show));
+        type.Method("Close", &UIGenericWindow::Close);
+    }
+
+    void Show() { Show(nullptr); }
+    void Show(IGenericWindowHandler* handler);
+    virtual void Close();
+
+    // For the window stack: the window gets covered, or comes back.
+    virtual void OnEnterBackground();
+    virtual void OnAssignForeground();
+
+    WindowStyles style() const { return m_Style; }
+    bool wantHideMapObjects() const { return m_HideMapObjectsBehind; }
+    bool isShown() const;
+    bool isAnimating() const { return m_State.isInvoking(); }
+    bool isDisplayed() const { return isShown() || isAnimating(); }
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+protected:
+    // In real time: a window also opens while the game stands still.
+    virtual Routine OnFade(bool isOpen);
+
+    Ref<Label> m_TitleText;
+    Ref<Button> m_CloseButton;
+    Ref<Group> m_CanvasGroup; // On its own object; added where content left it out.
+
+private:
+    friend class UIWindowManager;
+    Routine DoClose();
+
+    WindowStyles m_Style = WindowStyles::Overlay;
+    bool m_HideMapObjectsBehind = false; // It covers the map, which needn't be drawn meanwhile.
+    KSObjectCoroutine m_State{*this};    // The fade.
+    Ref<Component> m_Handler;            // An IGenericWindowHandler.
+};

@@ -1,0 +1,37 @@
+// A window with tabs, of which each shows its content while it is on.
+#pragma once
+
+#include "engine/ui/controls/toggle.h"
+#include "ui/windows/ui_animated_window.h"
+
+class UITabWindow : public UIAnimatedWindow
+{
+public:
+    struct Tab
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("Toggle", &Tab::m_Toggle);
+            type.Field("Content", &Tab::m_Content);
+            type.Field("Layout", &Tab::m_Layout);
+        }
+        Ref<Toggle> m_Toggle;
+        Ref<SceneObject> m_Content;
+        Ref<SceneObject> m_Layout; // Something more that goes when the tab is hidden.
+    };
+
+    static void Describe(auto& type)
+    {
+        UIAnimatedWindow::Describe(type);
+        type.Field("Tabs", &UITabWindow::m_Tabs);
+    }
+
+    using UIAnimatedWindow::Show;
+    void Show(int tab); // With that tab on and all others off.
+    void HideTab(int tab, bool isHide);
+
+    void OnCreate() override;
+
+private:
+    std::vector<Tab> m_Tabs;
+};
