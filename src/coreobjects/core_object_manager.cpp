@@ -6,6 +6,7 @@
 
 #include <stdexcept>
 #include <unordered_map>
+#include <utility>
 
 namespace KESTOVA::CoreObjects {
 
@@ -42,6 +43,13 @@ CoreObjectManager& CoreObjectManager::Instance()
     static CoreObjectManager instance;
     return instance;
 }
+
+static thread_local CoreObjectManager* s_ScopedStore = nullptr;
+
+CoreObjectManager& CoreObjectManager::Current() { return s_ScopedStore ? *s_ScopedStore : Instance(); }
+
+RecordScope::RecordScope(CoreObjectManager& store) : m_Outer(std::exchange(s_ScopedStore, &store)) {}
+RecordScope::~RecordScope() { s_ScopedStore = m_Outer; }
 
 CoreObjectManager::CoreObjectManager() = default;
 CoreObjectManager::~CoreObjectManager() = default;
@@ -133,7 +141,7 @@ bool CoreObjectManager::loadBinary(std::string_view image)
 
 void CoreObjectManager::Merge(DataSheet sheet)
 {
-    ++m_Revision;
+    m_Indexes.clear();
     for (DataSheet::Section& section : sheet.Sections) {
         std::unique_ptr<Table>& table = m_Tables[section.Schema.Category];
         if (!table)
@@ -162,12 +170,12 @@ void CoreObjectManager::unload()
 {
     m_Tables.clear();
     m_Loaded = false;
-    ++m_Revision;
+    m_Indexes.clear();
 }
 
 CoreObject* Declaration::Resolve(std::string_view category, std::int64_t serial)
 {
-    return CoreObjectManager::Instance().getCoreObject(category, serial);
+    return CoreObjectManager::Current().getCoreObject(category, serial);
 }
 
 } // namespace KESTOVA::CoreObjects

@@ -5,7 +5,9 @@
 #include "coreobjects/name_map.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -45,12 +47,15 @@ private:
     const std::vector<CoreObject*>* m_Rows;
 };
 
-// Main thread only. Records live, and keep their address, until unload().
+// Records live, and keep their address, until unload(). Any number of threads may read the rows and indexes of a store
+// that nobody changes; everything else is for one thread.
 class CoreObjectManager
 {
 public:
     // The client's own store. The local server has another one.
     static CoreObjectManager& Instance();
+    // Where Record::Resolve() and the data centers look: the store of the innermost RecordScope, else the client's.
+    static CoreObjectManager& Current();
 
     CoreObjectManager();
     ~CoreObjectManager();
@@ -61,8 +66,15 @@ public:
     bool loaded() const { return m_Loaded; }
     void unload();
 
-    // Grows with every data sheet and every unload(): what was made from the rows is to be made anew.
-    std::int64_t revision() const { return m_Revision; }
+    // What the function makes of the rows. It runs at the first call, and again once the tables have changed.
+    template <class T> const T& Index(T (*build)())
+    {
+        const std::lock_guard lock(m_IndexMutex);
+        std::shared_ptr<const void>& index = m_Indexes[reinterpret_cast<std::uintptr_t>(build)];
+        if (!index)
+            index = std::make_shared<const T>(build());
+        return *static_cast<const T*>(index.get());
+    }
 
     // None when there is no such record or it is of another class; but a negative serial names the player's state,
     // which is made from the defaults at the first look.
@@ -105,9 +117,25 @@ private:
 
     NameMap<std::unique_ptr<Table>> m_Tables;
     bool m_Loaded = false;
-    std::int64_t m_Revision = 0;
+    std::map<std::uintptr_t, std::shared_ptr<const void>> m_Indexes; // by the function that builds them
+    std::recursive_mutex m_IndexMutex;                               // one index may be built from another
+};
+
+// Hands a store to all code that this thread runs while the scope lives: the server opens one around its work, a
+// simulation around a battle. Never keep one across a co_await.
+class RecordScope
+{
+public:
+    explicit RecordScope(CoreObjectManager& store);
+    ~RecordScope();
+    RecordScope(const RecordScope&) = delete;
+    RecordScope& operator=(const RecordScope&) = delete;
+
+private:
+    CoreObjectManager* m_Outer;
 };
 
 } // namespace KESTOVA::CoreObjects
 
 using KESTOVA::CoreObjects::CoreObjectManager;
+using KESTOVA::CoreObjects::RecordScope;

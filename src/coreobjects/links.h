@@ -9,7 +9,7 @@
 
 // The record and all that it leads to, the nearest first. Each comes once, so that a loop in the data does no harm.
 template <class Record>
-std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreObjectManager::Instance())
+std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreObjectManager::Current())
 {
     std::vector<Record*> reached{&first};
     std::unordered_set<const Record*> seen{&first};
@@ -24,7 +24,7 @@ std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreO
 }
 
 // Whether the links of the record come back to it.
-inline bool IsInLoop(CoreObject& record, CoreObjectManager& store = CoreObjectManager::Instance())
+inline bool IsInLoop(CoreObject& record, CoreObjectManager& store = CoreObjectManager::Current())
 {
     return std::ranges::any_of(FollowLinks(record, store), [&](const CoreObject* reached) {
         return std::ranges::count(reached->Links(), record.SerialNumber()) > 0;

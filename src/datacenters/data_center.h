@@ -11,6 +11,9 @@
 //
 //     bool KSLimitDataCenter::IsLimit(const CoreID& id) { return s_Limits->contains(id); }
 //
+// Client, server and simulation share them: they read the store of the current RecordScope, and a rule that depends on
+// the player or the time takes those as parameters.
+//
 // Texts in records are read by JsonText, "10,20,40" by NumberLists::Values(), "Card:1001" by CoreID::FromCombined() and
 // dates by Dates::ParseUtc().
 #pragma once
@@ -25,35 +28,32 @@
 #include <utility>
 
 // The rows of a table in the order of the data sheet.
-template <class Record> auto SheetRows() { return CoreObjectManager::Instance().getStaticCoreObjects<Record>(); }
+template <class Record> auto SheetRows() { return CoreObjectManager::Current().getStaticCoreObjects<Record>(); }
 
-// What a function makes of the tables. References into it last until the tables change.
+// The record that an id names; none when there is none or it is of another class.
+template <class Record = CoreObject> Record* ResolveID(const CoreID& id)
+{
+    return CoreObjectManager::Current().getCoreObject<Record>(id);
+}
+
+// What a function makes of the tables. Each store keeps its own; references into it last until the tables change.
 template <class T> class SheetIndex
 {
 public:
-    explicit SheetIndex(T (*build)()) : m_Build(build) {}
+    constexpr explicit SheetIndex(T (*build)()) : m_Build(build) {}
 
-    const T& operator*()
-    {
-        if (const std::int64_t revision = CoreObjectManager::Instance().revision(); m_Revision != revision) {
-            m_Value = m_Build();
-            m_Revision = revision;
-        }
-        return m_Value;
-    }
-    const T* operator->() { return &**this; }
+    const T& operator*() const { return CoreObjectManager::Current().Index(m_Build); }
+    const T* operator->() const { return &**this; }
 
 private:
     T (*m_Build)();
-    T m_Value{};
-    std::int64_t m_Revision = -1; // not built yet
 };
 
 template <class Build> SheetIndex(Build) -> SheetIndex<decltype(std::declval<Build>()())>;
 
 namespace DataCenter {
 
-// What only the application knows. It sets Outside at start-up.
+// What only the client knows. It sets Outside at start-up. Screens pass Account() and UtcSeconds() to the rules.
 struct Sources
 {
     std::function<const CoreObjects::Account*()> Account = [] { return nullptr; };   // none: nobody is signed in

@@ -34,7 +34,7 @@ static int TextOfTarget(const std::string& kind, int number)
     return 0;
 }
 
-std::string GetAchievementTitle(const CoreObjects::Achievement* achievement)
+std::string GetAchievementTitle(const CoreObjects::Account& account, const CoreObjects::Achievement* achievement)
 {
     if (!achievement || achievement->NameID().empty())
         return "";
@@ -42,29 +42,28 @@ std::string GetAchievementTitle(const CoreObjects::Achievement* achievement)
     if (achievement->Keyword() != "RandomDaily")
         return name;
 
-    const JsonText target =
-        JsonText(DataCenter::Account().AchievementRandom())[std::to_string(achievement->SerialNumber())];
+    const JsonText target = JsonText(account.AchievementRandom())[std::to_string(achievement->SerialNumber())];
     const std::string kind = target[1].Text();
     if (kind.empty())
         return "";
     return Format(name, DataCenter::Outside.Text(TextOfTarget(kind, target[2].Int())), achievement->TargetOf(1));
 }
 
-int GetMissionPermanentResetTimes(const CoreID& mission)
+int GetMissionPermanentResetTimes(const CoreObjects::Account& account, const CoreID& mission)
 {
     constexpr int tooOften = std::numeric_limits<int>::max();
     if (mission.ID < 1)
         return tooOften;
-    const std::string resets = DataCenter::Account().MissionPermanentResetTimes();
+    const std::string resets = account.MissionPermanentResetTimes();
     if (resets.empty())
         return 0;
     const JsonText byMission(resets);
     return byMission.IsObject() ? byMission[std::to_string(mission.ID)].Int() : tooOften;
 }
 
-std::string GetPVPMapSceneName()
+std::string GetPVPMapSceneName(const CoreObjects::Account& account)
 {
-    const int arena = KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy());
+    const int arena = KSArenaConfigDataCenter::GetArena(account.Trophy());
     return Format("{0}{1:000}", KSGlobalDefine::BATTLE_PVP_MAP_PRE, arena);
 }
 

@@ -1,6 +1,7 @@
 // What the player's own record tells once its texts are read.
 #pragma once
 
+#include "coreobjects/records/account.h"
 #include "coreobjects/records/missions.h"
 
 #include <string>
@@ -9,13 +10,13 @@ namespace KSAccountDataCenter {
 
 // In the player's language. That of the daily task with a random target names the target, and is empty while the
 // player has none.
-std::string GetAchievementTitle(const CoreObjects::Achievement* achievement);
+std::string GetAchievementTitle(const CoreObjects::Account& account, const CoreObjects::Achievement* achievement);
 
 // How often the player has reset a permanent mission. The highest int stands for what can't be told, so that no reset
 // is offered too cheaply: go on counting in 64 bits.
-int GetMissionPermanentResetTimes(const CoreID& mission);
+int GetMissionPermanentResetTimes(const CoreObjects::Account& account, const CoreID& mission);
 
 // The scene where the player fights others: that of its arena.
-std::string GetPVPMapSceneName();
+std::string GetPVPMapSceneName(const CoreObjects::Account& account);
 
 } // namespace KSAccountDataCenter

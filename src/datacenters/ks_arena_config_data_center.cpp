@@ -69,13 +69,11 @@ std::vector<int> GetDonateRequest(int trophies)
 
 int GetDonateMax(int trophies) { return OfReached(trophies, &ArenaConfig::DonateMax); }
 
-int GetResource(int trophies)
+int GetResource(int trophies, const CoreObjects::Account& account, std::int64_t now)
 {
     // The server counts by the default rules, whatever the settings of this client name.
     const int mostRewarded = CoreObjects::GameConfig::InForce(0).BattleRewardValidTimesMax();
-    const CoreObjects::Account& account = DataCenter::Account();
-    if (DataCenter::Outside.UtcSeconds() < account.BattleRewardValidTimesRefresh() &&
-        account.BattleRewardValidTimes() >= mostRewarded)
+    if (now < account.BattleRewardValidTimesRefresh() && account.BattleRewardValidTimes() >= mostRewarded)
         return 0;
     return OfReached(trophies, &ArenaConfig::Resource);
 }

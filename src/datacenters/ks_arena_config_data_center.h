@@ -2,6 +2,7 @@
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
+#include "coreobjects/records/account.h"
 #include "coreobjects/records/arenas.h"
 #include "coreobjects/records/cards.h"
 
@@ -29,7 +30,7 @@ std::vector<int> GetDonateRequest(int trophies);
 int GetDonateMax(int trophies);
 
 // The gold for a victory, which is 0 once the player has won the rewarded battles of the day.
-int GetResource(int trophies);
+int GetResource(int trophies, const CoreObjects::Account& account, std::int64_t now);
 
 struct SArenaCard
 {

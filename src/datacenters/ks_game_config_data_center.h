@@ -6,10 +6,11 @@
 
 namespace KSGameConfigDataCenter {
 
-// The rules in force. The settings may name a set of their own.
+// The rules in force. The client's settings may name a set of their own; other stores use the default one.
 inline const CoreObjects::GameConfig& GConfig()
 {
-    return CoreObjects::GameConfig::InForce(DataCenter::Outside.GameConfigID());
+    const bool isClient = &CoreObjectManager::Current() == &CoreObjectManager::Instance();
+    return CoreObjects::GameConfig::InForce(isClient ? DataCenter::Outside.GameConfigID() : 0);
 }
 
 } // namespace KSGameConfigDataCenter

@@ -95,6 +95,7 @@ IPEndPoint GameServer::AddressOf(const FrameListener& listener) { return {Loopba
 
 void GameServer::Step()
 {
+    const RecordScope scope(Records);
     for (FrameListener* const listener : {m_Login.get(), m_Lobby.get(), m_Battle.get()})
         while (FrameConnectionPtr connection = listener->Accept())
             m_Clients.emplace_back(*this, std::move(connection));

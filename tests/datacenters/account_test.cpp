@@ -23,7 +23,7 @@ TEST_F(AccountTest, TheRandomDailyTaskIsNamedAfterItsTarget)
         return id == 12 ? "Win {1} battles with {0}" : "<" + std::to_string(id) + ">";
     };
     const auto title = [](std::int64_t serial) {
-        return GetAchievementTitle(CoreObjects::Achievement::Resolve(serial));
+        return GetAchievementTitle(DataCenter::Account(), CoreObjects::Achievement::Resolve(serial));
     };
 
     EXPECT_EQ(title(1), "<11>");
@@ -53,17 +53,17 @@ TEST_F(AccountTest, ResetsAreCountedByMission)
              {"", 0}, {"{}", 0}, {R"({"7": 2, "77": 3})", 3}, {R"({"7": 2})", 0}, {"[77]", unknown}, {"{", unknown}})
     {
         SignIn().MissionPermanentResetTimes(resets);
-        EXPECT_EQ(GetMissionPermanentResetTimes({"Mission", 77}), expected) << resets;
-        EXPECT_EQ(GetMissionPermanentResetTimes(CoreID::Empty), unknown);
+        EXPECT_EQ(GetMissionPermanentResetTimes(DataCenter::Account(), {"Mission", 77}), expected) << resets;
+        EXPECT_EQ(GetMissionPermanentResetTimes(DataCenter::Account(), CoreID::Empty), unknown);
     }
 }
 
 TEST_F(AccountTest, EachArenaHasItsBattleScene)
 {
     Load({{"Account", {}}, {"ArenaConfig", {{510000012, {{"Arena", 12}, {"Trophy", 50}}}}}});
-    EXPECT_EQ(GetPVPMapSceneName(), "PVP_Battle000");
+    EXPECT_EQ(GetPVPMapSceneName(DataCenter::Account()), "PVP_Battle000");
     SignIn().Trophy(50);
-    EXPECT_EQ(GetPVPMapSceneName(), "PVP_Battle012");
+    EXPECT_EQ(GetPVPMapSceneName(DataCenter::Account()), "PVP_Battle012");
 }
 
 } // namespace

@@ -58,7 +58,7 @@ TEST_F(Arenas, TrophiesReachAnArena)
         EXPECT_EQ(GetArena(expected.Trophies), expected.Arena);
         EXPECT_EQ(GetIcon(expected.Trophies), expected.Icon);
         EXPECT_EQ(GetResetTrophy(expected.Trophies), expected.ResetTrophy);
-        EXPECT_EQ(GetResource(expected.Trophies), expected.Resource);
+        EXPECT_EQ(GetResource(expected.Trophies, DataCenter::Account(), m_Now), expected.Resource);
     }
     EXPECT_EQ(GetNameID(1), (CoreID{"String", 81}));
     EXPECT_EQ(GetNameID(0), CoreID::Empty);
@@ -90,11 +90,11 @@ TEST_F(Arenas, VictoriesBringGoldUntilThoseOfTheDayAreUsedUp)
     CoreObjects::Account& account = SignIn();
     account.BattleRewardValidTimesRefresh(m_Now + 1);
     account.BattleRewardValidTimes(2);
-    EXPECT_EQ(GetResource(100), 20);
+    EXPECT_EQ(GetResource(100, DataCenter::Account(), m_Now), 20);
     account.BattleRewardValidTimes(3);
-    EXPECT_EQ(GetResource(100), 0);
+    EXPECT_EQ(GetResource(100, DataCenter::Account(), m_Now), 0);
     ++m_Now;
-    EXPECT_EQ(GetResource(100), 20);
+    EXPECT_EQ(GetResource(100, DataCenter::Account(), m_Now), 20);
 }
 
 TEST_F(Arenas, ACardIsUnlockedWhereItsRarityListsIt)

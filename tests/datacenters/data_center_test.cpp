@@ -7,6 +7,7 @@
 #include "tests/datacenters/game.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace {
 
@@ -38,6 +39,25 @@ TEST_F(DataCenterTest, AnIndexIsMadeAnewOnlyWhenTheTablesChanged)
     expect({7}, 3);
     m_Store.unload();
     expect({}, 4);
+}
+
+TEST_F(DataCenterTest, AScopeHandsOverAnotherStoreWithItsOwnIndexesAndRules)
+{
+    using KSGameConfigDataCenter::GConfig;
+    const SheetIndex count([] { return SheetRows<CoreObjects::Effect>().size(); });
+    Load({{"Effect", {{5, {}}}}, {"GameConfig", {{9, {{"MaxChestCount", 5}}}}}});
+    DataCenter::Outside.GameConfigID = [] { return 9; };
+    EXPECT_EQ(*count, 1);
+    {
+        CoreObjectManager other;
+        const RecordScope scope(other);
+        EXPECT_EQ(*count, 0);
+        EXPECT_FALSE(CoreObjects::Effect::Resolve(5));
+        EXPECT_EQ(GConfig().MaxChestCount(), 0);
+        std::thread([&count] { EXPECT_EQ(*count, 1) << "other threads are outside the scope"; }).join();
+    }
+    EXPECT_TRUE(CoreObjects::Effect::Resolve(5));
+    EXPECT_EQ(GConfig().MaxChestCount(), 5);
 }
 
 TEST_F(DataCenterTest, JsonThatIsNotAsExpectedReadsAsNothing)

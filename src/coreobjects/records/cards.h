@@ -75,7 +75,7 @@ class Card : public CoreObject
     bool IsReleased(std::int64_t now) const;
 
     // The step from that level to the next; none once the card is fully grown.
-    CardEvolution* EvolutionFrom(int level, CoreObjectManager& store = CoreObjectManager::Instance()) const;
+    CardEvolution* EvolutionFrom(int level, CoreObjectManager& store = CoreObjectManager::Current()) const;
 
     struct Material
     {

@@ -380,7 +380,7 @@ class GameConfig : public CoreObject
     FIELD(std::string, AppStorePageURL__com_kestova_wardlines)
 
     // The rules in force: the record that the settings name or, for 0 and for one that isn't there, the defaults.
-    static GameConfig& InForce(std::int64_t serial, CoreObjectManager& store = CoreObjectManager::Instance());
+    static GameConfig& InForce(std::int64_t serial, CoreObjectManager& store = CoreObjectManager::Current());
 
     // By KSGlobalEnum::CARD_RARITY: the highest level, and the level and the highest one under competition rules.
     int CardMaxLV(int rarity) const;

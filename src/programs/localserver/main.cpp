@@ -83,7 +83,6 @@ void Tell(const char* part, const IPEndPoint& address)
 void Serve(Options options)
 {
     options.Game.DataSheet = ReadDataSheet(options.Content);
-    CoreObjectManager::Instance().loadBinary(options.Game.DataSheet); // Where the data centers look.
     const SystemClock clock;
     GameServer game(options.Game, clock);
 
