@@ -48,6 +48,11 @@ class Unit : public CoreObject
     FIELD(double, MaxRange)     // 0: finds no target at all
     FIELD(double, AlertRange)   // doesn't notice what is farther
 
+    FIELD(std::string, Logics, "command") // the sets of UnitLogic rows that it runs; later ones replace earlier states
+    FIELD(int, GridWidth)                 // cells that it blocks when it is deployed; 0: none
+    FIELD(int, GridHeight)
+    FIELD(std::string, GridOffset, "0,0,0") // from the centre of the cell that it is deployed on to its position
+
     FIELDS(2, int, DisplayedSkill, "DisplayedSkill{0}", "Skill") // shown with the card
     FIELDS(5, int, OtherSkill, "OtherSkill{0}", "Skill")         // not shown
     FIELD(int, HitSkill, "Skill") // whose missile it fires when it is captured, or when it is the player's weapon

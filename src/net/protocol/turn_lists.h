@@ -1,28 +1,7 @@
 // What the players of a battle do, turn by turn, as the battle server passes it on and records keep it.
 #pragma once
 
-#include "net/protocol/codec.h"
-
-// One action in 32 bits.
-struct KSLSAction
-{
-    // Why an action is reported as impossible.
-    enum class InvSig
-    {
-        InvCostDep = 0,  // It was paid below its cost.
-        InvCoordDep = 1, // The place isn't free for it.
-        InvCardDep = 2,  // The card isn't in that slot of the hand.
-        InvCardCast = 3  // The same for a spell.
-    };
-
-    std::uint32_t Value = 0;
-
-    // The halves of the word change places on their way.
-    static KSLSAction Unpack(MessageReader& reader) { return {std::rotl(reader.UInt32(), 16)}; }
-    void Pack(MessageWriter& writer) const { writer.UInt32(std::rotl(Value, 16)); }
-
-    bool operator==(const KSLSAction&) const = default;
-};
+#include "net/protocol/ks_ls_action.h"
 
 // The actions of one turn in the order in which they are done.
 struct KSLSActionList

@@ -1,0 +1,76 @@
+// What the simulation tells the view. Nothing reads these back: a battle runs the same with and without a reader.
+// What lasts (positions, HP, gauges, buffs, hands, crystals) is read from the battle; events are the moments.
+#pragma once
+
+#include "battle/engine/fvector3.h"
+#include "net/protocol/battle_player_id.h"
+
+#include <string_view>
+
+class KSWardlineAI;
+
+// The kinds of floating combat text.
+enum class ETextType
+{
+    Damage = 0,
+    Recover = 1,
+    Dot = 2,
+    Debuff = 3,
+    Critical = 4,
+    Shield = 5
+};
+
+struct BattleEvent
+{
+    enum class Kind
+    {
+        // Of a Unit.
+        UnitCreated,
+        StateEntered,  // Value: the StateID. Name: the clip to play; empty if there is none or the unit is frozen
+        PlayClip,      // Name: a hit clip to play once, before the state's clip goes on
+        PlayEffect,    // Name: an effect of its state table; Value: 1 if it lasts until StopEffect
+        StopEffect,    // Name
+        Damaged,       // Value: HP lost, by Other if any. Text
+        Hit,           // flash and beat; forced damage has none. Other: the attacker, if any. Value: 1 if critical
+        Healed,        // Value: HP gained. Text. Serial: the id of a text to show with it, or 0
+        UnitDied,      // it starts to fade
+        UnitHidden,    // its bars go
+        UnitDestroyed, // its model goes
+        ForcedMove,    // it runs to Position; Value: 1 at the start, 0 at the end
+
+        // The turns of the command set.
+        TurnStarted,        // Unit is the CommandWait now
+        CommandTaken,       // Value: the SKILL_TRIGGER. Other: the target. Serial: the Skill
+        Jump,               // to Other, or back without one, between the marks of the JUMP state's clip
+        ActionHit,          // Value: the number of the hit, from 1
+        SkillCameraStarted, // Serial: the Skill. See KSWLAIManager::UnitsHiddenBy()
+        SkillCameraEnded,
+        TurnEnded,
+
+        // Of a Player.
+        CardPlayed,   // Value: the slot. Serial: the Card. Position: the centre of the cell
+        CardSelected, // Value: the slot
+        CardTurned,   // Value: the slot
+        CardAmbushed, // Value: the hand slot that it left. Serial: the Card
+        ShowDeployHint, // Value: the slot. Position
+        HideDeployHint, // Value: the slot
+        Emote,          // Value: index and class
+        AutoChanged,    // Value: 1 on
+
+        Goal,    // Value: the side that scored. Unit: who fell
+        Decided, // Value: the side that has won
+        Finished,
+
+        // Of skills, projectiles and buffs.
+    };
+
+    Kind Type;
+    const KSWardlineAI* Unit = nullptr; // Units keep their address as long as their battle lives.
+    const KSWardlineAI* Other = nullptr;
+    WLBattlePlayerID Player{};
+    std::int64_t Serial = 0;
+    int Value = 0;
+    ETextType Text = ETextType::Damage;
+    FVector3 Position{};
+    std::string_view Name{}; // looks into the BattleTables
+};

@@ -1,0 +1,37 @@
+// Who fights with which cards. The same set-up and the same action words give the same battle everywhere.
+#pragma once
+
+#include "coreobjects/global_enum.h"
+#include "coreobjects/records/battles.h"
+#include "datacenters/fint32.h"
+
+#include <span>
+#include <vector>
+
+struct WLNetPlayerData;
+
+struct BattleSetup
+{
+    struct Player
+    {
+        KSGlobalEnum::RACE_TYPE Race = KSGlobalEnum::RACE_TYPE::HUMAN;
+
+        // At most eight cards count. More than four are also dealt as a hand, to be played for crystals.
+        std::vector<CoreObjects::ScriptedCard> Deck;
+
+        bool IsProgram = false; // Its units always choose by themselves.
+    };
+
+    // A live match, a watched one, a replay and the server's check. The program plays whoever has no account.
+    static BattleSetup ForMatch(int seed, std::span<const WLNetPlayerData> players);
+
+    static Player ScriptedPlayer(const CoreObjects::TrainingAI& record);
+    static Player DummyOpponent(KSGlobalEnum::RACE_TYPE race);
+
+    int Seed = 0;
+    std::vector<Player> Players; // 2 or 4, by player index
+    int StageCenterID = 3;       // the BattleField
+    FInt32 GenerationSpeed = 1;  // factor on the time that a crystal takes
+    FInt32 CommandTimeout;       // after so long a unit whose player hasn't chosen chooses by itself; 0: never
+    bool DrawDeckSeeds = true;   // Training battles skip these first draws.
+};

@@ -1,0 +1,104 @@
+// All that battles read of the data sheet, converted and checked once. It never changes afterwards and holds no record,
+// so any number of battles on any threads can share it.
+#pragma once
+
+#include "battle/engine/byte2.h"
+#include "battle/units/opponent/strategy_book.h"
+#include "battle/units/skills/skill_book.h"
+#include "battle/units/unit_data.h"
+#include "coreobjects/records/game_config.h"
+
+#include <map>
+
+struct CardData
+{
+    std::int64_t Serial = 0;
+    KSGlobalEnum::CARD_TYPE Type{};
+    KSGlobalEnum::CARD_DEPLOY_RULE DeployRule{};
+    int Rarity = 0;
+    int MaxLV = 0;
+    int Cost = 0;
+    int Count = 0;
+    FInt32 DeployTime;
+    int AISpecialRule = 0;
+    std::vector<std::int32_t> CardStrategy;
+
+    const UnitData* Unit = nullptr;   // what it deploys, or
+    const SkillData* Skill = nullptr; // what it casts
+    std::vector<const SkillData*> SpecialSkills;
+    const SkillData* SpecialAbility = nullptr;
+
+    // Of a race card.
+    FInt32 FirstCooldown;
+    FInt32 Cooldown;
+    int MaxCharges = 0;
+    int StartCharges = 0;
+};
+
+// A BattleField row. Everything is by absolute side, whoever watches.
+struct FieldData
+{
+    // Slots beyond the list stand in further rows behind it.
+    FVector3 Locate(int side, int slot) const;
+    FVector3 LocateWin(int side, int slot) const;
+    FVector3 Range(int side) const { return RangeAnchor.ForSide(side); }
+    FVector3 MagicStart(int side) const { return MagicAnchor.ForSide(side); }
+
+    int Width = 0;
+    int Height = 0;
+    std::vector<FVector3> River;
+    std::array<std::vector<Byte2>, 3> DefenceAreas; // as side 1 has them
+    std::vector<FVector3> LocateAnchors, WinAnchors;
+    FVector3 RangeAnchor, MagicAnchor;
+    std::array<FVector3, 4> DevilStartPos, FusionLeftTowerPos, FusionRightTowerPos; // by player index
+};
+
+struct BattleConfig
+{
+    struct Crystals
+    {
+        int Limit = 0;
+        int Start = 0;
+        FInt32 GenerateTime;
+    };
+    Crystals Crystals1v1, Crystals2v2;
+
+    double TypeAdvantagePlus = 1;
+    FInt32 CriticalCoefficient;
+    FInt32 RebuildPathTime;
+    FInt32 CanntMoveDistanceSqr;
+    int MaxReachRangeTurn = 0;
+    double SpellsValue = 0;
+    double DevilGuardsDeployRadius = 0;
+};
+
+class BattleTables
+{
+public:
+    static constexpr std::int64_t GuardianCardID = 100440100; // the spell that the server can cast
+
+    // Reads the current record store.
+    explicit BattleTables(const CoreObjects::GameConfig& config);
+    BattleTables(const BattleTables&) = delete;
+
+    // A line for each fault, naming table and row. A unit with a fault is left out, and so are its cards.
+    const std::vector<std::string>& Faults() const { return m_Faults; }
+
+    // None when there is no such row.
+    const UnitData* FindUnit(std::int64_t serial) const;
+    const CardData* FindCard(std::int64_t serial) const;
+    const FieldData* FindField(std::int64_t stageCenterID) const;
+
+    const std::map<std::int64_t, CardData>& Cards() const { return m_Cards; }
+
+private:
+    std::vector<std::string> m_Faults;
+    std::map<std::int64_t, UnitData> m_Units;
+    std::map<std::int64_t, CardData> m_Cards;
+    std::map<std::int64_t, FieldData> m_Fields;
+
+public:
+    const BattleConfig Config;
+    const SkillBook Skills;
+    const StrategyBook Strategies;
+};

@@ -1,0 +1,68 @@
+// One player's input to a battle, for the HUD and the computer opponent alike. It only sends action words, and keeps
+// what the sender alone knows until they are confirmed: which cards are on their way and which crystals they reserve.
+#pragma once
+
+#include "battle/engine/byte2.h"
+#include "battle/engine/cards/wl_battle_card_system.h"
+
+#include <functional>
+
+class CardController
+{
+public:
+    using Send = std::function<void(KSLSAction)>;
+
+    CardController(const BattleSimulation& battle, WLBattlePlayerID player, Send send);
+
+    WLBattlePlayerID PlayerID() const { return m_PlayerID; }
+    const PlayerBattleCards& Cards() const;
+
+    // Once per frame: sends the waiting card when it can be paid.
+    void DoGameTurn();
+
+    // Crystals that aren't reserved; the second has the growing part of the next one.
+    int GetCurrentCost() const;
+    float GetDetailCurrentCost() const;
+
+    // Slots are those of PlayerBattleCards.
+    bool IsDeploying(int slot) const; // sent or waiting, and not played yet
+    bool CanDeploy(int slot) const;
+    bool HasWaitCost() const { return m_Waiting.has_value(); }
+
+    // Plays a card on the cell under the position. With `mayWait`, one card that lacks a single crystal waits for it.
+    bool Deploy(int slot, FVector3 position, bool mayWait = false);
+    // Hands a hand card to the human race card, which sets it aside.
+    bool DropOnRaceCard(int slot);
+
+    void SelectCard(int slot);
+    void Turn(int slot);
+    // For the ally. Sent only in a battle of four, and only when the cell has changed.
+    void ShowDeployHint(int slot, FVector3 position);
+    void HideDeployHint();
+    void Emote(int index, KSLSAction::EmoteClass emoteClass);
+
+private:
+    struct Placement
+    {
+        int Slot;
+        Byte2 Cell;
+    };
+    struct Sent
+    {
+        int Plays = -1; // of the slot when the card was sent; it is on its way until they have grown
+        int Frame = 0;
+    };
+
+    bool IsSent(int slot) const;
+    void MarkSent(int slot);
+    int GetPreCost() const;
+    void DeployImmediate(Placement placement);
+    void SendCardWord(KSLSAction::Type type, Placement placement);
+
+    const BattleSimulation& m_Battle;
+    WLBattlePlayerID m_PlayerID;
+    Send m_Send;
+    std::array<Sent, PlayerBattleCards::INVALID_CARD_INDEX> m_Sent;
+    std::optional<Placement> m_Waiting;
+    std::optional<Placement> m_Hint;
+};

@@ -1,0 +1,85 @@
+// The players' cards: the deck, and for a deck of more than four the hand, the next card, the queue, the race card and
+// the ambush card. Only confirmed action words and skill effects change them; input goes through CardController.
+#pragma once
+
+#include "battle/engine/battle_setup.h"
+#include "battle/engine/cards/wl_race_card.h"
+#include "net/protocol/ks_ls_action.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <vector>
+
+class BattleSimulation;
+struct SkillData;
+
+// One card of a battle deck.
+struct DeckCard
+{
+    const CardData* Data = nullptr;
+    int Level = 1;
+    const SkillData* SpecialAbility = nullptr; // none unless it is active
+    int Cost = 0;                              // Effects change it until the card is played.
+    int DeployCount = 0;
+    KSLSAction::Card Position; // how action words name it
+    std::unique_ptr<DeckCard> SPCard; // what it can be turned into, if anything
+
+    void Reset(); // the cost, and that of its SP card
+};
+
+struct PlayerBattleCards
+{
+    static constexpr int MAX_MAIN_CARD = 4; // the hand slots
+    static constexpr int RACE_CARD_INDEX = 4;
+    static constexpr int AMBUSH_CARD_INDEX = 5;
+    static constexpr int INVALID_CARD_INDEX = 6;
+
+    // Without a deal there is neither hand nor race card, and no crystals are shown.
+    bool IsDealt() const { return NextCard; }
+
+    // None for a slot that is empty or doesn't exist.
+    DeckCard* GetCardWithIndex(int slot) const;
+    const DeckCard* GetCardWithAction(KSLSAction::Card position) const;
+    const DeckCard* FindCard(std::int64_t serial) const;
+    int FindHandCard(std::int64_t serial) const; // its slot, or INVALID_CARD_INDEX
+
+    std::vector<DeckCard> DeckCards;
+    std::array<DeckCard*, MAX_MAIN_CARD> HandCards{};
+    DeckCard* NextCard = nullptr;
+    DeckCard* AmbushCard = nullptr; // While there is one, it takes the race card's place.
+    std::vector<DeckCard*> Queue;   // in the order of drawing
+    int SelectedSlot = INVALID_CARD_INDEX;
+
+    std::unique_ptr<DeckCard> RaceCard;
+    std::optional<WLRaceCard> RaceCooldown;
+
+    // How often each slot was played. A client sees by it that its card has arrived.
+    std::array<int, INVALID_CARD_INDEX> Plays{};
+};
+
+class WLBattleCardSystem
+{
+public:
+    WLBattleCardSystem(BattleSimulation& battle, const BattleSetup& setup);
+
+    PlayerBattleCards& GetPlayerCards(WLBattlePlayerID player) { return m_Players[player.Index()]; }
+    const PlayerBattleCards& GetPlayerCards(WLBattlePlayerID player) const { return m_Players[player.Index()]; }
+
+    void DoGameTurn();
+
+    // The slot must hold a card. A hand card is paid for and goes to the back of the queue; the next card moves up.
+    void DropCardSuccess(WLBattlePlayerID player, int slot);
+    // Pays for the hand card of that serial and sets it aside, to be played for nothing later.
+    void DoAmbush(WLBattlePlayerID player, std::int64_t cardSerial);
+    void DoSelectCard(WLBattlePlayerID player, int slot);
+    void DoTurn(WLBattlePlayerID player, int slot);
+
+    void AddToHash(StateHash& hash) const;
+
+private:
+    void DoCost(WLBattlePlayerID player, const DeckCard& card);
+
+    BattleSimulation& m_Battle;
+    std::vector<PlayerBattleCards> m_Players;
+};

@@ -1,0 +1,192 @@
+// One unit in a battle: its attributes, its state machine, its target and its hit points. Skills, buffs, bonds and
+// walking are members of their own. A unit keeps its address until its battle is gone, also after it is destroyed.
+#pragma once
+
+#include "battle/engine/battle_events.h"
+#include "battle/engine/ks_battle_grid.h"
+#include "battle/engine/state_hash.h"
+#include "battle/units/buffs/buff_host.h"
+#include "battle/units/effects/unit_bonds.h"
+#include "battle/units/logic/ks_state.h"
+#include "battle/units/path/unit_walker.h"
+#include "battle/units/skills/skill_table.h"
+#include "battle/units/unit_data.h"
+
+#include <optional>
+#include <span>
+#include <vector>
+
+class BattleSimulation;
+class KSWardlineAI;
+struct CardData;
+
+using UnitList = std::vector<KSWardlineAI*>;
+
+// Holds values only; whoever changes one keeps it in its limits.
+template <class T> struct KSAttribute
+{
+    T Minimal{};
+    T Maxmal{};
+    T Current{};
+};
+
+class KSWardlineAI
+{
+public:
+    struct Origin
+    {
+        WLBattlePlayerID PlayerID{};
+        int Level = 1;
+        int MaxLevel = 1;
+        FVector3 Position{};
+        FInt32 DeployTime{};
+        const CardData* Card = nullptr; // none for a summoned unit
+        const SkillData* SpecialAbility = nullptr;
+        int LocateIdx = -1; // its slot if it is a starting unit
+    };
+
+    // The best candidate so far of a search through several lists.
+    struct Nearest
+    {
+        KSWardlineAI* Unit = nullptr;
+        FInt32 Distance = FInt32::MaxValue; // between the edges
+    };
+    enum class Within
+    {
+        Anywhere,
+        AlertRange,
+        AttackRange
+    };
+
+    // Only KSWLAIManager::Create() calls these two.
+    KSWardlineAI(BattleSimulation& battle, const UnitData& data, const Origin& origin, int sid);
+    void Initial();
+    KSWardlineAI(const KSWardlineAI&) = delete;
+
+    int Side() const { return PlayerID.Side; }
+    int EnemySide() const { return Side() ^ 1; }
+    bool IsDeadOrWillDestroy() const { return IsDead || WillDestroy; }
+    bool Exists() const { return !IsDestroyed; }
+
+    // A passenger has those of its vehicle.
+    FInt32 MaxColliderEdge() const { return Carrier().Data.Radius; }
+    FVector3 ProjectPoint() const { return Carrier().Position; }
+    // Point 0 to 2 of its body on the field; none if the body lacks it.
+    std::optional<FVector3> SummonPoint(int point) const;
+
+    // Life and states: ks_wardline_ai.cpp.
+    void Work();
+    void Birth(); // Starting units only: no gauge fills until all have played their clip.
+    void ChangeState(StateID state);
+    StateID State() const { return m_State; }
+    bool HasState(StateID state) const { return !Data.State(state).Logics.empty(); }
+    bool IsBeingPushed() const { return m_State == StateID::PUSH_BACK; }
+    void GlobalStateCheckCondition(CondType event, std::int64_t id = 0);
+    void PushBack(FVector3 velocity, FInt32 seconds); // raises PUSHBACK
+    // Switches cooldown and area skills off and on. They stay off while the unit is frozen.
+    void EnableSkillChecks(bool on);
+    bool AreSkillChecksEnabled() const { return m_SkillChecks; }
+    void Death();
+    void WillBeDestroy(); // takes it apart without the triggers of a death
+
+    // Targets: unit_targeting.cpp.
+    KSWardlineAI* Target() const { return m_Target && m_Target->Exists() ? m_Target : nullptr; }
+    void SetTarget(KSWardlineAI* target) { m_Target = target; }
+    KSWardlineAI* HiTarget() const { return m_HiTarget && !m_HiTarget->IsDeadOrWillDestroy() ? m_HiTarget : nullptr; }
+    void SetHiTarget(KSWardlineAI* taunter); // also sets the target; none ends the taunt
+    bool IsCanBeTarget() const
+    {
+        return !IsDeadOrWillDestroy() && !IsPredictDeath() && !Buffs.HasBuffWithType(BUFF_EFFECT::INVISIBLE);
+    }
+    // Of two that are equally near, the later one wins.
+    void SearchTarget(std::span<KSWardlineAI* const> candidates, Nearest& best, Within within) const;
+    // The first of those over whom it has the greatest type advantage, beginning with `current`.
+    KSWardlineAI* SearchTargetByAdvantage(const UnitList& candidates, KSWardlineAI* current) const;
+    // The offset narrows the ring from both sides.
+    bool CheckAttackRange(const KSWardlineAI& target, FInt32 offset) const;
+
+    // Hit points: unit_damage.cpp. Forced damage ignores attack buffs, immunity and shields.
+    void UnderAttack(KSWardlineAI* attacker, int skillDamage, bool forceDamage, ETextType text = ETextType::Damage);
+    void RecoveryHP(int addHP, ETextType text = ETextType::Recover, std::int64_t stringID = 0); // negative: damage
+
+    // Hits on their way, so that nobody aims at a unit that is as good as dead.
+    void UnderLockOn(const KSWardlineAI* attacker, int skillDamage);
+    void RecoverPredict(const KSWardlineAI* attacker, int finalAtk);
+    void ResetPredictHp();
+    int PredictHp() const { return HP.Current - m_PredictedDamage; }
+    bool IsPredictDeath() const { return PredictHp() < 1; }
+
+    // The time from one action to the next, after buffs.
+    FInt32 FinalHitSpeed() const { return Buffs.Final(BUFF_EFFECT::ATK_SPEED, HitSpeed.Maxmal); }
+
+    void AddToHash(StateHash& hash) const;
+
+    BattleSimulation& Battle;
+    const UnitData& Data;
+    const int SID; // counts the battle's units from 0
+    const WLBattlePlayerID PlayerID;
+    const int Level;
+    const int MaxLevel;
+    const FInt32 LevelRatio;
+    const CardData* const Card;
+    const SkillData* const SpecialAbility;
+    const int LocateIdx;
+
+    KSAttribute<int> HP;
+    KSAttribute<FInt32> HitSpeed; // Current is the gauge of the command set; a Minimal other than 0 keeps it for once
+    FInt32 ExistTime;             // 0: without limit
+
+    FVector3 Position;
+    FVector3 Facing; // where its model turns to; no rule reads it
+    FInt32 DeployTime; // left before it acts
+    FInt32 HitCount;   // the attack cooldown that is left, in the real-time set
+    FInt32 MoveTime;   // how long it has been chasing
+    FVector3 PushBackDir;
+    FInt32 PushBackTime;
+    StateID StandardStateID = StateID::SEARCH_MOVE; // where it returns to after an interruption
+    SKILL_TRIGGER CommandGive = SKILL_TRIGGER::TRIGGER_NONE;
+    int TotalKillCount = 0;
+    std::optional<int> Weight;                    // none once it is no longer filed
+    std::optional<KSBattleGrid::Area> BlockedCells; // of a deployed building
+
+    bool IsDead = false;
+    bool WillDestroy = false;
+    bool IsDestroyed = false;
+    bool IsPassenger = false;
+    bool IsGuideCheat = false; // never drops below 1 HP
+
+    SkillTable Skills{*this};
+    BuffHost Buffs{*this};
+    UnitBonds Bonds{*this};
+    UnitWalker Walker{*this};
+
+private:
+    struct PredicNode
+    {
+        const KSWardlineAI* Attacker;
+        int Value;
+        FInt32 AccTime;
+    };
+
+    const KSWardlineAI& Carrier() const { return IsPassenger && Bonds.Vehicle() ? Bonds.Vehicle()->Carrier() : *this; }
+    KSState& StateOf(StateID state) { return m_States[static_cast<std::size_t>(state)]; }
+    void EnterState();
+    void AdvanceBirth();
+    void EndBirth();
+    void AgePredictions();
+    int ApplyAttacker(KSWardlineAI& attacker, int damage, bool& critical);
+    void ShowHit(const KSWardlineAI* attacker, bool critical);
+
+    StateID m_State = StateID::POP;
+    bool m_CurrentStateNeedFirstDo = true;
+    bool m_GlobalStateNeedFirstDo = true;
+    bool m_SkillChecks = true;
+    std::optional<FInt32> m_BirthTimeLeft;
+
+    KSWardlineAI* m_Target = nullptr;
+    KSWardlineAI* m_HiTarget = nullptr;
+    std::vector<PredicNode> m_PredicNodes;
+    int m_PredictedDamage = 0; // their sum
+
+    std::array<KSState, StateCount> m_States;
+};

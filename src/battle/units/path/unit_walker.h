@@ -1,0 +1,43 @@
+// How a unit walks: plans way-points to a goal and follows them, one step a frame.
+#pragma once
+
+#include "battle/engine/state_hash.h"
+
+#include <vector>
+
+class KSWardlineAI;
+
+class UnitWalker
+{
+public:
+    explicit UnitWalker(KSWardlineAI& unit) : m_Unit(unit) {}
+
+    // Keeps the plan while the goal is the same and the plan isn't old. Without a path it walks straight.
+    void PathFind(FVector3 goal);
+    // One frame along the plan. The result is whether way-points remain.
+    bool PathMove();
+    // One frame straight toward the point, over any obstacle.
+    void FlyMove(FVector3 goal);
+
+    // Sends the unit to the point. One that is frozen or being pushed goes when that is over.
+    void ForceMove(FVector3 goal);
+
+    // Where to walk to reach the target: the nearest cell of a building.
+    FVector3 GetNearlestGridPos(const KSWardlineAI& target) const;
+    FVector3 PathEndPos() const { return m_EndPos; }
+    FVector3 GetLastPathPos() const;
+
+    void AddToHash(StateHash& hash) const { hash.Add(m_WayPoints.size(), m_EndPos, m_PathTime, m_ReachRangeIndex); }
+
+private:
+    bool IsCloseOrCanntForward(FVector3 toWayPoint);
+    FVector3 Step(FVector3 direction);
+
+    KSWardlineAI& m_Unit;
+    std::vector<FVector3> m_WayPoints; // the nearest first
+    FVector3 m_EndPos;
+    FInt32 m_PathTime;
+    int m_ReachRangeIndex = -1; // how much it was hindered on the way to the next point; -1 before the first step
+    FVector3 m_LastPosition;
+    FVector3 m_ShouldMoveDir;
+};
