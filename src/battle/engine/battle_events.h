@@ -48,10 +48,10 @@ struct BattleEvent
         TurnEnded,
 
         // Of a Player.
-        CardPlayed,   // Value: the slot. Serial: the Card. Position: the centre of the cell
-        CardSelected, // Value: the slot
-        CardTurned,   // Value: the slot
-        CardAmbushed, // Value: the hand slot that it left. Serial: the Card
+        CardPlayed,     // Value: the slot. Serial: the Card. Position: the centre of the cell
+        CardSelected,   // Value: the slot
+        CardTurned,     // Value: the slot
+        CardAmbushed,   // Value: the hand slot that it left. Serial: the Card
         ShowDeployHint, // Value: the slot. Position
         HideDeployHint, // Value: the slot
         Emote,          // Value: index and class

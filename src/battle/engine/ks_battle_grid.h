@@ -38,15 +38,18 @@ public:
     int Columns() const { return m_Columns; }
     int Rows() const { return m_Rows; }
     bool IsLegalGrid(int x, int y) const { return x >= 0 && x < m_Columns && y >= 0 && y < m_Rows; }
-    bool CheckGrid(Byte2 cell, int mask) const { return IsLegalGrid(cell.x, cell.y) && (m_Flags[cell.y][cell.x] & mask); }
+    bool CheckGrid(Byte2 cell, int mask) const
+    {
+        return IsLegalGrid(cell.x, cell.y) && (m_Flags[cell.y][cell.x] & mask);
+    }
     static int GetDefenceMask(int side) { return side == 1 ? GRID_MASK_DEFENCE_1 : GRID_MASK_DEFENCE_0; }
 
     // What a path pays for entering the cell: river banks are avoided.
     int MovementPenalty(Byte2 cell) const;
 
-    Byte2 FPointToGrid(FVector3 point) const;         // clamped to the grid
-    FVector3 GridToFPoint(Byte2 cell) const;          // its centre
-    FVector3 PointToGridPoint(FVector3 point) const;  // the centre of the cell under the point
+    Byte2 FPointToGrid(FVector3 point) const;        // clamped to the grid
+    FVector3 GridToFPoint(Byte2 cell) const;         // its centre
+    FVector3 PointToGridPoint(FVector3 point) const; // the centre of the cell under the point
     static FVector3 GetGridOffsetFPos(const UnitData& unit, FVector3 point, int side);
 
     // Footprints of even size are mirrored between the sides.

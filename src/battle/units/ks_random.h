@@ -14,8 +14,8 @@ class KSRandom
 public:
     explicit KSRandom(int seed);
 
-    int Next();             // 0 to 2^31 - 2
-    int Next(int maxValue); // below maxValue
+    int Next();                            // 0 to 2^31 - 2
+    int Next(int maxValue);                // below maxValue
     int Range(int minValue, int maxValue); // from minValue to below maxValue
     double NextDouble();                   // 0 to below 1
     FInt32 NextFixed() { return FInt32(NextDouble()); }

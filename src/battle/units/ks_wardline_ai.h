@@ -137,7 +137,7 @@ public:
     FInt32 ExistTime;             // 0: without limit
 
     FVector3 Position;
-    FVector3 Facing; // where its model turns to; no rule reads it
+    FVector3 Facing;   // where its model turns to; no rule reads it
     FInt32 DeployTime; // left before it acts
     FInt32 HitCount;   // the attack cooldown that is left, in the real-time set
     FInt32 MoveTime;   // how long it has been chasing
@@ -146,7 +146,7 @@ public:
     StateID StandardStateID = StateID::SEARCH_MOVE; // where it returns to after an interruption
     SKILL_TRIGGER CommandGive = SKILL_TRIGGER::TRIGGER_NONE;
     int TotalKillCount = 0;
-    std::optional<int> Weight;                    // none once it is no longer filed
+    std::optional<int> Weight;                      // none once it is no longer filed
     std::optional<KSBattleGrid::Area> BlockedCells; // of a deployed building
 
     bool IsDead = false;

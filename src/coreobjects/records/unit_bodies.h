@@ -20,7 +20,7 @@ class UnitBody : public CoreObject
     FIELD(int, MountPoints)                               // how many passengers it carries
 
     // name=length@marks, in seconds. The marks are the hit times of an attack, or take-off and landing of a jump.
-    FIELD(std::string, Clips, "birth=1 attack=0.8@0.4 skill=1.2@0.6 jump=0.5@0.1,0.4")
+    FIELD(std::string, Clips, "BIRTH=1 ATTACK1=0.8@0.4 ATTACK2=1.2@0.6 JUMP=0.5@0.1,0.4")
 };
 
 // One logic in one state of a unit's state machine. The rows of a Set make up the machine; a state runs its logics in
@@ -49,14 +49,15 @@ class UnitLogic : public CoreObject
 class BattleField : public CoreObject
 {
     RECORD(BattleField)
-    FIELD(int, Width, 18)  // in cells, at most 32
-    FIELD(int, Height, 30) // likewise
-    FIELD(std::string, River)                             // points in the cells of the two centre rows that have no bridge
-    FIELDS(3, std::string, DefenceArea, "DefenceArea{0}") // where side 1 may not deploy after 0, 1, 2 goals: "x,y-x,y …"
-    FIELD(std::string, Locate)                            // where the starting units stand, by slot
-    FIELD(std::string, LocateWin)                         // where they are shown before the battle and after a victory
-    FIELD(std::string, Range, "0,0,0")                    // what skills aim at that reach a whole side
-    FIELD(std::string, MagicStart, "0,0,0")               // where the missiles of spells start
+    FIELD(int, Width, 18)     // in cells, at most 32
+    FIELD(int, Height, 30)    // likewise
+    FIELD(std::string, River) // points in the cells of the two centre rows that have no bridge
+    FIELDS(3, std::string, DefenceArea,
+           "DefenceArea{0}")                // where side 1 may not deploy after 0, 1, 2 goals: "x,y-x,y …"
+    FIELD(std::string, Locate)              // where the starting units stand, by slot
+    FIELD(std::string, LocateWin)           // where they are shown before the battle and after a victory
+    FIELD(std::string, Range, "0,0,0")      // what skills aim at that reach a whole side
+    FIELD(std::string, MagicStart, "0,0,0") // where the missiles of spells start
     FIELDS(2, std::string, DevilStart, "DevilStart{0}", "0,0,0") // for the first and second player of a side
     FIELDS(2, std::string, FusionLeftTower, "FusionLeftTower{0}", "0,0,0")
     FIELDS(2, std::string, FusionRightTower, "FusionRightTower{0}", "0,0,0")

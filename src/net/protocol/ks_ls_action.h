@@ -21,8 +21,8 @@ struct KSLSAction
         CardShowDeployHint = 7,
         CardHideDeployHint = 8,
         INVSIG = 9,
-        Command = 10, // the skill for the unit that has the turn
-        Control = 11, // the tapped target, or the auto switch
+        Command = 10,      // the skill for the unit that has the turn
+        Control = 11,      // the tapped target, or the auto switch
         GuardianCast = 14, // only from the server
         MatchOver = 15
     };

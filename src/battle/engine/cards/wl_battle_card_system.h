@@ -22,7 +22,7 @@ struct DeckCard
     const SkillData* SpecialAbility = nullptr; // none unless it is active
     int Cost = 0;                              // Effects change it until the card is played.
     int DeployCount = 0;
-    KSLSAction::Card Position; // how action words name it
+    KSLSAction::Card Position;        // how action words name it
     std::unique_ptr<DeckCard> SPCard; // what it can be turned into, if anything
 
     void Reset(); // the cost, and that of its SP card

@@ -19,7 +19,10 @@ public:
     int MaxCost() const { return m_MaxCost; }
     int CurrCost(WLBattlePlayerID player) const { return m_Players[player.Index()].CurrCost; }
     // How much of the next crystal is there.
-    FInt32 RemainCost(WLBattlePlayerID player) const { return m_Players[player.Index()].GenerateCount / m_GenerateTime; }
+    FInt32 RemainCost(WLBattlePlayerID player) const
+    {
+        return m_Players[player.Index()].GenerateCount / m_GenerateTime;
+    }
 
     // Stays between 0 and the limit.
     void AddCurrCost(WLBattlePlayerID player, int crystals);
