@@ -87,7 +87,7 @@ Tweening::Tweening(std::shared_ptr<State> state) : m_State(std::move(state))
 Tweening& Tweening::Delay(float seconds)
 {
     if (m_State)
-        m_State->Elapsed = -seconds;
+        m_State->Elapsed -= seconds;
     return *this;
 }
 
@@ -131,6 +131,14 @@ void Tweening::Stop()
 {
     if (m_State)
         m_State->Stop();
+}
+
+float Tweening::SecondsLeft() const
+{
+    if (!Running())
+        return 0;
+    const int ways = std::max(m_State->Loops, 1) * (m_State->PingPong ? 2 : 1);
+    return m_State->Seconds * static_cast<float>(ways) - static_cast<float>(m_State->Elapsed);
 }
 
 bool Tweening::Running() const { return m_State && m_State->Moving() && m_State->Owner; }

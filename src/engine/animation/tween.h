@@ -45,6 +45,7 @@ public:
     void Retarget(const TweenValue& to);
     void Stop(); // Leaves the value where it is.
     bool Running() const;
+    float SecondsLeft() const; // With its delay. An endless loop counts once.
     bool KeepWaiting() override { return Running(); }
 
 private:

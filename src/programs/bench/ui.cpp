@@ -1,7 +1,10 @@
 #include "programs/bench/compare.h"
 
+#include "engine/core/templates.h"
 #include "engine/core/world.h"
+#include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/controls/list_view.h"
 #include "engine/ui/image.h"
 
 namespace {
@@ -34,5 +37,38 @@ Side ChangeControls(std::string name, int changing)
 
 const Compare controls("A frame with 2,000 controls", ChangeControls("20 change", 20),
                        ChangeControls("all change", Controls));
+
+// Scrolls back and forth over the middle 80 items.
+Side ScrollList(std::string name, int count)
+{
+    return {std::move(name), [count](benchmark::State& state) {
+                const ManualClock clock;
+                World world(clock);
+                Screen::Size({900, 1600});
+                constexpr const char* Yaml = R"(
+Canvas: {}
+children:
+  - name: List
+    Rect: { anchor: stretch }
+    ScrollView: { Content: Items }
+    ListView: { Cells: [Row] }
+    children:
+      - name: Items
+        Rect: {}
+        children: [{ name: Row, Rect: { anchor: stretch top, size: [0, 100] }, Image: {} }]
+)";
+                ListView& list = *Instantiate(*Template::Decode(Yaml, "list")).Child(0).Get<ListView>();
+                list.Fill(count, [](SceneObject& cell, int index) {
+                    cell.Get<Image>()->Tint({static_cast<float>(index % 2), 1, 1, 1});
+                });
+                int step = 0;
+                for (auto _ : state) {
+                    list.ScrollTo(count / 2 - 50 + std::abs(step++ % 160 - 80));
+                    world.Frame();
+                }
+            }};
+}
+
+const Compare lists("A frame of scrolling a list", ScrollList("10,000 items", 10'000), ScrollList("100 items", 100));
 
 } // namespace

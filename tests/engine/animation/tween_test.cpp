@@ -1,5 +1,6 @@
 #include "engine/animation/tween.h"
 
+#include "engine/animation/tween_sequence.h"
 #include "tests/engine/animation/lamp.h"
 
 #include <gtest/gtest.h>
@@ -153,4 +154,28 @@ TEST_F(TweenTest, FollowsTheClockThatItIsGiven)
     Tween(m_Box).To("position.y", 1, 1, Ease::Linear).Unscaled();
     Frame(0.25);
     EXPECT_EQ(m_Box.Position(), Vec3(0, 0.25f, 0));
+}
+
+TEST_F(TweenTest, ASequenceRunsItsStepsInOrderUntilItIsStopped)
+{
+    int calls = 0;
+    TweenSequence sequence = TweenSequence(m_Lamp)
+                                 .Append(Tween(m_Box).Position({4, 0, 0}, 1, Ease::Linear))
+                                 .Join(Tween(m_Box).Scale(3, 2, Ease::Linear))
+                                 .Wait(1)
+                                 .Call([&] { ++calls; })
+                                 .Append(Tween(m_Box).Position({0, 0, 0}, 1, Ease::Linear))
+                                 .Call([&] { ++calls; });
+    const std::tuple<float, float, int> everyHalfSecond[] = {{2, 1.5f, 0}, {4, 2, 0}, {4, 2.5f, 0}, {4, 3, 0},
+                                                             {4, 3, 0},    {4, 3, 1}, {2, 3, 1}};
+    for (const auto& expected : everyHalfSecond) {
+        Frame(0.25);
+        Frame(0.25);
+        EXPECT_EQ(std::tuple(X(), m_Box.Scale().x, calls), expected);
+    }
+    sequence.Stop();
+    for (int frame = 0; frame < 4; ++frame)
+        Frame(0.25);
+    EXPECT_EQ(std::pair(X(), calls), std::pair(2.0f, 1));
+    EXPECT_FALSE(sequence.Running());
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/text/label.h"
 
 #include "base/format.h"
+#include "engine/ui/text/text_links.h"
 #include "tests/engine/ui/text_fonts.h"
 #include "tests/engine/ui/ui_test.h"
 
@@ -33,6 +34,16 @@ protected:
 
     TextFonts m_Fonts;
 };
+
+TEST_F(LabelTest, OnlyATapOnALinkOpensIt)
+{
+    Label& label = MakeLabel("{ Text: 'Read <link=https://example.org/?a=1><b>the rules</b></link>', Align: left }");
+    std::vector<std::string> opened;
+    label.Object().Add<TextLinks>().OnLink.Add(label, [&](std::string target) { opened.push_back(target); });
+    for (const Vec2 at : {Vec2(320, 800), Vec2(440, 800), Vec2(440, 845), Vec2(590, 800)})
+        Tap(at);
+    EXPECT_EQ(opened, std::vector<std::string>{"https://example.org/?a=1"});
+}
 
 TEST_F(LabelTest, Aligns)
 {

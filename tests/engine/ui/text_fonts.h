@@ -13,5 +13,5 @@ public:
     TextFonts& operator=(const TextFonts&) = delete;
 
 private:
-    std::shared_ptr<Package> m_Package = Package::Open(Files::Path(__FILE__).parent_path() / "../../../content");
+    std::shared_ptr<Package> m_Package = Package::Open(CONTENT_SOURCE);
 };

@@ -93,6 +93,13 @@ void ScrollView::Show(const RectTransform& part)
     Move(offset + WayBack(offset));
 }
 
+void ScrollView::Shift(Vec2 offset)
+{
+    m_Grip -= offset;
+    m_Last += offset;
+    Move(offset);
+}
+
 // By the player
 
 void ScrollView::DragPossible(PointerEvent&) { Stop(); }
@@ -108,8 +115,8 @@ void ScrollView::DragBegin(PointerEvent& event)
     if (m_Pointer || !point)
         return;
     m_Pointer = event.Pointer;
-    m_Grip = *point - ContentArea().Min;
-    m_Last = ContentArea().Min;
+    m_Grip = *point - m_Content->AnchoredPosition();
+    m_Last = m_Content->AnchoredPosition();
 }
 
 void ScrollView::Drag(PointerEvent& event)
@@ -117,7 +124,7 @@ void ScrollView::Drag(PointerEvent& event)
     const auto point = PointOn(View().Object(), event.Position);
     if (m_Pointer != event.Pointer || !point)
         return;
-    const Vec2 offset = (*point - m_Grip - ContentArea().Min) * Vec2(m_Horizontal, m_Vertical);
+    const Vec2 offset = (*point - m_Grip - m_Content->AnchoredPosition()) * Vec2(m_Horizontal, m_Vertical);
     const Vec2 back = WayBack(offset), size = View().Size();
     Move(offset + back - Vec2(Stretch(back.x, size.x), Stretch(back.y, size.y)));
 }
@@ -150,9 +157,9 @@ void ScrollView::OnUpdate()
         return;
 
     if (m_Pointer) {
-        const Vec2 corner = ContentArea().Min;
-        m_Velocity = glm::mix(m_Velocity, (corner - m_Last) / seconds, std::min(seconds * 15, 1.0f));
-        m_Last = corner;
+        const Vec2 position = m_Content->AnchoredPosition();
+        m_Velocity = glm::mix(m_Velocity, (position - m_Last) / seconds, std::min(seconds * 15, 1.0f));
+        m_Last = position;
         return;
     }
     const Vec2 back = WayBack({0, 0});

@@ -20,6 +20,7 @@ public:
     Vec2 Position() const;
     void Position(Vec2 position);
     void Show(const RectTransform& part); // Scrolls as little as brings it into view.
+    void Shift(Vec2 offset);              // Moves the content without disturbing a drag or a fling.
     void Stop() { m_Velocity = {0, 0}; }
 
     RectTransform& Content() const { return *m_Content; }
@@ -48,7 +49,7 @@ private:
 
     bool m_Placed = false;        // Once its size is known, the content begins at its upper left end.
     std::optional<int> m_Pointer; // Which one drags.
-    Vec2 m_Grip{0, 0};            // Where it took hold of the content, from the content's corner.
-    Vec2 m_Last{0, 0};            // Where the corner was a frame ago.
+    Vec2 m_Grip{0, 0};            // Where it took hold of the content, from the content's position.
+    Vec2 m_Last{0, 0};            // Where the content was a frame ago.
     Vec2 m_Velocity{0, 0};        // Units a second.
 };

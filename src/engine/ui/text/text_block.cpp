@@ -123,3 +123,18 @@ Vec2 TextBlock::ScrollTo(std::size_t character, Vec2 from) const
     }
     return scroll;
 }
+
+std::string TextBlock::LinkAt(Vec2 point) const
+{
+    for (const Line& line : m_Lines) {
+        if (!Across(line, 0, line.Width).Contains(point))
+            continue;
+        std::size_t character = line.Begin;
+        for (const PlacedCharacter& placed : m_Text->PlaceCharacters(line, m_Measure)) {
+            if (Across(line, placed.Left, placed.Right).Contains(point))
+                return m_Text->StyleAt(character).Link;
+            ++character;
+        }
+    }
+    return {};
+}

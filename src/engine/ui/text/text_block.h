@@ -46,6 +46,7 @@ public:
     Rect CaretAt(std::size_t character) const;
     std::size_t CharacterAt(Vec2 point) const; // The one that a caret at this point stands before.
     std::vector<Rect> AreasOf(std::size_t begin, std::size_t end) const;
+    std::string LinkAt(Vec2 point) const; // Empty where there is none.
     // How far the text has to be moved so that this caret is in sight: as little as possible from where it is.
     Vec2 ScrollTo(std::size_t character, Vec2 from) const;
     bool IsRightToLeft(std::size_t character) const { return !m_Lines.empty() && LineOf(character).RightToLeft; }

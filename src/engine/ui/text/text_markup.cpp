@@ -12,7 +12,7 @@ namespace {
 
 constexpr char32_t PictureCharacter = U'\ufffc';
 constexpr float LargestSize = 1000;
-constexpr std::size_t LongestTag = 100;
+constexpr std::size_t LongestTag = 1000; // A link holds an address.
 constexpr std::size_t DeepestNesting = 100;
 
 std::optional<Color> FindColor(std::string_view name)
@@ -94,6 +94,8 @@ private:
             return size && *size > 0 && *size <= LargestSize &&
                    Open(name, [&](TextStyle& style) { style.Size = static_cast<float>(*size); });
         }
+        if (name == "link")
+            return Open(name, [&](TextStyle& style) { style.Link = value; });
         if (name == "sprite name")
             return AddPicture(value);
         if (name == "sprite") {
@@ -117,7 +119,7 @@ private:
     // Ends the innermost tag of this name; those opened since go on.
     bool Close(std::string_view name)
     {
-        if (name != "b" && name != "color" && name != "size")
+        if (name != "b" && name != "color" && name != "size" && name != "link")
             return false;
         for (auto open = m_Open.rbegin(); open != m_Open.rend(); ++open) {
             if (open->Name != name)
@@ -128,6 +130,8 @@ private:
                 style.Bold = before.Bold;
             else if (name == "color")
                 style.Tint = before.Tint;
+            else if (name == "link")
+                style.Link = before.Link;
             else
                 style.Size = before.Size;
             m_Open.erase(std::next(open).base());

@@ -13,6 +13,7 @@ struct TextStyle
     std::optional<Color> Tint; // None: the label's own.
     float Size = 0;            // 0: the label's own.
     bool Bold = false;
+    std::string Link;      // What a tap on it opens; see text_links.h.
     Asset<Picture> Inline; // Shown instead of the character.
 };
 
@@ -25,8 +26,8 @@ struct StyledText
     void Add(char32_t character, std::size_t style);
 };
 
-// Tags: color (#RRGGBB, #RRGGBBAA or a name), size, b, sprite (by number or name), each but the last with its closing
-// tag. Whatever isn't one of them stays as text.
+// Tags: color (#RRGGBB, #RRGGBBAA or a name), size, b, link, sprite (by number or name), each but the last with its
+// closing tag. Whatever isn't one of them stays as text.
 StyledText ReadMarkup(std::string_view text);
 
 // The same without tags.

@@ -1,0 +1,37 @@
+// Tweens one after the other and side by side, as one thing to stop or await:
+//
+//   m_Flash = TweenSequence(*this)
+//                 .Append(Tween(m_Card).Scale(1.2f, 0.1f))
+//                 .Join(Tween(m_Glow).To("Group.Alpha", 1, 0.1f))
+//                 .Wait(0.5f)
+//                 .Call([this] { ShowNext(); });
+#pragma once
+
+#include "engine/animation/tween.h"
+
+#include <vector>
+
+class TweenSequence final : public Waitable
+{
+public:
+    TweenSequence() = default;
+    // Its calls end with the owner; each tween ends with its own.
+    explicit TweenSequence(Component& owner, bool unscaled = false) : m_Owner(owner), m_Unscaled(unscaled) {}
+
+    TweenSequence& Append(Tweening tween); // Begins when all before it has ended.
+    TweenSequence& Join(Tweening tween);   // Begins with the step before it.
+    TweenSequence& Wait(float seconds);
+    TweenSequence& Call(std::function<void()> call);
+
+    void Stop(); // Leaves the values where they are, and makes no further call.
+    bool Running() const;
+    bool KeepWaiting() override { return Running(); }
+
+private:
+    Tweening Pause(float seconds) const;
+
+    Ref<Component> m_Owner;
+    bool m_Unscaled = false;
+    std::vector<Tweening> m_Tweens;
+    float m_StepStart = 0, m_End = 0; // In seconds from the sequence's start.
+};
