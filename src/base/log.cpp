@@ -14,7 +14,7 @@ struct Listeners
     std::recursive_mutex m_Mutex; // recursive: a listener may log
     std::map<int, Log::Listener> m_ByID;
     int m_LastID = 0;
-    bool m_ToStandardError = true;
+    std::optional<Log::Level> m_ToStandardError = Log::Level::Info;
 };
 
 // Never destroyed: objects of static life log as well, at their beginning and at their end.
@@ -24,13 +24,13 @@ Listeners& GetListeners()
     return listeners;
 }
 
-void Write(Log::Level level, std::string_view mark, std::string_view message)
+void Write(Log::Level level, std::string_view message)
 {
-    const std::string line = std::string(mark) + Strings::Replace(message, "\n", "\\n") + "\n";
+    const std::string line = Log::Line(level, message);
 
     Listeners& listeners = GetListeners();
     const std::lock_guard lock(listeners.m_Mutex);
-    if (listeners.m_ToStandardError)
+    if (listeners.m_ToStandardError && level >= *listeners.m_ToStandardError)
         std::fwrite(line.data(), 1, line.size(), stderr);
     for (const auto& [id, listener] : listeners.m_ByID)
         listener(level, message);
@@ -40,17 +40,23 @@ void Write(Log::Level level, std::string_view mark, std::string_view message)
 
 namespace Log {
 
-void Info(std::string_view message) { Write(Level::Info, "info: ", message); }
+void Info(std::string_view message) { Write(Level::Info, message); }
 
-void Warning(std::string_view message) { Write(Level::Warning, "warning: ", message); }
+void Warning(std::string_view message) { Write(Level::Warning, message); }
 
-void Error(std::string_view message) { Write(Level::Error, "error: ", message); }
+void Error(std::string_view message) { Write(Level::Error, message); }
 
-void ToStandardError(bool on)
+std::string Line(Level level, std::string_view message)
+{
+    constexpr const char* marks[] = {"info: ", "warning: ", "error: "};
+    return marks[static_cast<int>(level)] + Strings::Replace(message, "\n", "\\n") + "\n";
+}
+
+void ToStandardError(std::optional<Level> least)
 {
     Listeners& listeners = GetListeners();
     const std::lock_guard lock(listeners.m_Mutex);
-    listeners.m_ToStandardError = on;
+    listeners.m_ToStandardError = least;
 }
 
 Listening::Listening(Listener listener)

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <string>
 #include <string_view>
 
 namespace Log {
@@ -17,8 +19,10 @@ void Info(std::string_view message);
 void Warning(std::string_view message);
 void Error(std::string_view message);
 
-// Messages go to standard error unless this is off: for programs that tell them in their own way.
-void ToStandardError(bool on);
+std::string Line(Level level, std::string_view message); // As it is printed, with its line end.
+
+// The least level that goes to standard error; at first, all do. None: for programs that report in their own way.
+void ToStandardError(std::optional<Level> least);
 
 using Listener = std::function<void(Level, std::string_view)>;
 

@@ -44,6 +44,11 @@ public:
         m_Options.BattlePort = m_Server->BattleAddress().Port;
     }
     void Stop() { m_Server = nullptr; }
+    void Step() // Unless it is stopped.
+    {
+        if (m_Server)
+            m_Server->Step();
+    }
 
     // Runs the server until the function says that it is enough; false when that takes too long. The clock stands.
     template <class Function> bool ServeUntil(Function isDone)

@@ -21,6 +21,9 @@ public:
 class ManualClock final : public Clock
 {
 public:
+    ManualClock() = default;
+    explicit ManualClock(std::int64_t utcMillis) : m_UtcStart(utcMillis) {}
+
     double RealTime() const override { return m_Now; }
     std::int64_t UtcMillis() const override { return m_UtcStart + static_cast<std::int64_t>(m_Now * 1000); }
     void Advance(double seconds) { m_Now += seconds; }

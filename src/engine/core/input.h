@@ -60,6 +60,10 @@ public:
     const std::vector<PointerInput>& Pointers() const { return m_Pointers; }
     const std::vector<KeyInput>& Keys() const { return m_Keys; }
 
+    // The letter keys 'A' to 'Z' by their place on a US keyboard, so that W, A, S and D lie together on every layout.
+    bool IsHeld(char letter) const { return m_Held.find(letter) != std::string::npos; }
+    void Hold(char letter, bool held);
+
     // Text for other programs: the window hands what was copied to the system.
     void Copy(std::string text) { m_Copied = std::move(text); }
     std::string TakeCopied() { return std::exchange(m_Copied, {}); }
@@ -73,5 +77,6 @@ public:
 private:
     std::vector<PointerInput> m_Pointers;
     std::vector<KeyInput> m_Keys;
+    std::string m_Held;
     std::string m_Copied;
 };

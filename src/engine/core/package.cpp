@@ -152,6 +152,12 @@ void Unmount(const std::shared_ptr<Package>& package)
         Changed();
 }
 
+void UnmountAll()
+{
+    Mounted().clear();
+    Changed();
+}
+
 std::uint64_t Revision() { return s_Revision; }
 
 std::optional<std::string> Read(std::string_view path)

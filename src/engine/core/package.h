@@ -42,6 +42,7 @@ namespace Content {
 // What was loaded before stays with those who use it; later calls read it anew, from what is mounted then.
 void Mount(std::shared_ptr<Package> package);
 void Unmount(const std::shared_ptr<Package>& package);
+void UnmountAll();
 std::uint64_t Revision(); // Another one after each of these.
 
 std::optional<std::string> Read(std::string_view path);

@@ -104,6 +104,8 @@ void Display::Parts::Resize()
 
 void Display::Parts::Paint(const Stage& stage)
 {
+    if (SDL_GetWindowFlags(Window) & SDL_WINDOW_MINIMIZED)
+        return;
     Renderer->Draw(stage, *Screen);
     const int width = Screen->Width(), height = Screen->Height();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, Screen->Finished());
@@ -120,6 +122,14 @@ bool Display::ReadEvents(Input& input)
     const bool open = m_Parts->Events.Read(*m_Parts->Window, input);
     m_Parts->Resize();
     return open;
+}
+
+void Display::Drawing(bool on) { Stage::PaintWith(on ? m_Parts.get() : nullptr); }
+
+std::shared_ptr<Picture> Display::Snapshot()
+{
+    m_Parts->Renderer->Draw(World::Current().Get<Stage>(), *m_Parts->Screen);
+    return Capture();
 }
 
 std::shared_ptr<Picture> Display::Capture() const

@@ -27,8 +27,11 @@ public:
     // Hands on what the player did since the last call, and keeps Screen up to date. False once the window was closed.
     bool ReadEvents(Input& input);
 
-    // What the last frame drew.
-    std::shared_ptr<Picture> Capture() const;
+    // Whether frames are drawn; at first they are. A minimised window draws none either way.
+    void Drawing(bool on);
+
+    std::shared_ptr<Picture> Capture() const; // What the last frame drew.
+    std::shared_ptr<Picture> Snapshot();      // Draws the current world now, whether frames are drawn or not.
 
 private:
     struct Parts;

@@ -53,6 +53,12 @@ std::optional<KeyInput> KeyOf(const SDL_Keysym& pressed)
     }
 }
 
+void HoldLetter(const SDL_KeyboardEvent& key, Input& input)
+{
+    if (const SDL_Scancode code = key.keysym.scancode; code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z)
+        input.Hold(static_cast<char>('A' + (code - SDL_SCANCODE_A)), key.type == SDL_KEYDOWN);
+}
+
 void TellOfWindow(Uint8 event, Input& input)
 {
     if (event == SDL_WINDOWEVENT_FOCUS_GAINED || event == SDL_WINDOWEVENT_FOCUS_LOST)
@@ -133,7 +139,11 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
         case SDL_TEXTINPUT:
             input.Add(KeyInput{KeyInput::Key::Text, event.text.text});
             break;
+        case SDL_KEYUP:
+            HoldLetter(event.key, input);
+            break;
         case SDL_KEYDOWN:
+            HoldLetter(event.key, input);
             if (auto key = KeyOf(event.key.keysym))
                 input.Add(std::move(*key));
             break;

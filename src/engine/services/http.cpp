@@ -1,6 +1,7 @@
 #include "engine/services/http.h"
 
 #include "base/strings.h"
+#include "engine/core/background_work.h"
 #include "engine/core/guard.h"
 #include "engine/core/world.h"
 #include "engine/services/http_transfer.h"
@@ -54,6 +55,7 @@ private:
         std::shared_ptr<HttpTransfer> Transfer;
         Ref<EngineObject> Owner;
         std::function<void(const HttpExchange&)> Done;
+        BackgroundWork Busy = {};
 
         bool IsWanted() const { return Transfer.use_count() > 1 || (Done && Owner); }
     };

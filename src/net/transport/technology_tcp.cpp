@@ -1,5 +1,6 @@
 #include "net/transport/technology_tcp.h"
 
+#include "net/transport/memory_network.h"
 #include "net/transport/tcp_connection.h"
 #include "net/transport/tcp_listener.h"
 
@@ -42,10 +43,22 @@ std::future<std::optional<IPEndPoint>> CTechnologyTCP::LookUp(const std::string&
     return answer;
 }
 
-FrameConnectionPtr CTechnologyTCP::Connect(const IPEndPoint& peer) { return ConnectTcp(m_Io, peer); }
+FrameConnectionPtr CTechnologyTCP::Connect(const IPEndPoint& peer) 
+{
+    MemoryNetwork* const memory = MemoryNetwork::Current();
+    return memory ? memory->Connect(peer) : ConnectTcp(m_Io, peer);
+}
 
-std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address) { return ListenTcp(m_Io, address); }
+std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address) 
+{
+    MemoryNetwork* const memory = MemoryNetwork::Current();
+    return memory ? memory->Listen(address) : ListenTcp(m_Io, address);
+}
 
-void CTechnologyTCP::Wait(double seconds) { m_Io->WaitForRing(seconds); }
+void CTechnologyTCP::Wait(double seconds) 
+{
+    if (!MemoryNetwork::Current()) // There, nothing can come while the one thread sleeps.
+        m_Io->WaitForRing(seconds);
+}
 
 } // namespace KESTOVA::Network::Technology

@@ -4,14 +4,14 @@
 //   login=127.0.0.1:40002
 //   lobby=127.0.0.1:40003
 //   battle=127.0.0.1:40004
+#include "base/log_file.h"
 #include "base/numbers.h"
 #include "engine/core/package.h"
 #include "server/content_service.h"
 #include "server/game_server.h"
+#include "server/web_server.h"
 
 #include <cstdio>
-#include <httplib.h>
-#include <thread>
 
 namespace {
 
@@ -22,12 +22,12 @@ constexpr const char* Usage = R"(usage: localserver --data DIR [OPTION...]
   --login-port N
   --lobby-port N
   --battle-port N
+  --verbose         print the whole log, not only errors
 )";
-
-constexpr const char* Loopback = "127.0.0.1"; // Nobody else is served.
 
 struct Options
 {
+    bool Verbose = false;
     std::uint16_t WebPort = 0;
     Files::Path Content = ::Content::ShippedFolder();
     GameServer::Options Game;
@@ -39,11 +39,15 @@ struct Options
                                                           {"--login-port", &options.Game.LoginPort},
                                                           {"--lobby-port", &options.Game.LobbyPort},
                                                           {"--battle-port", &options.Game.BattlePort}};
-        for (int i = 1; i < count; i += 2) {
+        for (int i = 1; i < count; ++i) {
             const std::string name = arguments[i];
-            if (i + 1 == count)
+            if (name == "--verbose") {
+                options.Verbose = true;
+                continue;
+            }
+            if (++i == count)
                 throw std::invalid_argument(name + " needs a value");
-            const std::string value = arguments[i + 1];
+            const std::string value = arguments[i];
             const auto port = ports.find(name);
             const auto number = Numbers::ParseInt32(value);
             if (port != ports.end() && number && *number >= 0 && *number <= 65535)
@@ -61,20 +65,6 @@ struct Options
     }
 };
 
-// Returns the port.
-int Bind(httplib::Server& web, int port)
-{
-    web.set_socket_options([](socket_t socket) { // By default two servers could share a port.
-        const int yes = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    });
-    if (port == 0)
-        return web.bind_to_any_port(Loopback);
-    if (!web.bind_to_port(Loopback, port))
-        throw std::runtime_error("port " + std::to_string(port) + " is taken");
-    return port;
-}
-
 void Tell(const char* part, const IPEndPoint& address)
 {
     std::printf("%s=%s:%d\n", part, address.Address.c_str(), address.Port);
@@ -82,20 +72,15 @@ void Tell(const char* part, const IPEndPoint& address)
 
 void Serve(Options options)
 {
+    Log::ToStandardError(options.Verbose ? Log::Level::Info : Log::Level::Error);
+    const LogFile logFile(options.Game.Data / "localserver.log");
     options.Game.DataSheet = ReadDataSheet(options.Content);
     const SystemClock clock;
     GameServer game(options.Game, clock);
 
-    httplib::Server web;
-    ServeStartUp(web, game.LoginAddress(), game.LobbyAddress());
-    ServeContent(web, options.Content);
-    const int port = Bind(web, options.WebPort);
-    const std::jthread webThread([&web](const std::stop_token& end) {
-        const std::stop_callback stop(end, [&web] { web.stop(); }); // Should the game server fail.
-        web.listen_after_bind();
-    });
+    const WebServer web({options.Content, game.LoginAddress(), game.LobbyAddress(), options.WebPort});
 
-    std::printf("web=http://%s:%d/\n", Loopback, port);
+    std::printf("web=%s\n", web.Url().c_str());
     Tell("login", game.LoginAddress());
     Tell("lobby", game.LobbyAddress());
     Tell("battle", game.BattleAddress());

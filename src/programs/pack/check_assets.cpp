@@ -103,7 +103,7 @@ template <class T> void CheckSingle(Packing& packing, const std::string& name)
 void CheckAssets(Packing& packing)
 {
     setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
-    Log::ToStandardError(false);
+    Log::ToStandardError(std::nullopt);
     const auto package = std::make_shared<PackedFiles>(packing);
     Content::Mount(package);
     CheckTheme(packing);

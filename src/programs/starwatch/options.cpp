@@ -1,15 +1,23 @@
 #include "programs/starwatch/options.h"
 
+#include "base/format.h"
+#include "driver/stops.h"
 #include "programs/parse_size.h"
 
-const char* const Options::Usage = R"(usage: ./play [OPTION...]
-  --headless        run without a window
-  --until PLACE     stop there: gallery or lobby
-  --shot FILE.png   keep the last picture
+std::string Options::Usage()
+{
+    return Format(R"(usage: ./play [OPTION...]
+  --until PLACE     play up to there: {0}
+  --headless        without a window; ends at that place, by default in the lobby
+  --shot FILE.png   save the last picture; with --until, end there
   --size 540x960    of the window
-  --data DIR        where settings and accounts are kept
+  --data DIR        where settings, accounts and the log are kept
   --server URL      whom to play with; by default a server on this machine
-)";
+  --verbose         print the whole log, not only errors
+  --help
+)",
+                  Stops::Names());
+}
 
 Options Options::Parse(int count, char** arguments)
 {
@@ -21,7 +29,11 @@ Options Options::Parse(int count, char** arguments)
                 throw std::invalid_argument(name + " needs a value");
             return arguments[i];
         };
-        if (name == "--headless")
+        if (name == "--help" || name == "-h")
+            options.Help = true;
+        else if (name == "--verbose")
+            options.Verbose = true;
+        else if (name == "--headless")
             options.Headless = true;
         else if (name == "--until")
             options.Until = value();
@@ -36,8 +48,12 @@ Options Options::Parse(int count, char** arguments)
         else
             throw std::invalid_argument("there is no option " + name);
     }
-    if (!options.Until.empty() && options.Until != "gallery" && options.Until != "lobby")
-        throw std::invalid_argument("--until knows gallery and lobby, not " + options.Until);
+    if (options.Help)
+        return options;
+    if (options.Headless && options.Until.empty())
+        options.Until = "lobby"; // Nobody could end it otherwise.
+    if (!options.Until.empty() && !Stops::Find(options.Until))
+        throw std::invalid_argument("--until knows no place " + options.Until);
     if (options.Data.empty())
         throw std::invalid_argument("--data is missing");
     return options;

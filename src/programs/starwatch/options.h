@@ -8,6 +8,8 @@
 
 struct Options
 {
+    bool Help = false; // The rest isn't checked then.
+    bool Verbose = false;
     bool Headless = false;
     std::string Until; // The place to stop at; empty: go on until the window closes.
     Files::Path Shot;  // Takes the last picture.
@@ -15,7 +17,7 @@ struct Options
     Files::Path Data;
     std::string Server; // Where its web part answers: "http://127.0.0.1:40001/".
 
-    static const char* const Usage;
+    static std::string Usage();
 
     // Throws when something isn't understood.
     static Options Parse(int count, char** arguments);

@@ -1,0 +1,58 @@
+#include "driver/global_scope.h"
+
+#include "app/ks_asset_bundle_settings.h"
+#include "app/platform.h"
+#include "app/start/ks_social_auth.h"
+#include "app/wl_content_collection.h"
+#include "datacenters/data_center.h"
+#include "engine/core/package.h"
+#include "engine/graphics/screen.h"
+#include "engine/services/credentials.h"
+#include "engine/services/stored_settings.h"
+#include "kit/chance.h"
+#include "kit/ks_user_data.h"
+
+namespace {
+
+std::vector<void (*)()>& FeatureResets()
+{
+    static std::vector<void (*)()> resets;
+    return resets;
+}
+
+void ResetGlobals()
+{
+    for (const auto reset : FeatureResets())
+        reset();
+    KSAssetBundleSettings::AssetBundleServerURL.clear();
+    KsSocialAuth::Service = nullptr;
+    WLAssets::Collection = std::make_shared<WLContentCollection>();
+    KSGameData = {};
+    Chance::Generator().seed(); // So that a run can be repeated.
+    DataCenter::Outside = {};
+    CoreObjectManager::Instance().unload();
+    StoredSettings::Open({});
+    Credentials::Open({});
+    Content::UnmountAll();
+    Screen::SafeArea({});
+}
+
+} // namespace
+
+GlobalScope::Registration::Registration(void (*reset)()) { FeatureResets().push_back(reset); }
+
+GlobalScope::GlobalScope()
+    : m_RestorePlatform([quit = Platform::Quit, openPage = Platform::OpenPage, hasNetwork = Platform::HasNetwork] {
+          Platform::Quit = quit;
+          Platform::OpenPage = openPage;
+          Platform::HasNetwork = hasNetwork;
+      })
+{
+    ResetGlobals();
+}
+
+GlobalScope::~GlobalScope()
+{
+    ResetGlobals();
+    m_RestorePlatform();
+}

@@ -1,0 +1,30 @@
+// Finds active objects by path, and where a finger has to go to hit them.
+//
+// A path names an object and some of its ancestors, from anywhere in the tree: "CARD_WINDOW/Close" is a "Close"
+// anywhere below a "CARD_WINDOW". "#2" is the third active child of what stands before it: "Deck/Slots/#2". Of several
+// matches, those that skip the fewest levels come first, then the order of the tree decides.
+#pragma once
+
+#include "engine/core/scene_object.h"
+
+#include <optional>
+
+namespace ObjectQuery {
+
+std::vector<SceneObject*> FindAll(std::string_view path);
+SceneObject* Find(std::string_view path);       // None when nothing matches.
+std::string WhyNotFound(std::string_view path); // For failure messages.
+std::string PathOf(const SceneObject& object);  // From the top of the tree.
+
+// In pixels from the upper left corner of the screen; none when no camera that draws on the screen has it in front.
+std::optional<Vec2> ScreenPointOf(const SceneObject& object); // The centre of a UI object, the origin of a 3D one.
+std::optional<Vec2> ScreenPointOf(Vec3 worldPosition);        // Through the main camera.
+
+struct TapTarget
+{
+    std::optional<Vec2> Point; // Where a tap reaches the object.
+    std::string Obstacle;      // Otherwise, why none does.
+};
+TapTarget TapTargetOf(const SceneObject& object);
+
+} // namespace ObjectQuery

@@ -1,0 +1,30 @@
+// The places that `--until NAME` and Driver::Reach() lead to. A feature registers its own in a file of its folder,
+// FEATURE_stops.cpp, and builds on the ones before:
+//
+//   REGISTER_STOP("shop", [](Driver& game) {
+//       game.Reach("lobby");
+//       game.Tap("PageBar/Shop");
+//       game.WaitFor("Shop/Stalls");
+//   });
+//
+// The picture of `--shot` is taken the moment a stop returns, so end with game.Wait() where something still moves in.
+#pragma once
+
+#include "base/unique_name.h"
+#include "driver/driver.h"
+
+namespace Stops {
+
+using Way = void (*)(Driver& game);
+
+Way Find(std::string_view name); // None for an unknown name.
+std::string Names();             // "gallery, lobby"
+
+struct Registration
+{
+    Registration(std::string_view name, Way way);
+};
+
+} // namespace Stops
+
+#define REGISTER_STOP(name, ...) static const Stops::Registration UNIQUE_NAME(s_Stop)(name, __VA_ARGS__)

@@ -1,0 +1,38 @@
+// A network inside the process, for a client and a server that share one thread. While one exists, CTechnologyTCP
+// connects and listens on it instead of on sockets. Frames arrive the moment they are sent, so a run is repeatable and
+// never waits.
+#pragma once
+
+#include "net/transport/frame_connection.h"
+
+#include <functional>
+#include <map>
+#include <string_view>
+
+class MemoryNetwork
+{
+public:
+    MemoryNetwork();
+    ~MemoryNetwork();
+    MemoryNetwork(const MemoryNetwork&) = delete;
+    MemoryNetwork& operator=(const MemoryNetwork&) = delete;
+
+    static MemoryNetwork* Current(); // None: sockets are used.
+
+    FrameConnectionPtr Connect(const IPEndPoint& peer); // Closed at once when nobody listens on the port.
+    std::shared_ptr<FrameListener> Listen(const IPEndPoint& address);
+
+    // Fault injection: sees every frame that a client sends, without its length, and decides what becomes of it.
+    enum class Fate
+    {
+        Deliver,
+        DeliverAndCut, // The server gets it, but the link is gone before the answer.
+        DropAndCut
+    };
+    std::function<Fate(std::string_view frame)> Intercept;
+
+private:
+    class Listener;
+    std::map<std::uint16_t, std::weak_ptr<Listener>> m_Listeners;
+    std::uint16_t m_LastPort = 0;
+};

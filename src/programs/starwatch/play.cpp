@@ -1,0 +1,135 @@
+#include "programs/starwatch/play.h"
+
+#include "app/ks_asset_bundle_settings.h"
+#include "app/program.h"
+#include "app/wl_module_manager.h"
+#include "driver/driver.h"
+#include "engine/graphics/screen.h"
+#include "engine/render/display.h"
+#include "engine/services/credentials.h"
+#include "engine/services/stored_settings.h"
+#include "kit/assetbundles/asset_bundle_loader.h"
+#include "net/transport/memory_network.h"
+#include "server/content_service.h"
+#include "server/game_server.h"
+#include "server/web_server.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+// Leaves the processor alone between frames. It wakes a little early: where there is a window, drawing waits for the
+// screen.
+void WaitForNextFrame()
+{
+    using namespace std::chrono;
+    constexpr int galleryFrameRate = 60;
+    constexpr auto early = 1500us;
+    static steady_clock::time_point last;
+    const int rate = WLModuleManager::Instance ? WLModuleManager::Instance->TargetFrameRate() : galleryFrameRate;
+    std::this_thread::sleep_until(last + microseconds(1'000'000 / rate) - early);
+    last = steady_clock::now();
+}
+
+std::unique_ptr<Display> OpenDisplay(const Options& options)
+{
+    try {
+        return std::make_unique<Display>(
+            Display::Options{.Title = "Starwatch", .Size = options.Size, .Offscreen = options.Headless});
+    } catch (const std::runtime_error& error) {
+        if (options.Headless)
+            throw;
+        throw std::runtime_error(std::string("The game can't open its window: ") + error.what() +
+                                 ".\nWithout a display, try: ./play --headless --until lobby --shot lobby.png");
+    }
+}
+
+// The local server inside the game's process, on the driver's clock.
+class EmbeddedServer
+{
+public:
+    EmbeddedServer(const Files::Path& data, const Clock& clock)
+        : m_Game({.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = data}, clock)
+    {
+    }
+
+    std::string Url() const { return m_Web.Url(); }
+    void Step() { m_Game.Step(); }
+
+private:
+    MemoryNetwork m_Network;
+    GameServer m_Game;
+    WebServer m_Web{{Content::ShippedFolder(), m_Game.LoginAddress(), m_Game.LobbyAddress()}};
+};
+
+void HandOverToPlayer(Driver& game, Display& display)
+{
+    const SystemClock clock;
+    display.Drawing(true);
+    for (double last = clock.RealTime(); display.ReadEvents(World::Current().Get<Input>()) && !game.HasQuit();) {
+        const double now = clock.RealTime();
+        game.Frame(now - std::exchange(last, now));
+        WaitForNextFrame();
+    }
+}
+
+} // namespace
+
+void Play(const Options& options)
+{
+    const std::unique_ptr<Display> display = OpenDisplay(options);
+    StoredSettings::Open(options.Data);
+    Credentials::Open(options.Data);
+
+    const SystemClock clock;
+    World world(clock);
+    KSAssetBundleSettings::AssetBundleServerURL = options.Server;
+    KESTOVA::AssetBundles::AssetBundleLoader::Open(options.Data, Content::ShippedFolder());
+    Program::Main();
+    while (display->ReadEvents(world.Get<Input>())) {
+        world.Frame();
+        WaitForNextFrame();
+    }
+    if (!options.Shot.empty() && !Files::Write(options.Shot, display->Snapshot()->EncodePng()))
+        throw std::runtime_error(options.Shot.string() + " can't be written");
+}
+
+void PlayUntilStop(const Options& options)
+{
+    std::unique_ptr<Display> display; // Headless, it opens for the first picture.
+    const auto openDisplay = [&]() -> Display& {
+        if (!display)
+            display = OpenDisplay(options);
+        display->Drawing(false);
+        return *display;
+    };
+    Screen::Size(options.Size);
+    if (!options.Headless)
+        openDisplay();
+
+    ManualClock clock(SystemClock().UtcMillis());
+    std::optional<EmbeddedServer> server;
+    if (options.Server.empty())
+        server.emplace(options.Data / "server", clock);
+    Driver game({.Data = options.Data,
+                 .ServerURL = server ? server->Url() : options.Server,
+                 .ScreenSize = Screen::Size(),
+                 .StepServer = server ? std::function<void()>([&server] { server->Step(); }) : nullptr,
+                 .Render = [&] { return openDisplay().Snapshot(); },
+                 .Shots = {}},
+                clock);
+
+    std::exception_ptr failure;
+    try {
+        game.Reach(options.Until);
+    } catch (const Driver::Failure&) {
+        failure = std::current_exception(); // The picture shows what went wrong.
+    }
+    if (!options.Shot.empty())
+        game.SavePicture(options.Shot);
+    if (failure)
+        std::rethrow_exception(failure);
+    if (!options.Headless && options.Shot.empty())
+        HandOverToPlayer(game, *display);
+}

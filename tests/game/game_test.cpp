@@ -1,0 +1,104 @@
+#include "tests/game/game_test.h"
+
+#include "app/platform.h"
+#include "engine/core/package.h"
+#include "engine/graphics/screen.h"
+#include "engine/render/display.h"
+#include "kit/wl_localization.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/c_network_manager.h"
+#include "net/client/wl_client.h"
+#include "server/content_service.h"
+
+#include <cstdlib>
+
+namespace {
+
+const std::string& ShippedTables()
+{
+    static const std::string sheet = ReadDataSheet(Content::ShippedFolder());
+    return sheet;
+}
+
+} // namespace
+
+GameTest::GameTest()
+    : m_Server(ShippedTables()), m_Web({Content::ShippedFolder(), m_Server->LoginAddress(), m_Server->LobbyAddress()}),
+      m_Game(DriverOptions(), m_Server.Time)
+{
+    m_Network.Intercept = [this](std::string_view frame) { return Intercept(frame); };
+}
+
+GameTest::~GameTest() = default;
+
+// Runs before the driver exists, so that what it replaces holds for every launch.
+Driver::Options GameTest::DriverOptions()
+{
+    constexpr double noon = 12 * 60 * 60;
+    m_Server.Time.Advance(noon);
+    Log::ToStandardError(std::getenv("STARWATCH_VERBOSE") ? Log::Level::Info : Log::Level::Error);
+    Platform::OpenPage = [this](const std::string& url) { m_OpenedPages.push_back(url); };
+    const char* const shots = std::getenv("STARWATCH_SHOTS");
+    return {.Data = m_Device.Path(),
+            .ServerURL = m_Web.Url(),
+            .StepServer = [this] { m_Server.Step(); },
+            .Render = [this] { return Render(); },
+            .Shots = shots ? shots : ""};
+}
+
+void GameTest::TearDown()
+{
+    if (HasFailure())
+        m_Game.Shot(testing::UnitTest::GetInstance()->current_test_info()->name());
+}
+
+std::shared_ptr<Picture> GameTest::Render()
+{
+    if (!m_Display || m_DisplaySize != Screen::Size()) {
+        m_DisplaySize = Screen::Size();
+        m_Display = nullptr;
+        m_Display = std::make_unique<Display>(Display::Options{.Title = {}, .Size = m_DisplaySize, .Offscreen = true});
+        m_Display->Drawing(false);
+    }
+    return m_Display->Snapshot();
+}
+
+ServerPlayer& GameTest::Player()
+{
+    ServerPlayer* const player = m_Server->Accounts.Find(WLClient::AccountSerial());
+    if (!player)
+        m_Game.Fail("Nobody is logged in");
+    return *player;
+}
+
+void GameTest::EditPlayer(const std::function<void(ServerPlayer&)>& edit)
+{
+    edit(Player());
+    Player().Save();
+    if (!UILobby::Instance)
+        return;
+    auto update = WLClient::GetPlayerUpdateInfo();
+    m_Game.WaitUntil("the player's records", [&] { return !update.KeepWaiting(); });
+    UILobby::Instance->RefreshUserInfo(false);
+}
+
+void GameTest::RestartServer() { m_Server.Restart(); }
+
+void GameTest::RestartBoth()
+{
+    m_Game.Close();
+    RestartServer();
+    m_Game.Reach("lobby");
+}
+
+void GameTest::CutLink() { CNetworkManager::Instance().Disconnect(); }
+
+MemoryNetwork::Fate GameTest::Intercept(std::string_view frame)
+{
+    const std::int16_t op = MessageReader(frame).Int16();
+    ++m_TimesSent[op];
+    const auto planned = m_Fates.extract(op);
+    return planned ? planned.mapped() : MemoryNetwork::Fate::Deliver;
+}
+
+void GameTest::Language(std::string_view locale) { WLLocalization::Locale(locale); }

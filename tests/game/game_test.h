@@ -1,0 +1,69 @@
+// The whole game with the shipped content and the local server in one process, played by the driver (driver/driver.h).
+// Every test begins on a new device with an empty server, at noon of 1 January 2026, before the game is launched.
+//
+//   TEST_F(GameTest, GoldSurvivesARestart)
+//   {
+//       m_Game.Reach("lobby");
+//       EditPlayer([](ServerPlayer& player) { player.Account.Gold(5000); });
+//       RestartBoth();
+//       m_Game.WaitForText("Strip/Gold", "5,000");
+//   }
+//
+// With STARWATCH_SHOTS=FOLDER in the environment, m_Game.Shot("name") saves pictures there, and so does a failed test.
+// STARWATCH_VERBOSE=1 prints the whole log.
+#pragma once
+
+#include "base/log.h"
+#include "driver/driver.h"
+#include "net/transport/memory_network.h"
+#include "server/web_server.h"
+#include "tests/server/game_server.h"
+
+#include <gtest/gtest.h>
+
+class Display;
+
+class GameTest : public testing::Test
+{
+protected:
+    GameTest();
+    ~GameTest() override;
+    void TearDown() override;
+
+    // The server. A second player is a TestClient(m_Server): see tests/server/test_client.h.
+
+    ServerPlayer& Player(); // The game's player as the server has him. Needs a login.
+    // Changes his records on the server, and brings the change to a game that is in the lobby.
+    void EditPlayer(const std::function<void(ServerPlayer&)>& edit);
+    void RestartServer();
+    void RestartBoth(); // On the same data, back into the lobby.
+
+    // The link
+
+    void CutLink();
+    // The link breaks at the next request of this kind: after the server has got it, or before.
+    template <class Request> void LoseAnswerTo() { m_Fates[Request::Op] = MemoryNetwork::Fate::DeliverAndCut; }
+    template <class Request> void LoseRequest() { m_Fates[Request::Op] = MemoryNetwork::Fate::DropAndCut; }
+    template <class Request> int TimesSent() { return m_TimesSent[Request::Op]; }
+
+    void Language(std::string_view locale); // "de_dd"; before the launch.
+
+    std::vector<std::string> m_OpenedPages; // Instead of a browser.
+
+private:
+    Driver::Options DriverOptions();
+    MemoryNetwork::Fate Intercept(std::string_view frame);
+    std::shared_ptr<Picture> Render();
+
+    std::map<std::int16_t, MemoryNetwork::Fate> m_Fates;
+    std::map<std::int16_t, int> m_TimesSent;
+    MemoryNetwork m_Network;
+    TemporaryFolder m_Device;
+    std::unique_ptr<Display> m_Display; // Opens for the first picture.
+    Vec2 m_DisplaySize{0, 0};
+
+protected:
+    TestServer m_Server;
+    WebServer m_Web;
+    Driver m_Game;
+};
