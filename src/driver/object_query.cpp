@@ -118,7 +118,8 @@ TapTarget TapTargetOf(const SceneObject& object)
         return {{}, "it is off the screen"};
     const SceneObject* const hit = ObjectAt(*point);
     // A 3D object is picked by a ray, which the game casts when no control is in the way.
-    const bool reached = RectTransform::Of(object) ? hit && hit->IsWithin(object) : !hit || !hit->GetInParents<Control>();
+    const bool reached =
+        RectTransform::Of(object) ? hit && hit->IsWithin(object) : !hit || !hit->GetInParents<Control>();
     if (reached)
         return {point, {}};
     return {{}, hit ? Format("the tap would hit '{0}'", PathOf(*hit)) : "nothing on it takes hits"};

@@ -1,6 +1,7 @@
 #include "tests/game/game_test.h"
 
 #include "app/platform.h"
+#include "base/log.h"
 #include "engine/core/package.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"

@@ -13,10 +13,10 @@
 // STARWATCH_VERBOSE=1 prints the whole log.
 #pragma once
 
-#include "base/log.h"
 #include "driver/driver.h"
 #include "net/transport/memory_network.h"
 #include "server/web_server.h"
+#include "tests/expected_errors.h"
 #include "tests/server/game_server.h"
 
 #include <gtest/gtest.h>

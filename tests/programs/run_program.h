@@ -38,7 +38,7 @@ inline ProgramRun RunProgram(const std::string& name, const std::string& argumen
 }
 
 // The game with a server of its own, as ./play starts it.
-inline ProgramRun RunGame(const std::string& arguments, const std::filesystem::path& programs = ProgramFolder())
+inline ProgramRun RunGame(const std::string& arguments)
 {
-    return RunCommand(Format("'{0}/run' '{1}' {2}", TOOLS, programs.string(), arguments));
+    return RunCommand(Format("'{0}/run' '{1}' {2}", TOOLS, ProgramFolder().string(), arguments));
 }

@@ -26,8 +26,10 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
         const ProgramRun run = RunGame(Format("--headless --until lobby --shot '{0}' --data '{1}'", shot, data));
         EXPECT_EQ(run.Status, 0) << run.Output;
         EXPECT_TRUE(Picture::Decode(Files::Read(shot).value(), shot));
-        const std::size_t account = run.Output.find("Account:");
-        return run.Output.substr(account, run.Output.find('\n', account) - account);
+        EXPECT_EQ(run.Output, ""); // The terminal is for errors.
+        const std::string log = Files::Read(data + "/starwatch.log").value();
+        const std::size_t account = log.find("Account:");
+        return log.substr(account, log.find('\n', account) - account);
     };
     const std::string player = play();
     EXPECT_EQ(play(), player);
@@ -40,11 +42,8 @@ TEST(Starwatch, BeginsAnewWithTheContentOfANewerServer)
 {
     namespace fs = std::filesystem;
     const TemporaryFolder folder;
-    const fs::path programs = folder.Path() / "bin", content = folder.Path() / "content";
+    const fs::path content = folder.Path() / "content";
     fs::copy(ProgramFolder() / "../content", content, fs::copy_options::recursive);
-    fs::create_directory(programs);
-    fs::copy(ProgramFolder() / "localserver", programs / "localserver"); // Hands out what lies beside it.
-    fs::create_symlink(ProgramFolder() / "starwatch", programs / "starwatch");
 
     const fs::path list = content / PackedContent::List;
     std::string packages = Files::Read(list).value();
@@ -55,7 +54,11 @@ TEST(Starwatch, BeginsAnewWithTheContentOfANewerServer)
     Files::Write(list, packages);
     fs::rename(content / PackedContent::Folder / file, content / PackedContent::Folder / ("newer-" + file));
 
-    const ProgramRun run = RunGame("--headless --until lobby --data " + (folder.Path() / "data").string(), programs);
+    const ProgramRun run = RunCommand(Format(R"(bash -c 'exec 3< <(exec "{0}/localserver" --data "{1}" --content "{2}")
+        server=$!; IFS== read -r _ url <&3
+        "{0}/starwatch" --headless --until lobby --data "{1}/data" --server $url; status=$?
+        kill $server; exit $status')",
+                                             ProgramFolder().string(), folder.Path().string(), content.string()));
     EXPECT_EQ(run.Status, 0) << run.Output;
     EXPECT_TRUE(fs::exists(folder.Path() / "data/.loader" / ("newer-" + file)));
 }
@@ -80,6 +83,7 @@ TEST(Starwatch, TellsWhatItCannotDo)
         int Status;
         const char* Told;
     } cases[] = {
+        {"--data here --help", 0, "play up to there: "},
         {"--headles", 2, "there is no option --headles"},
         {"--headless --until castle", 2, "castle"},
         {"--headless", 2, "--data is missing"},

@@ -43,12 +43,8 @@ public:
         m_Options.LobbyPort = m_Server->LobbyAddress().Port;
         m_Options.BattlePort = m_Server->BattleAddress().Port;
     }
+    const GameServer::Options& Options() const { return m_Options; }
     void Stop() { m_Server = nullptr; }
-    void Step() // Unless it is stopped.
-    {
-        if (m_Server)
-            m_Server->Step();
-    }
 
     // Runs the server until the function says that it is enough; false when that takes too long. The clock stands.
     template <class Function> bool ServeUntil(Function isDone)
@@ -65,6 +61,12 @@ public:
             }
         }
         return true;
+    }
+
+    void Step() // Unless it is stopped.
+    {
+        if (m_Server)
+            m_Server->Step();
     }
 
     ManualClock Time;

@@ -1,6 +1,7 @@
 // A client that speaks with the server message by message, and keeps what it learns in a store of its own.
 #pragma once
 
+#include "coreobjects/records/game_config.h"
 #include "net/protocol/catalogue.h"
 #include "net/transport/technology_tcp.h"
 #include "tests/server/game_server.h"
@@ -10,7 +11,7 @@
 class TestClient
 {
 public:
-    explicit TestClient(TestServer& server) : m_Server(server) { Records.loadBinary(EmptyTables()); }
+    explicit TestClient(TestServer& server) : m_Server(server) { Records.loadBinary(server.Options().DataSheet); }
 
     void Connect(const IPEndPoint& address)
     {
@@ -64,7 +65,9 @@ public:
     }
     WLClient::ErrorCode LogInToLobby()
     {
-        return Ask(WLClient::NetLogin{.dataVersion = 0, .loginData = R"({"RCode":")" + Code + R"("})"}).errorCode;
+        const auto version = static_cast<decltype(WLClient::NetLogin::dataVersion)>(
+            CoreObjects::GameConfig::InForce(0, Records).ABVersion());
+        return Ask(WLClient::NetLogin{.dataVersion = version, .loginData = R"({"RCode":")" + Code + R"("})"}).errorCode;
     }
 
     CoreObjects::Account& Account() { return *Records.getCoreObject<CoreObjects::Account>("Account", ID); }

@@ -43,19 +43,19 @@ std::future<std::optional<IPEndPoint>> CTechnologyTCP::LookUp(const std::string&
     return answer;
 }
 
-FrameConnectionPtr CTechnologyTCP::Connect(const IPEndPoint& peer) 
+FrameConnectionPtr CTechnologyTCP::Connect(const IPEndPoint& peer)
 {
     MemoryNetwork* const memory = MemoryNetwork::Current();
     return memory ? memory->Connect(peer) : ConnectTcp(m_Io, peer);
 }
 
-std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address) 
+std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address)
 {
     MemoryNetwork* const memory = MemoryNetwork::Current();
     return memory ? memory->Listen(address) : ListenTcp(m_Io, address);
 }
 
-void CTechnologyTCP::Wait(double seconds) 
+void CTechnologyTCP::Wait(double seconds)
 {
     if (!MemoryNetwork::Current()) // There, nothing can come while the one thread sleeps.
         m_Io->WaitForRing(seconds);

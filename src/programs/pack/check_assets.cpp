@@ -120,5 +120,5 @@ void CheckAssets(Packing& packing)
     CheckSingle<WLSettings>(packing, "settings");
     Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
     Content::Unmount(package);
-    Log::ToStandardError(true);
+    Log::ToStandardError(Log::Level::Info);
 }
