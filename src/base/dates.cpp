@@ -1,5 +1,6 @@
 #include "base/dates.h"
 
+#include "base/format.h"
 #include "base/strings.h"
 
 #include <chrono>
@@ -80,6 +81,24 @@ std::optional<std::int64_t> ParseUtc(std::string_view text)
     if (pieces.Failed || !pieces.Left.empty())
         return {};
     return time.time_since_epoch().count();
+}
+
+static std::chrono::sys_days DayOf(std::int64_t time)
+{
+    return std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(time)));
+}
+
+std::int64_t StartOfDay(std::int64_t time) { return DayOf(time).time_since_epoch().count() * SecondsPerDay; }
+
+int Weekday(std::int64_t time) { return static_cast<int>(std::chrono::weekday(DayOf(time)).c_encoding()); }
+
+std::string ToText(std::int64_t time)
+{
+    const std::chrono::year_month_day date(DayOf(time));
+    const std::int64_t seconds = time - StartOfDay(time);
+    return Format("{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00}", static_cast<int>(date.year()),
+                  static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), seconds / 3600,
+                  seconds / 60 % 60, seconds % 60);
 }
 
 } // namespace Dates

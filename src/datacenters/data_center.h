@@ -26,6 +26,7 @@
 #include <functional>
 #include <string>
 #include <utility>
+#include <vector>
 
 // The rows of a table in the order of the data sheet.
 template <class Record> auto SheetRows() { return CoreObjectManager::Current().getStaticCoreObjects<Record>(); }
@@ -34,6 +35,27 @@ template <class Record> auto SheetRows() { return CoreObjectManager::Current().g
 template <class Record = CoreObject> Record* ResolveID(const CoreID& id)
 {
     return CoreObjectManager::Current().getCoreObject<Record>(id);
+}
+
+// The first row that the predicate accepts, or none.
+template <class Record, class Predicate> Record* FindRow(Predicate accepts)
+{
+    for (Record* const row : SheetRows<Record>()) {
+        if (accepts(*row))
+            return row;
+    }
+    return nullptr;
+}
+
+// The records of a list such as a backpack, without those that are missing.
+template <class Record> std::vector<Record*> ResolveAll(const CoreIDs& ids)
+{
+    std::vector<Record*> records;
+    for (const CoreID& id : ids) {
+        if (Record* const record = ResolveID<Record>(id))
+            records.push_back(record);
+    }
+    return records;
 }
 
 // What a function makes of the tables. Each store keeps its own; references into it last until the tables change.

@@ -21,17 +21,35 @@ JsonText JsonText::operator[](std::string_view key) const
 
 JsonText JsonText::operator[](std::size_t place) const
 {
-    const bool isThere = m_Value && m_Value->is_array() && place < m_Value->size();
-    return JsonText(isThere ? Value(m_Value, &(*m_Value)[place]) : Value());
+    return JsonText(place < Size() ? Value(m_Value, &(*m_Value)[place]) : Value());
 }
 
 bool JsonText::IsObject() const { return m_Value && m_Value->is_object(); }
 
-std::int32_t JsonText::Int(std::int32_t otherwise) const
+bool JsonText::IsArray() const { return m_Value && m_Value->is_array(); }
+
+bool JsonText::Exists() const { return m_Value && !m_Value->is_discarded(); }
+
+std::size_t JsonText::Size() const { return IsArray() ? m_Value->size() : 0; }
+
+std::vector<std::pair<std::string, JsonText>> JsonText::Members() const
 {
-    if (!m_Value || !m_Value->is_number_integer())
-        return otherwise;
-    return Numbers::ParseInt32(m_Value->dump()).value_or(otherwise);
+    std::vector<std::pair<std::string, JsonText>> members;
+    if (IsObject()) {
+        for (auto member = m_Value->begin(); member != m_Value->end(); ++member)
+            members.emplace_back(member.key(), JsonText(Value(m_Value, &*member)));
+    }
+    return members;
+}
+
+std::optional<std::int32_t> JsonText::AsInt() const
+{
+    return m_Value && m_Value->is_number_integer() ? Numbers::ParseInt32(m_Value->dump()) : std::nullopt;
+}
+
+std::optional<bool> JsonText::AsBool() const
+{
+    return m_Value && m_Value->is_boolean() ? std::optional(m_Value->get<bool>()) : std::nullopt;
 }
 
 std::string JsonText::Text() const { return m_Value && m_Value->is_string() ? m_Value->get<std::string>() : ""; }

@@ -6,9 +6,11 @@
 #include <cstdint>
 #include <memory>
 #include <nlohmann/json_fwd.hpp>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 class JsonText
 {
@@ -19,8 +21,16 @@ public:
     JsonText operator[](std::string_view key) const;
     JsonText operator[](std::size_t place) const;
 
+    // In the order of the text.
+    std::vector<std::pair<std::string, JsonText>> Members() const;
+    std::size_t Size() const; // of an array
+
+    bool Exists() const;
     bool IsObject() const;
-    std::int32_t Int(std::int32_t otherwise = 0) const;
+    bool IsArray() const;
+    std::optional<std::int32_t> AsInt() const;
+    std::optional<bool> AsBool() const;
+    std::int32_t Int(std::int32_t otherwise = 0) const { return AsInt().value_or(otherwise); }
     std::string Text() const;
 
 private:

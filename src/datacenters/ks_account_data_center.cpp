@@ -1,7 +1,9 @@
 #include "datacenters/ks_account_data_center.h"
 
+#include "base/dates.h"
 #include "base/format.h"
 #include "coreobjects/global_define.h"
+#include "coreobjects/records/calendar.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
 #include "datacenters/ks_arena_config_data_center.h"
@@ -65,6 +67,32 @@ std::string GetPVPMapSceneName(const CoreObjects::Account& account)
 {
     const int arena = KSArenaConfigDataCenter::GetArena(account.Trophy());
     return Format("{0}{1:000}", KSGlobalDefine::BATTLE_PVP_MAP_PRE, arena);
+}
+
+std::vector<int> GetRaceWins(const CoreObjects::Account& account)
+{
+    const JsonText list(account.RaceWins());
+    std::vector<int> wins;
+    for (std::size_t race = 0; race < list.Size(); ++race)
+        wins.push_back(list[race].Int());
+    return wins;
+}
+
+CardCollection GetCollectCard(const CoreObjects::Account& account, std::int64_t now)
+{
+    return {static_cast<int>(account.CardBackpack().size()),
+            static_cast<int>(KSArenaConfigDataCenter::GetAllCards(false, now).size())};
+}
+
+std::int64_t GetCurrentSeasonRemainSecs(std::int64_t now)
+{
+    for (const CoreObjects::Season* const season : SheetRows<CoreObjects::Season>()) {
+        const auto start = Dates::ParseUtc(season->StartDate());
+        const auto end = Dates::ParseUtc(season->EndDate());
+        if (start && end && *start <= now && now <= *end)
+            return *end - now;
+    }
+    return -1;
 }
 
 } // namespace KSAccountDataCenter

@@ -5,6 +5,7 @@
 #include "coreobjects/records/missions.h"
 
 #include <string>
+#include <vector>
 
 namespace KSAccountDataCenter {
 
@@ -18,5 +19,17 @@ int GetMissionPermanentResetTimes(const CoreObjects::Account& account, const Cor
 
 // The scene where the player fights others: that of its arena.
 std::string GetPVPMapSceneName(const CoreObjects::Account& account);
+
+std::vector<int> GetRaceWins(const CoreObjects::Account& account);
+
+struct CardCollection
+{
+    int Owned = 0;
+    int Published = 0;
+};
+CardCollection GetCollectCard(const CoreObjects::Account& account, std::int64_t now);
+
+// -1: no season is running.
+std::int64_t GetCurrentSeasonRemainSecs(std::int64_t now);
 
 } // namespace KSAccountDataCenter

@@ -1,8 +1,8 @@
 #include "datacenters/ks_arena_config_data_center.h"
 
 #include "coreobjects/number_lists.h"
-#include "coreobjects/records/game_config.h"
 #include "datacenters/data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
 
 #include <algorithm>
 
@@ -71,11 +71,27 @@ int GetDonateMax(int trophies) { return OfReached(trophies, &ArenaConfig::Donate
 
 int GetResource(int trophies, const CoreObjects::Account& account, std::int64_t now)
 {
-    // The server counts by the default rules, whatever the settings of this client name.
-    const int mostRewarded = CoreObjects::GameConfig::InForce(0).BattleRewardValidTimesMax();
+    const int mostRewarded = KSGameConfigDataCenter::DefaultConfig().BattleRewardValidTimesMax();
     if (now < account.BattleRewardValidTimesRefresh() && account.BattleRewardValidTimes() >= mostRewarded)
         return 0;
     return OfReached(trophies, &ArenaConfig::Resource);
+}
+
+int GetResourceByArena(int arena)
+{
+    const ArenaConfig* const config = ArenaConfig::OfArena(arena);
+    return config ? config->Resource() : 0;
+}
+
+std::vector<CoreID> GetAllCards(bool includeNotPublished, std::int64_t now)
+{
+    std::vector<CoreID> cards;
+    for (const SArenaCard& unlocked : *s_Cards) {
+        const auto* const card = CoreObjects::Card::Resolve(unlocked.Card.ID);
+        if (includeNotPublished || (card && card->IsReleased(now)))
+            cards.push_back(unlocked.Card);
+    }
+    return cards;
 }
 
 const std::vector<SArenaCard>& GetAllCardsFull() { return *s_Cards; }

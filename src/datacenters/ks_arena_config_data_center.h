@@ -31,6 +31,7 @@ int GetDonateMax(int trophies);
 
 // The gold for a victory, which is 0 once the player has won the rewarded battles of the day.
 int GetResource(int trophies, const CoreObjects::Account& account, std::int64_t now);
+int GetResourceByArena(int arena);
 
 struct SArenaCard
 {
@@ -41,6 +42,7 @@ struct SArenaCard
 
 // The cards that the arenas unlock, by arena and rarity, those to come included.
 const std::vector<SArenaCard>& GetAllCardsFull();
+std::vector<CoreID> GetAllCards(bool includeNotPublished, std::int64_t now);
 
 // The arena that unlocks the card; none for those that are had in other ways.
 CoreObjects::ArenaConfig* ResolveArenaWithCard(const CoreObjects::Card* card);

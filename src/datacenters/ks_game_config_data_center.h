@@ -13,4 +13,7 @@ inline const CoreObjects::GameConfig& GConfig()
     return CoreObjects::GameConfig::InForce(isClient ? DataCenter::Outside.GameConfigID() : 0);
 }
 
+// The rules that the server counts by, whatever the settings name: for prices, chests and rewards.
+inline const CoreObjects::GameConfig& DefaultConfig() { return CoreObjects::GameConfig::InForce(0); }
+
 } // namespace KSGameConfigDataCenter

@@ -1,6 +1,7 @@
 // The game's own tables, as they are packed: whether all of them fit together.
 #include "app/ks_sprite_manager.h"
 #include "app/wl_content_collection.h"
+#include "base/log.h"
 #include "base/numbers.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/cards.h"
@@ -10,6 +11,7 @@
 #include "coreobjects/records/shop.h"
 #include "coreobjects/records/small_tables.h"
 #include "coreobjects/records/table_check.h"
+#include "datacenters/chests/ks_chest_tools.h"
 #include "engine/core/data_node.h"
 #include "engine/core/package.h"
 
@@ -54,6 +56,14 @@ protected:
 
     CoreObjectManager m_Store;
 };
+
+TEST_F(GameTables, EveryChestCanHoldWhatItPromises)
+{
+    const RecordScope scope(m_Store);
+    const Log::Listening listening(
+        [](Log::Level level, std::string_view line) { EXPECT_NE(level, Log::Level::Error) << line; });
+    KSChestTools::Check();
+}
 
 TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
 {

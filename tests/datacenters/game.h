@@ -1,8 +1,12 @@
 // Tables for the data centers, a signed-in player, and what else the application tells them.
 #pragma once
 
+#include "base/dates.h"
+#include "base/log.h"
 #include "datacenters/data_center.h"
 #include "tests/coreobjects/tables.h"
+
+inline std::int64_t Utc(std::string_view date) { return Dates::ParseUtc(date).value(); }
 
 class Game : public Tables
 {
@@ -27,6 +31,23 @@ protected:
         return *m_Account;
     }
 
+    // A record of the player's, such as a stack of items.
+    template <class Entity> Entity& Own(std::int64_t serial, std::int64_t row, int count = 1)
+    {
+        Entity& entity = Get<Entity>(serial);
+        entity.Template(row);
+        entity.setAttribute("Count", count);
+        return entity;
+    }
+
+    // The errors and warnings since the last call, a line each.
+    std::string TakeLog() { return std::exchange(m_Log, {}); }
+
+    std::string m_Log;
+    Log::Listening m_Listening{[this](Log::Level level, std::string_view line) {
+        if (level != Log::Level::Info)
+            m_Log += std::string(line) + "\n";
+    }};
     CoreObjects::Account* m_Account = nullptr;
     std::int64_t m_Now = 1'800'000'000;
 };

@@ -1,0 +1,88 @@
+#include "datacenters/campaign.h"
+
+#include "coreobjects/records/battles.h"
+#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/json_text.h"
+#include "datacenters/ks_game_config_data_center.h"
+
+#include <algorithm>
+#include <array>
+
+namespace KSGameTools {
+
+using CoreObjects::Mission;
+using KSChestConfigDataCenter::SChestConfig;
+
+static CoreID RewardOfStage(const Mission& stage)
+{
+    const auto* const battle = ResolveID<CoreObjects::Battle>(stage.Battle().First());
+    return battle ? battle->Reward().First() : CoreID::Empty;
+}
+
+// Counts are listed from legendary down; the highest rarity that the best stage has decides.
+static bool HasAsManyOfTopRarity(const std::array<int, 4>& stage, const std::array<int, 4>& best)
+{
+    for (std::size_t i = 0; i < best.size(); ++i) {
+        if (best[i] >= 1)
+            return stage[i] >= best[i];
+    }
+    return false;
+}
+
+static bool PaysBetter(const SChestConfig& later, const SChestConfig& best, eGetToppestCampaignType type)
+{
+    switch (type) {
+    case eGetToppestCampaignType::Resource:
+        return later.ResourceMin + later.ResourceMax > best.ResourceMin + best.ResourceMax;
+    case eGetToppestCampaignType::Stone:
+        return later.StoneMin + later.StoneMax > best.StoneMin + best.StoneMax;
+    case eGetToppestCampaignType::CardRarity:
+        return HasAsManyOfTopRarity({later.Legendary, later.Epic, later.Rare, later.Normal},
+                                    {best.Legendary, best.Epic, best.Rare, best.Normal});
+    case eGetToppestCampaignType::Chip:
+        return HasAsManyOfTopRarity({later.Legendary_NumMax, later.Epic_NumMax, later.Rare_NumMax, later.Normal_NumMax},
+                                    {best.Legendary_NumMax, best.Epic_NumMax, best.Rare_NumMax, best.Normal_NumMax});
+    case eGetToppestCampaignType::AlienMaterial:
+    case eGetToppestCampaignType::WeanponMaterial:
+        break;
+    }
+    return true; // For materials the latest stage is recommended.
+}
+
+CoreID CampaignMissionBeginCID()
+{
+    return {std::string(Mission::Category), KSGameConfigDataCenter::GConfig().MissionCampaignStartID()};
+}
+
+std::vector<Mission*> CampaignStages()
+{
+    std::vector<Mission*> stages;
+    Mission* stage = ResolveID<Mission>(CampaignMissionBeginCID());
+    // A chain that leads back into itself ends there.
+    while (stage && RewardOfStage(*stage) != CoreID::Empty && std::ranges::count(stages, stage) == 0) {
+        stages.push_back(stage);
+        stage = ResolveID<Mission>(stage->NextID().First());
+    }
+    return stages;
+}
+
+Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted)
+{
+    const std::vector<Mission*> stages = CampaignStages();
+    if (stages.empty())
+        return nullptr;
+    const JsonText records(account.MissionRecord());
+    const auto isCleared = [&](std::size_t i) { return records[std::to_string(stages[i]->SerialNumber())].Exists(); };
+    const auto reward = [&](std::size_t i) {
+        return KSChestConfigDataCenter::GetChestConfig(RewardOfStage(*stages[i]));
+    };
+
+    std::size_t best = 0;
+    for (std::size_t i = 1; i < stages.size() && (isCleared(i) || (!onlyCompleted && isCleared(i - 1))); ++i) {
+        if (PaysBetter(reward(i), reward(best), type))
+            best = i;
+    }
+    return stages[best];
+}
+
+} // namespace KSGameTools

@@ -1,0 +1,30 @@
+// The stages of the campaign, and which of them pays best.
+#pragma once
+
+#include "coreobjects/records/account.h"
+#include "coreobjects/records/missions.h"
+
+#include <vector>
+
+namespace KSGameTools {
+
+CoreID CampaignMissionBeginCID();
+
+// In the order of play, up to the first stage without a reward.
+std::vector<CoreObjects::Mission*> CampaignStages();
+
+enum class eGetToppestCampaignType
+{
+    Resource = 0,
+    Stone = 1,
+    CardRarity = 2,
+    AlienMaterial = 3,
+    WeanponMaterial = 4,
+    Chip = 5
+};
+
+// Among the stages that the player has cleared and, unless onlyCompleted, the next one. None: there is no campaign.
+CoreObjects::Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type,
+                                               bool onlyCompleted);
+
+} // namespace KSGameTools

@@ -1,0 +1,19 @@
+// What the chests of an arena draw from: everything that the arenas up to it unlock, in the order of the tables.
+// Cards that aren't released yet are among them.
+#pragma once
+
+#include "coreobjects/core_id.h"
+
+#include <optional>
+#include <vector>
+
+namespace ChestPools {
+
+// Rarities count from 1. The race is a CARD_RACE, the type that of an Item; none: any.
+std::vector<CoreID> Cards(int arena, int rarity, std::optional<int> race = {});
+std::vector<CoreID> Materials(int arena, int rarity, std::optional<int> type = {});
+
+// The fragments of those cards that have any.
+std::vector<CoreID> Chips(int arena, int rarity);
+
+} // namespace ChestPools

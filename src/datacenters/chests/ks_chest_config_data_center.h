@@ -1,0 +1,96 @@
+// Chests as the screens show them, and the chest that a player wins next. An unknown chest is logged.
+#pragma once
+
+#include "coreobjects/records/account.h"
+#include "datacenters/chests/chest_odds.h"
+
+#include <map>
+#include <optional>
+#include <vector>
+
+namespace KSChestConfigDataCenter {
+
+// A summary of a chest's odds. Chances are in percent, but for StoneProb.
+struct SChestConfig
+{
+    int ResourceMin = 0;
+    int ResourceMax = 0; // 0: the row gives one number
+
+    // Cards: in all, and at least of each rarity.
+    int Total = 0;
+    int Normal = 0;
+    int Rare = 0;
+    int Epic = 0;
+    int Legendary = 0;
+    int Material = 0; // kinds, at least
+
+    float NormalProb = 0;
+    float RareProb = 0;
+    float EpicProb = 0;
+    float LegendaryProb = 0;
+
+    int ChipNumMin = 0; // 0 unless chips are certain
+    int ChipNumMax = 0;
+
+    int Normal_NumMax = 0;
+    int Rare_NumMax = 0;
+    int Epic_NumMax = 0;
+    int Legendary_NumMax = 0;
+    int Material_NumMax = 0;
+
+    float StoneProb = 0; // in ten-thousandths
+    int StoneMin = 0;
+    int StoneMax = 0; // 0: the row gives one number
+};
+
+// All zero for an unknown chest.
+SChestConfig GetChestConfig(const CoreID& id);
+SChestConfig GetChestConfig(std::int64_t serial);
+
+struct SChestExtendsContent
+{
+    CoreID ID;
+    int Num = 0;
+
+    bool operator==(const SChestExtendsContent&) const = default;
+};
+
+struct SChestExtendsContent_AP
+{
+    int Min = 0;
+    int Max = 0;
+    bool IsOverLimit = false; // they may exceed the player's maximum
+};
+
+// What a chest promises beyond its odds.
+struct SChestExtends
+{
+    std::optional<SChestExtendsContent> MustContent;
+    std::optional<SChestExtendsContent> MultipleContent;
+    std::optional<SChestExtendsContent> ForcedContent; // a card, without a number
+    std::optional<SChestExtendsContent> RaceContent;   // Num is the race
+    std::optional<SChestExtendsContent> ChipContent;
+    std::optional<SChestExtendsContent> ZodiacContent; // the running activity's item, or the empty id for any
+    std::optional<SChestExtendsContent_AP> APContent;
+};
+
+// None for a chest without extras.
+std::optional<SChestExtends> GetChestExtends(std::int64_t serial, std::int64_t now);
+
+// How many chips a chest gives that promises some; none for the others.
+std::optional<ChestOdds::Range> GetChestChipNumRange(std::int64_t serial);
+
+// The promised materials by item type (2 alien, 3 weapon), then by rarity.
+std::map<int, std::map<int, ChestOdds::Range>> GetNewMaterialInfo(const CoreID& id);
+
+// The chest of a type in the player's arena, or none, and how long it takes to unlock, or -1.
+CoreObjects::ChestConfig* GetArenaChestConfig(const CoreObjects::Account& account, int type);
+int GetUnlockSecs(const CoreObjects::Account& account, int type);
+
+// Whether the player has a free slot.
+bool CheckChestList(const CoreObjects::Account& account);
+
+// What the next victory brings; none while all slots are taken.
+CoreObjects::ChestConfig* GetCurrentChest(const CoreObjects::Account& account);
+
+} // namespace KSChestConfigDataCenter

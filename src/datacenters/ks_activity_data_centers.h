@@ -1,0 +1,54 @@
+// The time-limited activities: extras in chests, the zodiac, and drops after matches. Times are in epoch seconds.
+#pragma once
+
+#include "coreobjects/records/calendar.h"
+
+#include <vector>
+
+namespace KSChestExtendsActivityDataCenter {
+
+// Whether a chest activity of the type is running. Its end is not part of it.
+bool InDate(int type, std::int64_t now);
+
+} // namespace KSChestExtendsActivityDataCenter
+
+namespace KSZodiacActivityDataCenter {
+
+struct SZodiacData
+{
+    CoreID ItemCID;
+    std::string ShopPrefab;
+    std::string SkyboxPrefab;
+    std::string TimerTexture;
+    std::int64_t StartDate = 0;
+    std::int64_t EndDate = 0; // not part of it
+};
+
+// The running activity, the first one of several, and the item that it features, or the empty id.
+const SZodiacData* GetZodiacData(std::int64_t now);
+CoreID GetZodiac(std::int64_t now);
+
+} // namespace KSZodiacActivityDataCenter
+
+namespace KSDropDataCenter {
+
+using SDropItem = CoreObjects::Drop::Group;
+
+struct SDropInfo
+{
+    CoreID Name;
+    std::string Icon;
+    CoreObjects::EGameType Type = {};
+    int Notice = 0;
+    std::int64_t StartDate = 0;
+    std::int64_t EndDate = 0; // its last second
+    std::vector<SDropItem> Drops;
+};
+
+// Those that are running for a kind of match.
+std::vector<const SDropInfo*> GetActivityDropInfo(CoreObjects::EGameType type, std::int64_t now);
+
+// The one that starts next, or none.
+const SDropInfo* GetNextActivityDropInfo(std::int64_t now);
+
+} // namespace KSDropDataCenter

@@ -1,0 +1,36 @@
+// Items: what they are made from, and how many of them a player holds.
+#pragma once
+
+#include "coreobjects/records/account.h"
+#include "coreobjects/records/items.h"
+#include "coreobjects/records/player_entities.h"
+
+#include <map>
+#include <optional>
+#include <vector>
+
+namespace KSItemDataCenter {
+
+struct CItemConfig
+{
+    CoreObject* Object = nullptr;                      // an item, or a card that is made of items
+    CoreObjects::Item* SynthesizeFromObject = nullptr; // none: it can't be made
+};
+
+const CItemConfig* GetConfig(std::int64_t serial);
+
+// The player's stack of an item, or none.
+CoreObjects::ItemEntity* GetHoldItem(const CoreObjects::Account& account, std::int64_t item);
+
+// Counts a backpack and remembers the counts, to tell next time what has been gained since.
+class HoldItemsCounter
+{
+public:
+    // The total. The list gets the serials of the items gained; at the first count there are none.
+    int GetHoldItemsNumber(const CoreObjects::Account& account, std::vector<std::int64_t>* gained = nullptr);
+
+private:
+    std::optional<std::map<std::int64_t, int>> m_LastItemNumberMap;
+};
+
+} // namespace KSItemDataCenter

@@ -1,0 +1,60 @@
+#include "datacenters/player_progress.h"
+
+#include "coreobjects/global_define.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/missions.h"
+#include "coreobjects/records/player_entities.h"
+#include "datacenters/data_center.h"
+
+#include <algorithm>
+
+namespace KSGameTools {
+
+using CoreObjects::EGender;
+
+int NumberOfAlienObtained(const CoreObjects::Account& account)
+{
+    int aliens = 0;
+    for (const auto* const owned : ResolveAll<CoreObjects::CardEntity>(account.CardBackpack())) {
+        const auto* const card = CoreObjects::Card::Resolve(owned->Template());
+        aliens += card && card->Type() == static_cast<int>(KSGlobalEnum::CARD_TYPE::ARMY);
+    }
+    return aliens;
+}
+
+int NumberOfScannerObtained(const CoreObjects::Account& account, std::int64_t lure)
+{
+    int count = 0;
+    for (const auto* const held : ResolveAll<CoreObjects::LureEntity>(account.LureBackpack())) {
+        if (lure == 0 || held->Template() == lure)
+            count += held->Count();
+    }
+    return count;
+}
+
+bool HasDoneAllSocialMediaAchievements(const CoreObjects::Account& account)
+{
+    const auto isOpen = [](const CoreObjects::AchievementEntity* own) {
+        const auto* const achievement = CoreObjects::Achievement::Resolve(own->Template());
+        const std::string keyword = achievement ? achievement->Keyword() : "";
+        return (keyword == "FacebookLike" || keyword == "TwitterFollow" || keyword == "JoinDiscord") &&
+               (own->HasReward() || !own->Done());
+    };
+    const bool isSignedIn = account.ID() != CoreID::Empty;
+    return isSignedIn &&
+           std::ranges::none_of(ResolveAll<CoreObjects::AchievementEntity>(account.Achievements()), isOpen);
+}
+
+bool IsUnlockCampaign(const CoreObjects::Account& account) { return (account.Tutorial_SpecialSteps() & 0x400) != 0; }
+
+int GetUnitIDByGender(EGender gender)
+{
+    return gender == EGender::Male ? KSGlobalDefine::MALE_UNIT_ID : KSGlobalDefine::FEMALE_UNIT_ID;
+}
+
+EGender GetGenderByUnitID(std::int64_t unit)
+{
+    return unit == KSGlobalDefine::MALE_UNIT_ID ? EGender::Male : EGender::Female;
+}
+
+} // namespace KSGameTools

@@ -1,0 +1,28 @@
+// Finds and masks forbidden words in what players write for others to read.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// By the table's keywords, which are written in lower case.
+namespace KSFilterWordDataCenter {
+
+bool IsMatch(std::string_view text);
+
+// Puts the mask in place of each character of a keyword, wherever it is spelt as at its first occurrence.
+std::string Replace(std::string_view text, std::string_view mask);
+
+} // namespace KSFilterWordDataCenter
+
+// By POSIX extended regular expressions, ignoring case: those of the table's column "global", then those of the column
+// named like the locale. Without global ones nothing matches.
+namespace KSRegexFilterDataCenter {
+
+constexpr std::string_view GLOBAL = "global";
+
+bool IsRegexMatch(const std::string& text, std::string_view locale);
+
+// Puts one "*" in place of each match of the first matching pattern of either column.
+std::string RegexReplace(std::string text, std::string_view locale);
+
+} // namespace KSRegexFilterDataCenter
