@@ -12,6 +12,8 @@ const CoreValue* CoreObject::getOwnAttribute(std::string_view name) const { retu
 
 void CoreObject::setAttribute(std::string_view name, CoreValue value)
 {
+    if (const std::size_t slot = m_Observer ? m_Schema->Slot(name) : CoreSchema::None; slot != CoreSchema::None)
+        m_Observer->BeforeWrite(*this, slot);
     m_Values.Set(*m_Schema, name, std::move(value));
 }
 

@@ -10,6 +10,18 @@
 
 namespace KESTOVA::CoreObjects {
 
+class CoreObject;
+
+// Hears of every write to a field of the players' records, while the old value is still there.
+class RecordObserver
+{
+public:
+    virtual void BeforeWrite(CoreObject& record, std::size_t slot) = 0;
+
+protected:
+    ~RecordObserver() = default;
+};
+
 // Made by the store only, which also gives each record its id.
 class CoreObject
 {
@@ -49,7 +61,12 @@ protected:
         const CoreValue* const own = m_Values.At(slot);
         return (own ? *own : m_Schema->Default(slot)).template As<T>();
     }
-    template <class T> void WriteField(std::size_t slot, T value) { m_Values.Set(slot, std::move(value)); }
+    template <class T> void WriteField(std::size_t slot, T value)
+    {
+        if (m_Observer)
+            m_Observer->BeforeWrite(*this, slot);
+        m_Values.Set(slot, std::move(value));
+    }
 
 private:
     friend class CoreObjectManager;
@@ -58,6 +75,7 @@ private:
     std::int64_t m_BaseID = 0; // a second serial that the server sends along
     const CoreSchema* m_Schema = nullptr;
     FieldValues m_Values;
+    RecordObserver* m_Observer = nullptr;
 };
 
 } // namespace KESTOVA::CoreObjects

@@ -67,12 +67,24 @@ CoreObject* CoreObjectManager::FindOrMake(std::string_view category, std::int64_
         return nullptr;
     if (const auto found = table->Records.find(serial); found != table->Records.end())
         return found->second.get();
-    if (serial >= 0)
-        return nullptr;
+    return serial >= 0 || m_Observer ? nullptr : create(category, serial);
+}
 
+CoreObject* CoreObjectManager::create(std::string_view category, std::int64_t serial)
+{
+    Table* const table = Find(category);
+    if (!table)
+        return nullptr;
     CoreObject& record = table->Enter(serial);
     record.m_Values = table->Default->m_Values;
+    record.m_Observer = m_Observer;
     return &record;
+}
+
+void CoreObjectManager::erase(CoreID id)
+{
+    if (Table* const table = Find(id.Category))
+        table->Records.erase(id.ID);
 }
 
 bool CoreObjectManager::contains(const CoreID& id) const

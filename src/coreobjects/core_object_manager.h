@@ -106,6 +106,13 @@ public:
     // Puts a whole record into the store: one that is there takes the new values in place of all its own.
     void sync(const CoreID& id, std::int64_t baseID, FieldValues values);
 
+protected:
+    // For the server's store. Once it is observed, records with negative serials come only from create(), never from a
+    // look-up, and report their writes.
+    void observe(RecordObserver& observer) { m_Observer = &observer; }
+    CoreObject* create(std::string_view category, std::int64_t serial); // With the defaults; none without a schema.
+    void erase(CoreID id);
+
 private:
     struct Table;
 
@@ -116,6 +123,7 @@ private:
     void Merge(DataSheet sheet);
 
     NameMap<std::unique_ptr<Table>> m_Tables;
+    RecordObserver* m_Observer = nullptr;
     bool m_Loaded = false;
     std::map<std::uintptr_t, std::shared_ptr<const void>> m_Indexes; // by the function that builds them
     std::recursive_mutex m_IndexMutex;                               // one index may be built from another

@@ -2,9 +2,23 @@
 
 #include "coreobjects/global_string.h"
 #include "kit/wl_localization.h"
+#include "net/client/account.h"
 #include "ui/windows/ui_message.h"
 
 void ShowRequestError(ClientErrors request)
 {
     UIMessage::Instance->Show(KSGlobalString::SVError(request), WLLocalization::Get(KSGlobalString::CONFIRM));
+}
+
+Routine FetchRecords(WLClient::ErrorCode lastError)
+{
+    // A new login logs the old connection out, so nothing that is still queued on it can happen afterwards.
+    while (lastError != WLClient::ErrorCode::SUCCEED) {
+        co_await WLClientAssistant::Reconnect(lastError);
+        auto records = WLClient::GetPlayerUpdateInfo();
+        co_await records;
+        lastError = records.error();
+        if (records.isError() && !records.isLostConnection())
+            co_await WLClientAssistant::ShowError(ClientErrors::GetPlayerUpdateInfo);
+    }
 }

@@ -6,12 +6,14 @@
 #pragma once
 
 #include "app/wl_client_assistant.h"
+#include "net/client/connection.h"
 #include "ui/windows/ui_window_manager.h"
 
 #include <type_traits>
 
 // Asks the server until it answers: a lost link is restored in between, and the player hears nothing of it unless that
-// fails. For requests whose refusal has a meaning of its own; that is up to the caller here.
+// fails. For requests whose refusal has a meaning of its own; that is up to the caller here. Only for requests that
+// are safe to repeat: see RequestOnce().
 template <class Operation, class... Params>
 RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_identity_t<std::decay_t<Params>>... with)
 {
@@ -38,6 +40,51 @@ RoutineOf<Operation> Request(ClientErrors name, Operation (*request)(Params...),
         co_await EndTask();
     }
     co_return operation;
+}
+
+// What came of a request that is sent only once.
+struct RequestOutcome
+{
+    WLClient::ErrorCode Error; // SUCCEED, the server's refusal, or the lost link's code when it didn't get through.
+    bool AnswerLost;           // The records told the outcome. No reward message will come.
+};
+
+// Restores a lost link and brings the player's records up to date.
+Routine FetchRecords(WLClient::ErrorCode lastError);
+
+// For requests that spend something, which a repeat would pay twice. When the link is lost, it is restored, the records
+// are fetched, and `happened` tells from them whether the server has done it:
+//
+//   const auto happened = [card, level = card->Lv()] { return card->Lv() > level; };
+//   co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution, card->SerialNumber());
+template <class Predicate, class Operation, class... Params>
+RoutineOf<RequestOutcome> RequestAnswerOnce(Predicate& happened, Operation (*request)(Params...),
+                                            std::type_identity_t<std::decay_t<Params>>... with)
+{
+    if (!WLClient::isConnected()) // Don't waste the one attempt.
+        co_await FetchRecords(WLClient::ErrorCode::DISCONNECTED);
+    Operation operation = request(with...);
+    co_await operation;
+    RequestOutcome outcome{operation.error(), operation.isLostConnection()};
+    if (outcome.AnswerLost) {
+        co_await FetchRecords(outcome.Error);
+        if (happened())
+            outcome.Error = WLClient::ErrorCode::SUCCEED;
+    }
+    co_return outcome;
+}
+
+// The same, but unless it has happened an error is shown and ends the task.
+template <class Predicate, class Operation, class... Params>
+RoutineOf<RequestOutcome> RequestOnce(ClientErrors name, Predicate& happened, Operation (*request)(Params...),
+                                      std::type_identity_t<std::decay_t<Params>>... with)
+{
+    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, request, std::move(with)...);
+    if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
+        ShowRequestError(name);
+        co_await EndTask();
+    }
+    co_return outcome;
 }
 
 // Loads the window unless it was open before, and hands the rest to its Show(). When that is a routine, waits for its

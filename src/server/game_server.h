@@ -1,15 +1,21 @@
-// The local server: what the game finds behind the network, on the player's own machine. GameServer answers the
-// requests (requests.h), which change the players' records; those go to the clients and into files by themselves.
+// The local server: what the game finds behind the network, on the player's own machine. Each feature has a folder here
+// that serves its requests (requests.h) and adds its steps to logins and the daily reset (hooks.h). store/ keeps
+// everything in transactions; economy/ pays, grants and counts progress.
 #pragma once
 
+#include "base/folder_lock.h"
 #include "engine/core/clock.h"
 #include "net/protocol/error_code.h"
 #include "net/transport/technology_tcp.h"
+#include "server/matches/server_matches.h"
 #include "server/server_accounts.h"
-#include "server/server_matches.h"
-#include "server/server_records.h"
+#include "server/server_random.h"
+#include "server/store/database.h"
+#include "server/store/server_state.h"
+#include "server/store/transactions.h"
 
 #include <list>
+#include <typeindex>
 
 class GameServer
 {
@@ -17,30 +23,56 @@ public:
     struct Options
     {
         std::string DataSheet;       // The game's tables, as the packer writes them.
-        Files::Path Data;            // Keeps the accounts.
+        Files::Path Data;            // Holds the database.
         std::uint16_t LoginPort = 0; // 0: any free one. Only this machine is served.
         std::uint16_t LobbyPort = 0;
         std::uint16_t BattlePort = 0;
+        std::optional<std::uint64_t> Seed = {}; // Of Random. None: a new one at every start.
+        bool SyncToDisk = true;                 // Off: faster, but a power cut may lose the database.
     };
 
+    static constexpr const char* DatabaseName = "server.db";
+
+    // Throws when another server uses the folder, or its database is damaged.
     GameServer(const Options& options, const Clock& clock);
     ~GameServer();
 
-    // Answers everything that has come, and sends what is due.
+    // Answers what has come, and sends what is due.
     void Step();
 
-    // Sleeps until something comes, at most so long.
-    void Wait(double seconds) { m_Technology.Wait(seconds); }
+    // Sleeps until there is something to serve, at most so long.
+    void Wait(double seconds);
 
     IPEndPoint LoginAddress() const { return AddressOf(*m_Login); }
     IPEndPoint LobbyAddress() const { return AddressOf(*m_Lobby); }
     IPEndPoint BattleAddress() const { return AddressOf(*m_Battle); }
 
+    // The only time that the server knows, so that tests can turn it.
     double Now() const { return m_Clock.RealTime(); }
-    std::int64_t UtcSeconds() const { return m_Clock.UtcMillis() / 1000; }
+    int UtcSeconds() const { return static_cast<int>(m_Clock.UtcMillis() / 1000); } // As wide as records keep it.
 
+    // What a feature keeps in memory only, such as a cache or a worker thread: one T(GameServer&), made at first use.
+    template <class T> T& Service()
+    {
+        std::shared_ptr<void>& service = m_Services[typeid(T)];
+        if (!service)
+            service = std::make_shared<T>(*this);
+        return *static_cast<T*>(service.get());
+    }
+
+    const Files::Path DataFolder;
+
+private:
+    const Clock& m_Clock;
+    FolderLock m_Lock;
+    Database m_Database;
+
+public:
     ServerRecords Records;
-    ServerAccounts Accounts;
+    ServerState State{m_Database};
+    ServerTransactions Transactions;
+    ServerRandom Random;
+    ServerAccounts Accounts{*this};
     ServerMatches Matches{*this};
 
     // Requests that are answered with an error, by the number of their message: how a maintenance, a suspended account
@@ -50,9 +82,8 @@ public:
 
 private:
     static IPEndPoint AddressOf(const FrameListener& listener);
-    void Answer(ServerClient& client, std::string_view content);
 
-    const Clock& m_Clock;
+    std::map<std::type_index, std::shared_ptr<void>> m_Services;
     KESTOVA::Network::Technology::CTechnologyTCP m_Technology;
     std::shared_ptr<FrameListener> m_Login, m_Lobby, m_Battle;
     std::list<ServerClient> m_Clients;

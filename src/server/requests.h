@@ -1,51 +1,67 @@
-// Everything that the server answers. To add a request, write a function for it, declared here and defined in the file
-// of its family under requests/:
+// How a feature serves a request: one function in a file of its own folder, src/server/FEATURE/, and one line.
 //
-//   WLClient::NetCardEvolutionAck Serve(ServerPlayer& player, const WLClient::NetCardEvolution& request);
+//   WLClient::NetCardEvolutionAck LevelUpCard(ServerPlayer& player, const WLClient::NetCardEvolution& request)
+//   {
+//       auto* const card = player.Server.Records.FindIn<CardEntity>(player.Account.CardBackpack(), request.cardID);
+//       RefuseUnless(card, ErrorCode::ERROR_DATA_NOT_FOUND);
+//       Pay(player, {.Gold = price}, ErrorCode::ERROR_CARD_EVOLUTION_NOT_ENOUGH_GOLD);
+//       card->Lv(card->Lv() + 1);
+//       return {};
+//   }
+//   SERVE(LevelUpCard);
 //
-// It changes player.Account and the records that this names, and returns the answer, whose `records` fill by
-// themselves. Where it can't do what is asked, it throws Refusal. Requests with a ServerClient in place of the player
-// are served before the login, too. One that returns nothing sends what it has to say by client.Send().
+// The function runs in one transaction. All that it changes is committed before anything is sent, and the `records` of
+// the answer fill by themselves. A Refusal, any other exception or a failed write rolls everything back, drops what it
+// has sent, and is answered by an error code.
+//
+// A function that takes a ServerClient in place of the player is served before the login, too. One that returns nothing
+// sends its messages by player.Send().
 #pragma once
 
-#include "net/protocol/catalogue.h"
+#include "base/unique_name.h"
+#include "net/protocol/error_code.h"
+#include "server/server_client.h"
 
-class ServerClient;
-class ServerPlayer;
-
-// The answer will have this code, and the records stay as the function has left them.
 struct Refusal
 {
     WLClient::ErrorCode Code;
 };
 
-// login.cpp
-WLClient::NetPong Serve(ServerClient&, const WLClient::NetPing&);
-WLClient::NetCheckVersionAck Serve(ServerClient&, const WLClient::NetCheckVersion&);
-WLClient::NetGetRCodeAck Serve(ServerClient&, const WLClient::NetGetRCode&);
-WLClient::NetGetSocialInfoAck Serve(ServerClient&, const WLClient::NetGetSocialInfo&);
-WLClient::NetMemberLoginAck Serve(ServerClient&, const WLClient::NetMemberLogin&);
-WLClient::NetUniversalRequestAck Serve(ServerClient&, const WLClient::NetLogin&);
-WLClient::NetGetPlayerInfoAck Serve(ServerPlayer&, const WLClient::NetGetPlayerInfo&);
+template <class Condition> void RefuseUnless(const Condition& condition, WLClient::ErrorCode code)
+{
+    if (!condition)
+        throw Refusal{code};
+}
 
-// lobby.cpp
-WLClient::NetGetPlayerUpdateInfoAck Serve(ServerPlayer&, const WLClient::NetGetPlayerUpdateInfo&);
-WLClient::NetGetServerTimestampAck Serve(ServerPlayer&, const WLClient::NetGetServerTimestamp&);
-WLClient::NetGetChestInfoAck Serve(ServerPlayer&, const WLClient::NetGetChestInfo&);
-WLClient::NetSeasonRenewAck Serve(ServerPlayer&, const WLClient::NetSeasonRenew&);
-WLClient::NetShopGetPromotionSettingsAck Serve(ServerPlayer&, const WLClient::NetShopGetPromotionSettings&);
-WLClient::NetGetShopsAck Serve(ServerPlayer&, const WLClient::NetGetShops&);
-WLClient::NetGuildDonateReceiveAck Serve(ServerPlayer&, const WLClient::NetGuildDonateReceive&);
-WLClient::NetRecommendSetAck Serve(ServerPlayer&, const WLClient::NetRecommendSet&);
-WLClient::NetRecommendInfoAck Serve(ServerPlayer&, const WLClient::NetRecommendInfo&);
-WLClient::NetMissionRefreshAck Serve(ServerPlayer&, const WLClient::NetMissionRefresh&);
-WLClient::NetGetRandomSeedAck Serve(ServerPlayer&, const WLClient::NetGetRandomSeed&);
+// For players who have logged in to the lobby.
+#define SERVE(FUNCTION) static const RegisterRequest<FUNCTION, Access::Lobby> UNIQUE_NAME(s_Request)
+// For players who have checked in to a match: player.Client->MatchID tells which.
+#define SERVE_IN_MATCH(FUNCTION) static const RegisterRequest<FUNCTION, Access::Match> UNIQUE_NAME(s_Request)
 
-// matches.cpp
-WLClient::NetUniversalRequestAck Serve(ServerPlayer&, const WLClient::NetMatchRequest&);
-void Serve(ServerPlayer&, const WLClient::NetCancelMatch&);
-WLClient::NetQueryUnfinishedGameAck Serve(ServerPlayer&, const WLClient::NetQueryUnfinishedGame&);
-WLClient::NetMatchInviteNotifyAck Serve(ServerPlayer&, const WLClient::NetMatchInviteNotify&);
-WLClient::NetMatchCheckInAck Serve(ServerClient&, const WLClient::NetMatchCheckIn&);
-void Serve(ServerPlayer&, const WLClient::NetMatchStart&);
-void Serve(ServerPlayer&, const WLClient::NetSendAction&);
+// Null: nobody serves the request.
+template <class Request> inline void (*RequestHandler)(ServerClient&, const Request&) = nullptr;
+
+template <auto Function, Access Needed> struct RegisterRequest
+{
+    RegisterRequest() { Register(Function); }
+
+private:
+    template <class Answer, class Caller, class Request> static void Register(Answer (*)(Caller&, const Request&))
+    {
+        if (RequestHandler<Request>)
+            throw std::logic_error("two functions serve request " + std::to_string(Request::Op));
+        RequestHandler<Request> = [](ServerClient& client, const Request& request) {
+            Caller* caller;
+            if constexpr (std::is_same_v<Caller, ServerClient>)
+                caller = &client;
+            else
+                caller = &client.Authorize(Needed);
+            client.Server.Transactions.Run([&] {
+                if constexpr (std::is_void_v<Answer>)
+                    Function(*caller, request);
+                else
+                    client.Send(Function(*caller, request));
+            });
+        };
+    }
+};

@@ -1,94 +1,60 @@
 #include "server/server_accounts.h"
 
 #include "base/digest.h"
-#include "base/format.h"
-#include "base/log.h"
-#include "base/numbers.h"
-#include "engine/core/data_node.h"
 #include "server/game_server.h"
-#include "server/new_player.h"
+#include "server/hooks.h"
+#include "server/login/new_player.h"
 
 namespace {
 
-constexpr const char* Ending = ".json";
-
-// Files and records hold no code that logs anybody in.
+// The database holds no code that logs anybody in.
 std::string DigestOf(std::string_view code) { return Digest::Hex(Digest::Sha256(code)); }
-
-CoreValue FromNode(const DataNode& node, const CoreSchemaElement& field)
-{
-    if (node.GetKind() == DataNode::Kind::List) {
-        std::vector<CoreID> ids;
-        for (const DataNode& id : node.Items())
-            ids.push_back(CoreID::FromCombined(id.Scalar()));
-        return CoreIDs(std::move(ids));
-    }
-    return CoreValue(node.Scalar()).To(field.Type);
-}
 
 } // namespace
 
-ServerAccounts::ServerAccounts(GameServer& server, Files::Path folder) : m_Server(server), m_Folder(std::move(folder))
+ServerAccounts::ServerAccounts(GameServer& server) : m_Server(server)
 {
-    std::error_code notThereYet;
-    for (const auto& entry : std::filesystem::directory_iterator(m_Folder, notThereYet)) {
-        const Files::Path& file = entry.path();
-        const auto number = Numbers::ParseInt64(file.stem().string());
-        if (file.extension() != Ending || !number)
-            continue;
-        m_Server.Records.Reserve(-*number);
-        try {
-            Load(file);
-            Enter(-*number);
-        } catch (const std::exception& error) {
-            Log::Error(Format("The account in {0} can't be read: {1}", file.string(), error.what()));
-        }
+    using CoreObjects::Account;
+    for (const std::int64_t id : server.Records.StoredSerials(Account::Category)) {
+        Account* const account = server.Records.getCoreObject<Account>(Account::Category, id);
+        if (!account)
+            throw std::runtime_error("the game's tables have no accounts");
+        account->Status(CoreObjects::EAccountStatus::Offline); // The last server may have been killed.
+        Enter(*account);
     }
 }
 
-void ServerAccounts::Load(const Files::Path& file)
+ServerPlayer& ServerAccounts::Enter(CoreObjects::Account& account)
 {
-    const DataNode records = DataNode::FromJson(Files::Read(file).value_or(""), file.string());
-    for (const DataNode& node : records.Items()) {
-        CoreObject* const record = m_Server.Records.getCoreObject(CoreID::FromCombined(node.Key()));
-        if (!record)
-            continue;
-        m_Server.Records.Reserve(record->SerialNumber());
-        for (const DataNode& value : node.Items())
-            if (const CoreSchemaElement* const field = record->Schema().getElement(value.Key()))
-                record->setAttribute(value.Key(), FromNode(value, *field));
-    }
-}
-
-ServerPlayer& ServerAccounts::Enter(std::int64_t id)
-{
-    auto& account = *m_Server.Records.getCoreObject<CoreObjects::Account>(CoreObjects::Account::Category, id);
-    account.Status(CoreObjects::EAccountStatus::Offline); // The file may say something else.
-    std::unique_ptr<ServerPlayer>& player = m_Players[id];
-    player = std::make_unique<ServerPlayer>(m_Server, account, m_Folder / (std::to_string(-id) + Ending));
-    return *player;
+    return m_Players.try_emplace(account.SerialNumber(), m_Server, account).first->second;
 }
 
 ServerPlayer& ServerAccounts::Create(std::string_view code)
 {
-    ServerPlayer& player = Enter(m_Server.Records.Make<CoreObjects::Account>().SerialNumber());
-    player.Account.RCode(DigestOf(code));
-    Equip(player);
-    player.Save();
-    return player;
+    ServerPlayer* player = nullptr;
+    m_Server.Transactions.Run([&] {
+        player = &Enter(m_Server.Records.Make<CoreObjects::Account>());
+        m_Server.Transactions.OnRollback([this, id = player->ID()] { m_Players.erase(id); });
+        ChangeCode(*player, code);
+        Equip(*player);
+        ServerHooks::All().NewPlayer.Run(*player);
+    });
+    return *player;
 }
+
+void ServerAccounts::ChangeCode(ServerPlayer& player, std::string_view code) { player.Account.RCode(DigestOf(code)); }
 
 ServerPlayer* ServerAccounts::Find(std::int64_t id)
 {
     const auto found = m_Players.find(id);
-    return found == m_Players.end() ? nullptr : found->second.get();
+    return found == m_Players.end() ? nullptr : &found->second;
 }
 
 ServerPlayer* ServerAccounts::FindByCode(std::string_view code)
 {
     const std::string digest = DigestOf(code);
-    for (const auto& [id, player] : m_Players)
-        if (player->Account.RCode() == digest)
-            return player.get();
+    for (auto& [id, player] : m_Players)
+        if (player.Account.RCode() == digest)
+            return &player;
     return nullptr;
 }

@@ -1,28 +1,32 @@
-// All players that this server knows. Each has a file, which the next start reads again.
+// All players that this server knows. They keep their address for as long as the server runs.
 #pragma once
 
 #include "server/server_player.h"
 
 #include <map>
-#include <memory>
+#include <set>
 
 class ServerAccounts
 {
 public:
-    ServerAccounts(GameServer& server, Files::Path folder);
+    explicit ServerAccounts(GameServer& server);
 
     // A new player, whom the code will log in.
     ServerPlayer& Create(std::string_view code);
+    // From now on only this code logs the player in.
+    void ChangeCode(ServerPlayer& player, std::string_view code);
 
     // None where there is no such player.
     ServerPlayer* Find(std::int64_t id);
     ServerPlayer* FindByCode(std::string_view code);
 
+    std::map<std::int64_t, ServerPlayer>& All() { return m_Players; } // By id.
+
+    std::set<ServerClient*> Online;
+
 private:
-    ServerPlayer& Enter(std::int64_t id);
-    void Load(const Files::Path& file);
+    ServerPlayer& Enter(CoreObjects::Account& account);
 
     GameServer& m_Server;
-    Files::Path m_Folder;
-    std::map<std::int64_t, std::unique_ptr<ServerPlayer>> m_Players;
+    std::map<std::int64_t, ServerPlayer> m_Players;
 };

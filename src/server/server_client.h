@@ -4,11 +4,20 @@
 #include "net/protocol/message.h"
 #include "net/transport/frame_connection.h"
 #include "server/game_server.h"
+#include "server/record_updates.h"
+
+// What a connection has proved: the account's login code, or only the token of one match.
+enum class Access
+{
+    Lobby,
+    Match
+};
 
 class ServerClient
 {
 public:
-    ServerClient(GameServer& server, FrameConnectionPtr connection) : Server(server), Connection(std::move(connection))
+    ServerClient(GameServer& server, FrameConnectionPtr connection)
+        : Server(server), Connection(std::move(connection)), Updates(server.Records)
     {
     }
     ~ServerClient() { LogOut(); }
@@ -16,24 +25,38 @@ public:
     GameServer& Server;
     const FrameConnectionPtr Connection;
     ServerPlayer* Player = nullptr; // None until the login.
+    std::int32_t MatchID = 0;       // Not 0: it has checked in to that match and may do nothing else.
+    RecordUpdates Updates;
 
-    void LogIn(ServerPlayer& player);
+    // Logs out the player's other connection. Not undone by a rollback: call it after the commit, or last.
+    void LogIn(ServerPlayer& player, std::int32_t matchID = 0);
     void LogOut();
 
-    // Records in the message tell the client all that has changed about its player.
+    // The player, after the daily reset if one is due. Throws Refusal when the connection lacks that access.
+    ServerPlayer& Authorize(Access needed);
+
+    // Leaves when the transaction has committed. Records in the message bring all that has changed about the player.
+    // Throws std::length_error when the rest of the message is too long for a frame.
     template <class Message> void Send(Message message)
     {
-        ForEachField(message, [this](auto& field) {
-            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
-                if (Player) {
-                    Player->AddUpdates(field);
-                    SendAhead(field);
+        std::string frame = PackFrame(message, Server.Records);
+        Server.Transactions.AfterCommit([this, message = std::move(message), frame = std::move(frame)]() mutable {
+            ForEachField(message, [&](auto& field) {
+                if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>) {
+                    AddUpdates(field, frame.size());
+                    frame = PackFrame(message, Server.Records);
                 }
+            });
+            Connection->Send(std::move(frame));
         });
-        Connection->Send(PackFrame(message, Server.Records));
     }
 
 private:
-    // A rich player has more records than a message can hold: all but the last go out in messages of their own.
-    void SendAhead(MultiCoreObjectSync& updates);
+    void AddUpdates(MultiCoreObjectSync& records, std::size_t frameSize);
 };
+
+template <class Message> void ServerPlayer::Send(Message message)
+{
+    if (Client)
+        Client->Send(std::move(message));
+}

@@ -26,7 +26,8 @@ inline std::string EmptyTables()
 class TestServer
 {
 public:
-    explicit TestServer(std::string dataSheet = EmptyTables()) : m_Options{std::move(dataSheet), m_Folder.Path()}
+    explicit TestServer(std::string dataSheet = EmptyTables())
+        : m_Options{.DataSheet = std::move(dataSheet), .Data = m_Folder.Path(), .Seed = 1, .SyncToDisk = false}
     {
         Restart();
     }
@@ -34,7 +35,7 @@ public:
     GameServer* operator->() { return m_Server.get(); }
     GameServer& operator*() { return *m_Server; }
 
-    // All connections are lost, and the accounts come from their files. It answers at the same addresses.
+    // All connections are lost, and the accounts come from the database. It answers at the same addresses.
     void Restart()
     {
         Stop();

@@ -22,25 +22,26 @@ public:
 
     template <class Message> void Send(const Message& message) { m_Connection->Send(PackFrame(message, Records)); }
 
-    // The next message of that kind; others that come before it are dropped.
+    // The next message of that kind; of others that come before it only records and rewards are kept.
     template <class Message> Message Receive()
     {
         Message received{};
         const bool came = m_Server.ServeUntil([&] {
             while (const auto frame = m_Connection->Take()) {
                 MessageReader reader(*frame, Records);
-                if (reader.Int16() != Message::Op)
-                    continue;
-                received = reader.Read<Message>();
-                return true;
+                const std::int16_t op = reader.Int16();
+                if (op == Message::Op) {
+                    received = Read<Message>(reader);
+                    return true;
+                }
+                if (op == WLClient::NetOpenChestAck::Op)
+                    Read<WLClient::NetOpenChestAck>(reader);
+                else if (op == WLClient::NetGetPlayerUpdateInfoAck::Op)
+                    Read<WLClient::NetGetPlayerUpdateInfoAck>(reader);
             }
             return false;
         });
         EXPECT_TRUE(came) << "no message " << Message::Op;
-        ForEachField(received, [this](auto& field) {
-            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
-                field.ApplySync(Records);
-        });
         return received;
     }
 
@@ -75,8 +76,21 @@ public:
     CoreObjectManager Records;
     std::string Code;
     std::int64_t ID = 0;
+    std::vector<WLClient::NetOpenChestAck> Rewards; // All that have come.
 
 private:
+    template <class Message> Message Read(MessageReader& reader)
+    {
+        Message message = reader.Read<Message>();
+        ForEachField(message, [this](auto& field) {
+            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
+                field.ApplySync(Records);
+        });
+        if constexpr (std::is_same_v<Message, WLClient::NetOpenChestAck>)
+            Rewards.push_back(message);
+        return message;
+    }
+
     TestServer& m_Server;
     KESTOVA::Network::Technology::CTechnologyTCP m_Technology;
     FrameConnectionPtr m_Connection;

@@ -32,6 +32,7 @@ public:
 
     // Queues a whole frame, length included, and never waits for the peer.
     virtual void Send(std::string frame) = 0;
+    virtual std::size_t UnsentBytes() const { return 0; } // Queued, but not yet taken by the network.
 
     // The oldest frame that hasn't been taken, without its length. What came before the end can still be taken after
     // it.

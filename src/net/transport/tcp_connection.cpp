@@ -69,12 +69,14 @@ public:
     {
         if (m_State == State::Closed)
             return;
+        m_Unsent += frame.size();
         m_Io->Post([self = shared_from_this(), frame = std::move(frame)] {
             self->m_Next += frame;
             if (self->m_Connected && self->m_Writing.empty())
                 self->Write();
         });
     }
+    std::size_t UnsentBytes() const override { return m_Unsent; }
     std::optional<std::string> Take() override
     {
         std::optional<std::string> frame = m_Frames.Pop();
@@ -162,6 +164,7 @@ private:
             if (error)
                 return self->End();
             self->m_Stalled.Stop();
+            self->m_Unsent -= count;
             self->m_Written += count;
             if (self->m_Written == self->m_Writing.size()) {
                 self->m_Writing.clear();
@@ -198,6 +201,7 @@ private:
     std::string m_Writing;
     std::size_t m_Written = 0;
     std::string m_Next; // Frames behind those that are being written.
+    std::atomic<std::size_t> m_Unsent = 0;
     Delay m_Stalled;
 };
 

@@ -1,11 +1,10 @@
-#include "server/server_match.h"
+#include "server/matches/server_match.h"
 
 #include "coreobjects/records/cards.h"
 #include "server/make_code.h"
 #include "server/server_client.h"
 
 #include <algorithm>
-#include <random>
 
 using namespace WLClient;
 
@@ -45,7 +44,7 @@ WLNetPlayerData DataOf(const ServerPlayer& player)
 } // namespace
 
 ServerMatch::ServerMatch(GameServer& server, std::int32_t id, MatchType type, std::vector<ServerPlayer*> players)
-    : m_Server(server), m_ID(id), m_Type(type), m_Seed(static_cast<std::int32_t>(std::random_device()())),
+    : m_Server(server), m_ID(id), m_Type(type), m_Seed(static_cast<std::int32_t>(server.Random())),
       m_Made(server.Now()), m_LastSeen(server.Now())
 {
     for (ServerPlayer* const player : players) {
@@ -103,7 +102,7 @@ NetMatchCheckInAck ServerMatch::CheckIn(ServerPlayer& player)
 void ServerMatch::GetReady(ServerPlayer& player)
 {
     Participant& participant = Of(player);
-    participant.IsReady = participant.IsHere;
+    participant.IsReady = participant.IsHere && !participant.IsOver;
     if (m_Started && participant.IsReady)
         Start(participant);
 }

@@ -1,7 +1,7 @@
 // Brings players together, and has all matches that are going on.
 #pragma once
 
-#include "server/server_match.h"
+#include "server/matches/server_match.h"
 
 #include <list>
 

@@ -1,9 +1,13 @@
 // Logging in: on the login server, then in the lobby.
 #include "coreobjects/records/game_config.h"
 #include "datacenters/json_text.h"
+#include "net/protocol/messages/account.h"
+#include "net/protocol/messages/connection.h"
+#include "net/protocol/messages/login.h"
+#include "server/economy/daily_reset.h"
+#include "server/hooks.h"
 #include "server/make_code.h"
 #include "server/requests.h"
-#include "server/server_client.h"
 
 using namespace WLClient;
 
@@ -15,28 +19,30 @@ void CheckProtocol(std::uint16_t version)
         throw Refusal{ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED};
 }
 
-} // namespace
+NetPong ServePing(ServerClient&, const NetPing&) { return {}; }
+SERVE(ServePing);
 
-NetPong Serve(ServerClient&, const NetPing&) { return {}; }
-
-NetCheckVersionAck Serve(ServerClient&, const NetCheckVersion& request)
+NetCheckVersionAck ServeCheckVersion(ServerClient&, const NetCheckVersion& request)
 {
     CheckProtocol(request.version);
     return {};
 }
+SERVE(ServeCheckVersion);
 
 // The code stands for a new player.
-NetGetRCodeAck Serve(ServerClient& client, const NetGetRCode&)
+NetGetRCodeAck ServeGetRCode(ServerClient& client, const NetGetRCode&)
 {
     const std::string code = MakeCode();
     client.Server.Accounts.Create(code);
     return {code, ErrorCode::SUCCEED, 0};
 }
+SERVE(ServeGetRCode);
 
 // Players can't tie their account to another one yet.
-NetGetSocialInfoAck Serve(ServerClient&, const NetGetSocialInfo&) { throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND}; }
+NetGetSocialInfoAck ServeGetSocialInfo(ServerClient&, const NetGetSocialInfo&) { throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND}; }
+SERVE(ServeGetSocialInfo);
 
-NetMemberLoginAck Serve(ServerClient& client, const NetMemberLogin& request)
+NetMemberLoginAck ServeMemberLogin(ServerClient& client, const NetMemberLogin& request)
 {
     CheckProtocol(request.version);
     if (!client.Server.Accounts.FindByCode(JsonText(request.loginData)["rcode"].Text()))
@@ -44,8 +50,9 @@ NetMemberLoginAck Serve(ServerClient& client, const NetMemberLogin& request)
     const IPEndPoint lobby = client.Server.LobbyAddress();
     return {ErrorCode::SUCCEED, lobby.Address, lobby.Port, 0};
 }
+SERVE(ServeMemberLogin);
 
-NetUniversalRequestAck Serve(ServerClient& client, const NetLogin& request)
+NetUniversalRequestAck ServeLogin(ServerClient& client, const NetLogin& request)
 {
     if (request.dataVersion != CoreObjects::GameConfig::InForce(0, client.Server.Records).ABVersion())
         throw Refusal{ErrorCode::ERROR_ABVERSION_NOT_MATCHED};
@@ -53,15 +60,21 @@ NetUniversalRequestAck Serve(ServerClient& client, const NetLogin& request)
     ServerPlayer* const player = client.Server.Accounts.FindByCode(device["RCode"].Text());
     if (!player)
         throw Refusal{ErrorCode::ERROR_ACCOUNT_NOT_EXIST};
-    client.LogIn(*player);
-    player->Account.LastLoginDate(static_cast<int>(client.Server.UtcSeconds()));
+    player->Account.LastLoginDate(client.Server.UtcSeconds());
     player->Account.Language(device["language"].Text());
     player->Account.BundleVersion(device["bundleVersion"].Text());
+    ServerHooks::All().Login.Run(*player);
+    ResetIfNewDay(*player);
+    client.Server.Transactions.AfterCommit([&client, player] { client.LogIn(*player); });
     return {request.requestID, ErrorCode::SUCCEED};
 }
+SERVE(ServeLogin);
 
-NetGetPlayerInfoAck Serve(ServerPlayer& player, const NetGetPlayerInfo&)
+NetGetPlayerInfoAck ServeGetPlayerInfo(ServerPlayer& player, const NetGetPlayerInfo&)
 {
-    player.ForgetUpdates();
+    player.Client->Updates.Reset();
     return {player.ID(), {}};
 }
+SERVE(ServeGetPlayerInfo);
+
+} // namespace

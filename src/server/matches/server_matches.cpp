@@ -1,4 +1,4 @@
-#include "server/server_matches.h"
+#include "server/matches/server_matches.h"
 
 #include "server/server_client.h"
 

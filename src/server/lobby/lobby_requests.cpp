@@ -1,9 +1,19 @@
-// What the client asks for whenever it comes into the lobby.
+// What the client asks for whenever it comes into the lobby. A feature that gives one of these real work
+// moves it into its own folder.
 #include "base/dates.h"
 #include "coreobjects/records/calendar.h"
 #include "datacenters/ks_arena_config_data_center.h"
+#include "net/protocol/messages/account.h"
+#include "net/protocol/messages/chests.h"
+#include "net/protocol/messages/guilds.h"
+#include "net/protocol/messages/leaderboards.h"
+#include "net/protocol/messages/login.h"
+#include "net/protocol/messages/map.h"
+#include "net/protocol/messages/missions.h"
+#include "net/protocol/messages/recommendations.h"
+#include "net/protocol/messages/rewards.h"
+#include "net/protocol/messages/shop.h"
 #include "server/requests.h"
-#include "server/server_client.h"
 
 using namespace WLClient;
 
@@ -20,19 +30,20 @@ CoreIDs RunningSeason(const GameServer& server)
     return {};
 }
 
-} // namespace
+NetGetPlayerUpdateInfoAck ServeGetPlayerUpdateInfo(ServerPlayer&, const NetGetPlayerUpdateInfo&) { return {}; }
+SERVE(ServeGetPlayerUpdateInfo);
 
-NetGetPlayerUpdateInfoAck Serve(ServerPlayer&, const NetGetPlayerUpdateInfo&) { return {}; }
-
-NetGetServerTimestampAck Serve(ServerPlayer& player, const NetGetServerTimestamp&)
+NetGetServerTimestampAck ServeGetServerTimestamp(ServerPlayer& player, const NetGetServerTimestamp&)
 {
     return {player.Server.UtcSeconds()};
 }
+SERVE(ServeGetServerTimestamp);
 
-NetGetChestInfoAck Serve(ServerPlayer&, const NetGetChestInfo&) { return {}; }
+NetGetChestInfoAck ServeGetChestInfo(ServerPlayer&, const NetGetChestInfo&) { return {}; }
+SERVE(ServeGetChestInfo);
 
 // Into the season that is running, if it is another one.
-NetSeasonRenewAck Serve(ServerPlayer& player, const NetSeasonRenew&)
+NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const NetSeasonRenew&)
 {
     CoreObjects::Account& account = player.Account;
     const CoreIDs running = RunningSeason(player.Server);
@@ -49,32 +60,39 @@ NetSeasonRenewAck Serve(ServerPlayer& player, const NetSeasonRenew&)
     account.CurrentSeasonHighestTrophy(account.Trophy());
     return {};
 }
+SERVE(ServeSeasonRenew);
 
 // Nothing is left out, and nothing is on sale.
-NetShopGetPromotionSettingsAck Serve(ServerPlayer&, const NetShopGetPromotionSettings&) { return {}; }
+NetShopGetPromotionSettingsAck ServeShopGetPromotionSettings(ServerPlayer&, const NetShopGetPromotionSettings&) { return {}; }
+SERVE(ServeShopGetPromotionSettings);
 
-NetGetShopsAck Serve(ServerPlayer&, const NetGetShops& request)
+NetGetShopsAck ServeGetShops(ServerPlayer&, const NetGetShops& request)
 {
     return {ErrorCode::SUCCEED, request.shopType, {}, {}};
 }
+SERVE(ServeGetShops);
 
 // Nobody has a guild yet, and so nobody gets cards from one.
-NetGuildDonateReceiveAck Serve(ServerPlayer&, const NetGuildDonateReceive&) { return {}; }
+NetGuildDonateReceiveAck ServeGuildDonateReceive(ServerPlayer&, const NetGuildDonateReceive&) { return {}; }
+SERVE(ServeGuildDonateReceive);
 
 // Remembers the inviter. That an invitation brings nothing is no fault of the player's: the answer is never an error.
-NetRecommendSetAck Serve(ServerPlayer& player, const NetRecommendSet& request)
+NetRecommendSetAck ServeRecommendSet(ServerPlayer& player, const NetRecommendSet& request)
 {
     if (player.Account.Recommend().empty() && player.Server.Accounts.Find(request.accID) &&
         request.accID != player.ID())
         player.Account.Recommend({{std::string(CoreObjects::Account::Category), request.accID}});
     return {};
 }
-NetRecommendInfoAck Serve(ServerPlayer&, const NetRecommendInfo&) { return {}; }
+SERVE(ServeRecommendSet);
+NetRecommendInfoAck ServeRecommendInfo(ServerPlayer&, const NetRecommendInfo&) { return {}; }
+SERVE(ServeRecommendInfo);
 
-NetMissionRefreshAck Serve(ServerPlayer&, const NetMissionRefresh&) { return {}; }
+NetMissionRefreshAck ServeMissionRefresh(ServerPlayer&, const NetMissionRefresh&) { return {}; }
+SERVE(ServeMissionRefresh);
 
 // Aliens change every hour, everything else every day.
-NetGetRandomSeedAck Serve(ServerPlayer& player, const NetGetRandomSeed&)
+NetGetRandomSeedAck ServeGetRandomSeed(ServerPlayer& player, const NetGetRandomSeed&)
 {
     constexpr std::int64_t Hour = 3600, Day = 24 * Hour;
     const std::int64_t now = player.Server.UtcSeconds();
@@ -86,3 +104,6 @@ NetGetRandomSeedAck Serve(ServerPlayer& player, const NetGetRandomSeed&)
         answer.randomSeedType2TimeT[type] = now - now % Hour;
     return answer;
 }
+SERVE(ServeGetRandomSeed);
+
+} // namespace

@@ -1,10 +1,10 @@
-#include "server/new_player.h"
+#include "server/login/new_player.h"
 
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/game_config.h"
 #include "coreobjects/records/player_entities.h"
-#include "coreobjects/records/small_tables.h"
+#include "server/economy/action_points.h"
 #include "server/game_server.h"
 
 using namespace CoreObjects;
@@ -73,13 +73,10 @@ void Equip(ServerPlayer& player)
     const GameConfig& rules = GameConfig::InForce(0, records);
     Account& account = player.Account;
     account.Level(1);
-    account.CreateDate(static_cast<int>(player.Server.UtcSeconds()));
+    account.CreateDate(player.Server.UtcSeconds());
     account.Gold(rules.DefaultCoin());
     account.Diamond(rules.DefaultDiamond());
-    for (const ActionPoint* const row : records.getStaticCoreObjects<ActionPoint>())
-        if (row->Level() == account.Level())
-            account.MaximumActionPoint(row->MaximumActionPoint());
-    account.ActionPoint(account.MaximumActionPoint());
+    RefillActionPoints(player);
 
     account.CardBackpack(MakeCards(records));
     CardDeck& deck = records.Make<CardDeck>();

@@ -1,0 +1,81 @@
+#include "server/dispatch/dispatch.h"
+
+#include "base/format.h"
+#include "base/log.h"
+#include "net/protocol/catalogue.h"
+#include "server/requests.h"
+
+using WLClient::ErrorCode;
+
+namespace {
+
+// Sends the request's own answer with the code in it; false when that has no place for one.
+template <class Request> bool SendError(ServerClient& client, const Request& request, ErrorCode code)
+{
+    if constexpr (requires { typename Request::Answer; }) {
+        typename Request::Answer answer{};
+        if constexpr (requires { answer.errorCode = code; })
+            answer.errorCode = code;
+        else if constexpr (requires { answer.response = code; })
+            answer.response = code;
+        else
+            return false;
+        if constexpr (requires { answer.requestID = request.requestID; })
+            answer.requestID = request.requestID;
+        if constexpr (requires { answer.serviceAvailableTime; })
+            answer.serviceAvailableTime = client.Server.MaintenanceEnd;
+        client.Connection->Send(PackFrame(answer, client.Server.Records));
+        return true;
+    }
+    return false;
+}
+
+void ServeOrRefuse(ServerClient& client, std::int16_t op, const std::function<void()>& serve,
+                   const std::function<bool(ErrorCode)>& sendError)
+{
+    try {
+        if (const auto refused = client.Server.Refused.find(op); refused != client.Server.Refused.end())
+            throw Refusal{refused->second};
+        serve();
+    } catch (const Refusal& refusal) {
+        const bool sent = sendError(refusal.Code);
+        const std::string line =
+            Format("request {0} {1} {2}", op, sent ? "is answered by" : "has no answer, but", ToString(refusal.Code));
+        refusal.Code == ErrorCode::ERROR_SERVICE_UNAVAILABLE ? Log::Warning(line) : Log::Info(line);
+    } catch (const std::exception& error) {
+        Log::Error(Format("request {0} has failed and was rolled back: {1}", op, error.what()));
+        if (!sendError(ErrorCode::ERROR_INTERNAL_FATAL))
+            client.Connection->Close(); // Silence would pass for success.
+    }
+}
+
+struct Dispatcher
+{
+    ServerClient& Client;
+
+    template <class Request> void operator()(const Request& request) const
+    {
+        ServeOrRefuse(
+            Client, Request::Op,
+            [&] {
+                RefuseUnless(RequestHandler<Request>, ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Not built yet.
+                RequestHandler<Request>(Client, request);
+            },
+            [&](ErrorCode code) { return SendError(Client, request, code); });
+    }
+};
+
+} // namespace
+
+void DispatchFrame(ServerClient& client, std::string_view content)
+{
+    try {
+        MessageReader reader(content, client.Server.Records);
+        Dispatcher dispatcher{client};
+        if (!WLClient::ClientMessages::Dispatch(reader, dispatcher))
+            Log::Warning("a client has sent a message that nobody knows");
+    } catch (const std::exception& error) {
+        Log::Error(Format("a client's message can't be served: {0}", error.what()));
+        client.Connection->Close();
+    }
+}

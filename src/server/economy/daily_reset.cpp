@@ -1,0 +1,30 @@
+#include "server/economy/daily_reset.h"
+
+#include "server/game_server.h"
+#include "server/hooks.h"
+
+namespace {
+
+struct NextDailyReset
+{
+    static constexpr std::string_view Kind = "next daily reset";
+    int Date;
+};
+
+} // namespace
+
+int NextMidnight(const GameServer& server)
+{
+    constexpr int Day = 24 * 3600;
+    return (server.UtcSeconds() / Day + 1) * Day;
+}
+
+void ResetIfNewDay(ServerPlayer& player)
+{
+    GameServer& server = player.Server;
+    const auto next = server.State.Find<NextDailyReset>(player.ID());
+    if (next && server.UtcSeconds() < next->Date)
+        return;
+    server.State.Put(player.ID(), NextDailyReset{NextMidnight(server)}); // First: a step may lead back here.
+    ServerHooks::All().NewDay.Run(player);
+}

@@ -1,0 +1,12 @@
+// The daily reset at UTC midnight. Features add their steps with ON_NEW_DAY (server/hooks.h).
+#pragma once
+
+class GameServer;
+class ServerPlayer;
+
+// In epoch seconds; always ahead.
+int NextMidnight(const GameServer& server);
+
+// Runs the steps unless the player has had them today. The server calls it before each of the player's requests; call
+// it yourself before you change daily counts on another occasion, such as the end of a match.
+void ResetIfNewDay(ServerPlayer& player);
