@@ -2,7 +2,7 @@
 
 #include "coreobjects/global_string.h"
 #include "kit/wl_localization.h"
-#include "net/client/account.h"
+#include "net/client/login.h"
 #include "ui/windows/ui_message.h"
 
 void ShowRequestError(ClientErrors request)

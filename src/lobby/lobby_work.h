@@ -6,7 +6,7 @@
 #pragma once
 
 #include "app/wl_client_assistant.h"
-#include "net/client/connection.h"
+#include "net/client/c_network_manager.h"
 #include "ui/windows/ui_window_manager.h"
 
 #include <type_traits>
@@ -61,7 +61,7 @@ template <class Predicate, class Operation, class... Params>
 RoutineOf<RequestOutcome> RequestAnswerOnce(Predicate& happened, Operation (*request)(Params...),
                                             std::type_identity_t<std::decay_t<Params>>... with)
 {
-    if (!WLClient::isConnected()) // Don't waste the one attempt.
+    if (!CNetworkManager::Instance().isConnected()) // Don't waste the one attempt.
         co_await FetchRecords(WLClient::ErrorCode::DISCONNECTED);
     Operation operation = request(with...);
     co_await operation;

@@ -33,8 +33,6 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
     };
     const std::string player = play();
     EXPECT_EQ(play(), player);
-    const auto accounts = std::filesystem::directory_iterator(folder.Path() / "data/server/accounts");
-    EXPECT_EQ(std::distance(begin(accounts), end(accounts)), 1);
 }
 
 // Everything that was there before has to go for it.

@@ -42,10 +42,7 @@ TEST(Lobby, TellsOfMoreRecordsThanOneMessageHolds)
     for (int i = 0; i < 1500; ++i)
         cards.push_back(server->Records.Make<CoreObjects::CardEntity>().ID());
     server->Accounts.Find(client.ID)->Account.CardBackpack(cards);
-    client.Send(NetGetPlayerInfo{});
-    for (int ahead = 0; ahead < 7; ++ahead)
-        client.Receive<NetGetPlayerUpdateInfoAck>();
-    client.Receive<NetGetPlayerInfoAck>();
+    client.Ask(NetGetPlayerInfo{});
     EXPECT_TRUE(std::ranges::all_of(client.Account().CardBackpack(),
                                     [&](const CoreID& card) { return client.Records.contains(card); }));
     EXPECT_EQ(client.Account().CardBackpack().size(), cards.size());

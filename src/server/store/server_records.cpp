@@ -183,7 +183,7 @@ void ServerRecords::UndoJournal()
             erase(entry.Record->ID());
             continue;
         }
-        FieldValues values = entry.Record->Values();
+        auto values = entry.Record->Values();
         for (const auto& [slot, value] : entry.OldValues)
             values.Set(slot, value);
         sync(entry.Record->ID(), entry.Record->baseID(), std::move(values));
