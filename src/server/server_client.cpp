@@ -30,8 +30,8 @@ void SendInOwnMessages(ServerClient& client, MultiCoreObjectSync updates)
     const std::size_t whole = updates.UpdateList.size(), count = whole + updates.SyncList.size();
     if (count > 1 && PackedSize(updates, client.Server.Records) > Room) {
         const std::size_t half = count / 2, wholeInHalf = std::min(whole, half);
-        SendInOwnMessages(client,
-                          {TakeFirst(updates.UpdateList, wholeInHalf), TakeFirst(updates.SyncList, half - wholeInHalf)});
+        SendInOwnMessages(
+            client, {TakeFirst(updates.UpdateList, wholeInHalf), TakeFirst(updates.SyncList, half - wholeInHalf)});
         return SendInOwnMessages(client, std::move(updates));
     }
     WLClient::NetGetPlayerUpdateInfoAck message{};

@@ -14,7 +14,10 @@ public:
     explicit ServerRandom(std::uint64_t seed) : std::mt19937_64(seed) {}
 
     // Both ends included; `least` when `most` is below it.
-    int Between(int least, int most) { return most <= least ? least : std::uniform_int_distribution(least, most)(*this); }
+    int Between(int least, int most)
+    {
+        return most <= least ? least : std::uniform_int_distribution(least, most)(*this);
+    }
 
     bool Chance(int tenThousandths) { return Between(0, 9999) < tenThousandths; }
 

@@ -74,8 +74,7 @@ ServerPlayer& GameTest::Player()
 
 void GameTest::EditPlayer(const std::function<void(ServerPlayer&)>& edit)
 {
-    edit(Player());
-    Player().Save();
+    m_Server->Transactions.Run([&] { edit(Player()); });
     if (!UILobby::Instance)
         return;
     auto update = WLClient::GetPlayerUpdateInfo();

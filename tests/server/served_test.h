@@ -26,7 +26,10 @@ protected:
     // The server's side of the player. Don't keep it, or any record, across Restart().
     ServerPlayer& Player() { return *Server->Accounts.Find(Client.ID); }
 
-    template <class Request> WLClient::ErrorCode CodeOf(const Request& request) { return Client.Ask(request).errorCode; }
+    template <class Request> WLClient::ErrorCode CodeOf(const Request& request)
+    {
+        return Client.Ask(request).errorCode;
+    }
 
     // Tells the client what was changed directly on the server, after the daily reset if one is due.
     void SyncClient() { Client.Ask(WLClient::NetGetPlayerUpdateInfo{Client.ID}); }

@@ -16,8 +16,6 @@ template <class Request> bool SendError(ServerClient& client, const Request& req
         typename Request::Answer answer{};
         if constexpr (requires { answer.errorCode = code; })
             answer.errorCode = code;
-        else if constexpr (requires { answer.response = code; })
-            answer.response = code;
         else
             return false;
         if constexpr (requires { answer.requestID = request.requestID; })

@@ -74,7 +74,8 @@ Goods Normalized(Goods goods)
 }
 
 // These two return the backpack as it is afterwards.
-template <class Entity> CoreIDs AddToStack(ServerRecords& records, CoreIDs backpack, const CoreObject& row, std::int64_t count)
+template <class Entity>
+CoreIDs AddToStack(ServerRecords& records, CoreIDs backpack, const CoreObject& row, std::int64_t count)
 {
     Entity* stack = records.FindByTemplate<Entity>(backpack, row.SerialNumber());
     if (!stack) {
@@ -115,7 +116,8 @@ void GrantChests(ServerPlayer& player, const CoreObjects::ChestConfig& chest, st
     using CoreObjects::ChestEntity;
     const CoreIDs list = player.Account.ChestList();
     std::vector<CoreID> slots(list.begin(), list.end());
-    slots.resize(std::max<std::size_t>(slots.size(), GConfig().MaxChestCount()), {std::string(ChestEntity::Category), 0});
+    slots.resize(std::max<std::size_t>(slots.size(), GConfig().MaxChestCount()),
+                 {std::string(ChestEntity::Category), 0});
     for (CoreID& slot : slots) {
         if (slot.ID != 0 || count-- <= 0)
             continue;
@@ -238,7 +240,8 @@ void GrantAndShow(ServerPlayer& player, const Goods& goods, std::int64_t chestID
                 message.cardInfo.push_back({{count, id.ID}});
             } else if (id.Category == CoreObjects::Item::Category) {
                 const CoreID target = CoreID::FromCombined(RowOf<CoreObjects::Item>(id).SynthesisTarget());
-                (target.Category == Card::Category ? message.chipInfo : message.materialInfo).push_back({{count, id.ID}});
+                (target.Category == Card::Category ? message.chipInfo : message.materialInfo)
+                    .push_back({{count, id.ID}});
             }
         }
         player.Send(std::move(message));

@@ -115,7 +115,8 @@ void CountProgress(ServerPlayer& player, Progress progress, int amount)
             if (!row || entity->Done())
                 continue;
             if (row->Condition() == name ||
-                (row->Condition() == RandomDaily && progress == Progress::Win && DeckMeets(player, *row))) {
+                (row->Condition() == RandomDaily && progress == Progress::Win && DeckMeets(player, *row)))
+            {
                 entity->Value(Advanced(entity->Value(), progress, amount));
                 UpdateAchievement(*entity);
             }

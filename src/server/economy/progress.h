@@ -16,11 +16,11 @@ class AchievementEntity;
 enum class Progress
 {
     // Events, which add up.
-    Win,            // Any battle, with the deck in use. Also counts for the RandomDaily task.
-    Campaign,       // The first clear of a stage, besides Win.
+    Win,      // Any battle, with the deck in use. Also counts for the RandomDaily task.
+    Campaign, // The first clear of a stage, besides Win.
     Capture,
     Supply,
-    OpenChest,      // One that the player opens: from a slot, a daily or streak chest, a bought one. Not every reward.
+    OpenChest, // One that the player opens: from a slot, a daily or streak chest, a bought one. Not every reward.
     CardLevelUp,
     SpecialAbility, // Activated.
     GuildDonate,    // Cards given.

@@ -63,7 +63,10 @@ NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const NetSeasonRenew&)
 SERVE(ServeSeasonRenew);
 
 // Nothing is left out, and nothing is on sale.
-NetShopGetPromotionSettingsAck ServeShopGetPromotionSettings(ServerPlayer&, const NetShopGetPromotionSettings&) { return {}; }
+NetShopGetPromotionSettingsAck ServeShopGetPromotionSettings(ServerPlayer&, const NetShopGetPromotionSettings&)
+{
+    return {};
+}
 SERVE(ServeShopGetPromotionSettings);
 
 NetGetShopsAck ServeGetShops(ServerPlayer&, const NetGetShops& request)

@@ -39,7 +39,10 @@ NetGetRCodeAck ServeGetRCode(ServerClient& client, const NetGetRCode&)
 SERVE(ServeGetRCode);
 
 // Players can't tie their account to another one yet.
-NetGetSocialInfoAck ServeGetSocialInfo(ServerClient&, const NetGetSocialInfo&) { throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND}; }
+NetGetSocialInfoAck ServeGetSocialInfo(ServerClient&, const NetGetSocialInfo&)
+{
+    throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND};
+}
 SERVE(ServeGetSocialInfo);
 
 NetMemberLoginAck ServeMemberLogin(ServerClient& client, const NetMemberLogin& request)

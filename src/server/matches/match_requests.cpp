@@ -63,7 +63,8 @@ SERVE_IN_MATCH(ServeMatchStart);
 
 void ServeSendAction(ServerPlayer& player, const NetSendAction& request)
 {
-    if (ServerMatch* const match = player.Server.Matches.Find(player.Client->MatchID)) // What comes after the end means nothing.
+    if (ServerMatch* const match =
+            player.Server.Matches.Find(player.Client->MatchID)) // What comes after the end means nothing.
         match->Act(player, request.actions);
 }
 SERVE_IN_MATCH(ServeSendAction);

@@ -90,14 +90,13 @@ void ServerRecords::Load()
     m_Database.Query("SELECT category, serial FROM records", {}, [this](Database::Row row) {
         create(std::get<std::string>(row[0]), std::get<std::int64_t>(row[1]));
     });
-    m_Database.Query("SELECT category, serial, name, value FROM fields JOIN records USING (serial)", {},
-                     [this](Database::Row row) {
-                         CoreObject* const record =
-                             getCoreObject(std::get<std::string>(row[0]), std::get<std::int64_t>(row[1]));
-                         const std::string& name = std::get<std::string>(row[2]);
-                         if (const auto* const field = record ? record->Schema().getElement(name) : nullptr)
-                             record->setAttribute(name, FromStored(row[3], field->Type));
-                     });
+    m_Database.Query(
+        "SELECT category, serial, name, value FROM fields JOIN records USING (serial)", {}, [this](Database::Row row) {
+            CoreObject* const record = getCoreObject(std::get<std::string>(row[0]), std::get<std::int64_t>(row[1]));
+            const std::string& name = std::get<std::string>(row[2]);
+            if (const auto* const field = record ? record->Schema().getElement(name) : nullptr)
+                record->setAttribute(name, FromStored(row[3], field->Type));
+        });
 }
 
 std::vector<std::int64_t> ServerRecords::StoredSerials(std::string_view category) const

@@ -28,7 +28,7 @@ class StateKey
 public:
     StateKey() = default;
     template <class... Parts>
-    requires((std::integral<Parts> || std::convertible_to<Parts, std::string_view>) && ...)
+    requires((std::integral<Parts> || std::convertible_to<Parts, std::string_view>)&&...)
         StateKey(const Parts&... parts)
     {
         (Append(parts), ...);
