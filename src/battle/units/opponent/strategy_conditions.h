@@ -1,0 +1,8 @@
+// Strategy conditions: the questions about a battle that decide whether a strategy may be used.
+#pragma once
+
+#include "battle/units/opponent/strategy_book.h"
+#include "coreobjects/records/strategies.h"
+
+// A row of an unknown type never holds.
+WLStrategyCond CreateStrategyCond(const CoreObjects::StrategyCondition& row);

@@ -1,0 +1,58 @@
+// The computer opponent plays one player's hand by the strategies that the cards of its deck name. It stands outside
+// the simulation: it only looks at the battle, draws from a generator of its own, and sends the action words that a
+// player would.
+#pragma once
+
+#include "battle/units/opponent/opponent_context.h"
+#include "battle/units/opponent/strategy_usage.h"
+
+#include <span>
+
+class WLNPCAI
+{
+public:
+    // Idle frames from one look at its strategies to the next.
+    static constexpr int StrategyCheckingInterval = 32;
+
+    // It uses the strategies whose AILevel lies between the two levels. `deckStrategy` names further ones.
+    WLNPCAI(const BattleSimulation& battle, CardController& controller, int minLevel, int maxLevel, int seed,
+            std::span<const std::int32_t> deckStrategy = {});
+    WLNPCAI(const WLNPCAI&) = delete;
+
+    // Once per frame.
+    void Work();
+
+private:
+    struct WLStrategy
+    {
+        struct Condition
+        {
+            FInt32 CDLeft;
+            bool ConditionFlag = false; // the result of its last check
+        };
+
+        const StrategyData* Data;
+        std::vector<Condition> Conditions;
+        std::vector<WLStrategyUsage> Usages;
+
+        bool CheckStrategy(const OpponentContext& opponent);
+        void Update();
+        void Reset();
+    };
+
+    struct Choice
+    {
+        WLStrategy* Strategy;
+        WLStrategyUsage* Usage;
+    };
+
+    void AddStrategy(std::int32_t serial, int minLevel, int maxLevel);
+    std::optional<Choice> DoCheckStrategy();
+
+    KSRandom m_Random;
+    OpponentContext m_Context;
+    std::vector<WLStrategy> m_Strategies; // the highest MaxPriority first
+    std::vector<Choice> m_ChooseList;
+    std::optional<Choice> m_Running;
+    int m_IdleFrames = 0;
+};

@@ -1,0 +1,75 @@
+// Scopes: whom a skill reaches, and at which point it acts. Each kind is a function that parses a Skill row's columns
+// and returns its search; scope.cpp has the table of kinds.
+#pragma once
+
+#include "battle/engine/fvector3.h"
+#include "battle/units/scopes/scope_excluded.h"
+#include "net/protocol/battle_player_id.h"
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+class BattleSimulation;
+class KSRandom;
+struct DeckCard;
+struct SkillData;
+
+using CoreObjects::SKILL_SCOPE;
+using UnitList = std::vector<KSWardlineAI*>;
+
+// Whose units or cards are meant. Any other value means nobody's.
+enum class TARGET_SIDE_TYPE
+{
+    LOCAL = 0, // the skill's own player
+    RANDOM_OPP = 1,
+    LOCAL_AND_RANDOM_OPP = 2,
+    ALLY = 3,
+    OPPONENT = 4,
+    BOTH = 5
+};
+
+// Who asks. A search changes nothing but its result and the generator, so with copies of both it is only a question.
+struct ScopeQuery
+{
+    const BattleSimulation& Battle;
+    const SkillData& Skill;
+    WLBattlePlayerID PlayerID;
+    KSWardlineAI* Owner; // none for a card
+    FVector3 TargetPos;
+    KSRandom& Random;
+};
+
+// What the last search of a skill has found.
+struct KSSkillScope
+{
+    UnitList Targets;
+    FVector3 Pos;
+
+    // The rest is filled in only by the kinds that have it.
+    std::optional<TARGET_SIDE_TYPE> Side;
+    std::vector<DeckCard*> Cards;
+    UnitList GroupA, GroupB;
+
+    struct Ride
+    {
+        KSWardlineAI* Vehicle = nullptr;
+        UnitList Passengers; // by mount point
+        bool PassengerTakesDamage = false;
+        bool ShowsPassengerShield = false;
+    } Boarding;
+
+    // A bouncing skill's progress, from its first search to its last.
+    struct Spring
+    {
+        UnitList Reached;
+        bool InFlight = false; // the next search is its projectile's arrival
+        std::optional<FVector3> LaunchPoint;
+    } Chain;
+};
+
+// False: there is nothing to act on, and the cast or the impact is dropped.
+using ScopeKind = std::function<bool(const ScopeQuery&, KSSkillScope&)>;
+
+// Reads the columns ScopeCond1 to ScopeCond6.
+ScopeKind CreateSkillScope(Columns& columns);

@@ -1,0 +1,47 @@
+// Trigger conditions: whether a skill fires when it is offered a cast. The kinds are in trigger_condition.cpp.
+#pragma once
+
+#include "datacenters/fint32.h"
+#include "coreobjects/records/skills.h"
+
+#include <functional>
+
+class Columns;
+class KSSkill;
+struct BuffData;
+
+using CoreObjects::SKILL_TRIGGER;
+
+// What came of a hit, for the skills that react to it.
+struct AttackResult
+{
+    bool IsCritical = false;
+    const BuffData* BindBuff = nullptr; // was just bound to the target
+    const BuffData* OwnBuff = nullptr;  // the target had it before
+};
+
+// What a condition remembers for one skill of one unit.
+struct TriggerState
+{
+    FInt32 Count;        // own actions since the last cast; seconds for a real-time unit
+    int Times = 0;       // casts since the count last advanced
+    bool Stored = false; // its moment has come, but nobody was in range
+    AttackResult Result;
+
+    void Reset()
+    {
+        Count = {};
+        ++Times;
+    }
+};
+
+struct KSSkillTriggerCond
+{
+    std::function<bool(KSSkill&, TriggerState&)> Check = {}; // empty: it never fires
+    FInt32 Cooldown = {};                                    // the count that must be reached before Check is asked
+    FInt32 StartCount = {};
+};
+
+// Both read the columns TiggerCond1 to TiggerCond7.
+KSSkillTriggerCond CreateUnitTriggerCond(SKILL_TRIGGER trigger, Columns& columns);
+KSSkillTriggerCond CreateCardTriggerCond(Columns& columns);
