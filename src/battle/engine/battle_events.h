@@ -61,7 +61,19 @@ struct BattleEvent
         Decided, // Value: the side that has won
         Finished,
 
-        // Of skills, projectiles and buffs.
+        // Of skills and projectiles. Unit: the caster; none for a card of the Player.
+        SkillCast,          // Serial: the Skill. Position: where it is aimed
+        ProjectileLaunched, // Serial: the Projectile. Value: its ID. Other: its target, if any. Position
+        ProjectileArrived,  // the same. It is shown as long as it is in SkillRuntime::Projectiles()
+        CostGained,         // Player: whose crystals changed. Value: by how many. Position
+
+        // Of a Unit's buffs. Serial: the Buff. Other: its caster. Text: the kind of its floating text.
+        BuffStarted,
+        BuffReset,
+        BuffAccumulated,
+        BuffEnded,
+        BuffRefused,    // Serial: the id of the hint that says why
+        ShieldAbsorbed, // Value: the damage. Serial: the id of a text to show with it
     };
 
     Kind Type;

@@ -17,7 +17,7 @@
 #include "battle/units/ks_random.h"
 #include "battle/units/ks_wl_ai_manager.h"
 #include "battle/units/path/pathfinding.h"
-#include "battle/units/skills/battle_skills.h"
+#include "battle/units/skills/skill_runtime.h"
 #include "net/protocol/turn_lists.h"
 
 struct BattlePlayer
@@ -101,7 +101,7 @@ public:
     AStar::Pathfinding Paths;
     WLBattleCostSystem Cost;
     WLBattleCardSystem Cards;
-    BattleSkills Skills;
+    SkillRuntime Skills;
     KSWLAIManager Units;
 
 private:

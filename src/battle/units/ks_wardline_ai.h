@@ -108,6 +108,7 @@ public:
     // Hit points: unit_damage.cpp. Forced damage ignores attack buffs, immunity and shields.
     void UnderAttack(KSWardlineAI* attacker, int skillDamage, bool forceDamage, ETextType text = ETextType::Damage);
     void RecoveryHP(int addHP, ETextType text = ETextType::Recover, std::int64_t stringID = 0); // negative: damage
+    void GetLastHit(); // credits it with a kill
 
     // Hits on their way, so that nobody aims at a unit that is as good as dead.
     void UnderLockOn(const KSWardlineAI* attacker, int skillDamage);

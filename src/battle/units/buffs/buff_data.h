@@ -1,8 +1,8 @@
 // A Buff row as a battle uses it. Its behaviour is one of the kinds in buff_behaviours.cpp.
 #pragma once
 
-#include "datacenters/fint32.h"
 #include "coreobjects/records/buffs.h"
+#include "datacenters/fint32.h"
 
 #include <array>
 #include <functional>

@@ -41,7 +41,7 @@ public:
     bool HasBuffWithType(BUFF_EFFECT effect) const { return MayHave(effect) && HasLive(effect); }
     bool HasBuffWithTypeNClass(BUFF_EFFECT effect, std::string_view buffClass) const;
     const SkillData* HasRangeBuff() const; // the attack skill that a NEAR_TO_FAR buff lends
-    bool HidesModel() const; // for the view: the unit is shown neither with its model nor with its bars
+    bool HidesModel() const;               // for the view: the unit is shown neither with its model nor with its bars
 
     // A value after the buffs of one effect, as long as they are in the list. ATK_RANGE includes NEAR_TO_FAR.
     FInt32 Final(BUFF_EFFECT effect, FInt32 value) const { return m_Effects ? Modified(effect, value) : value; }

@@ -13,8 +13,8 @@ HitPointAmount ParseBaseAmount(const Columns& columns)
     const bool isRelative = columns.Text(2) == "1";
 
     if (mode == "0")
-        return [=, base = FInt32(row.LevelValue1()), growth = FInt32(row.LevelValue2())](
-                   int level, const KSWardlineAI& target, const KSWardlineAI*) {
+        return [=, base = FInt32(row.LevelValue1()),
+                growth = FInt32(row.LevelValue2())](int level, const KSWardlineAI& target, const KSWardlineAI*) {
             const int value = GrowWithLevel(base, growth, level).ToInt();
             return isRelative ? TruncateToInt(static_cast<double>(value) * target.HP.Maxmal) : value;
         };
@@ -47,8 +47,8 @@ HitPointAmount ParseAmount(const Columns& columns)
 // Positive seconds put the unit's next action off, negative ones bring it forward.
 void ShiftGauge(const KSSkill& skill, KSWardlineAI& target, FInt32 seconds)
 {
-    const bool isActing = &target == skill.OwnAI && (target.State() == StateID::PERFORM_ATTACK ||
-                                                     target.State() == StateID::PERFORM_ATTACK_N2F);
+    const bool isActing = &target == skill.OwnAI &&
+                          (target.State() == StateID::PERFORM_ATTACK || target.State() == StateID::PERFORM_ATTACK_N2F);
     // The gauge of a caster in its action is spent already: the shift is where the next one starts.
     const FInt32 gauge = FInt32::Max((isActing ? FInt32::Zero : target.HitSpeed.Current) - seconds, 0);
     target.HitSpeed.Current = isActing ? gauge : FInt32::Min(gauge, target.FinalHitSpeed());

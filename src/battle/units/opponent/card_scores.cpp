@@ -128,5 +128,6 @@ CardScore CalculateUnitScore(const OpponentContext& opponent, const DeckCard& ca
     UnitList targets = EnemiesInReach(opponent, card, unit->AirFire == UNIT_ATTACK::FLY_GROUND);
     opponent.VaryTies(targets);
     StableSort(targets, [](const KSWardlineAI* a, const KSWardlineAI* b) { return a->Data.Threat > b->Data.Threat; });
-    return BestTarget(targets, [&](const KSWardlineAI& enemy) { return CalculateCharacteristicScore(*unit, enemy.Data); });
+    return BestTarget(targets,
+                      [&](const KSWardlineAI& enemy) { return CalculateCharacteristicScore(*unit, enemy.Data); });
 }

@@ -131,7 +131,8 @@ struct TargetSelection
             return opponent.Random.NextItem(units);
         if (Type == ByCoreDistance)
             return first([&](const KSWardlineAI& unit) {
-                return FVector3::Distance(unit.Position, opponent.NearestCore(coreSide, unit.Position)->Position).ToInt();
+                return FVector3::Distance(unit.Position, opponent.NearestCore(coreSide, unit.Position)->Position)
+                    .ToInt();
             });
         if (Type != ByHP || (Detail != 0 && Detail != 1))
             return nullptr;

@@ -50,20 +50,13 @@ ScopeKind KSSkillLinkAiScope(Columns&)
 }
 
 constexpr std::pair<SKILL_SCOPE, ScopeKind (*)(Columns&)> ScopeKinds[] = {
-    {SKILL_SCOPE::SELF, KSSkillSelfScope},
-    {SKILL_SCOPE::BATTLE_RESOURCE, KSSkillBattleFieldScope},
-    {SKILL_SCOPE::SPECIFIC, KSSkillCardScope},
-    {SKILL_SCOPE::DIRECTION, KSSkillDirectionScope},
-    {SKILL_SCOPE::AREA, KSSkillRangeScope},
-    {SKILL_SCOPE::CATAPULT, KSSkillSpringScope},
-    {SKILL_SCOPE::DRAW, KSSkillDragScope},
-    {SKILL_SCOPE::HIT, KSSkillHitScope},
-    {SKILL_SCOPE::RIDE, KSSkillRideScope},
-    {SKILL_SCOPE::DEVIL, KSSkillBossScope},
-    {SKILL_SCOPE::TWO_GROUP, KSSkillTwoGroupScope},
-    {SKILL_SCOPE::LINK_AI, KSSkillLinkAiScope},
-    {SKILL_SCOPE::RANDOM_POS, KSSkillRandPosScope},
-    {SKILL_SCOPE::SPECIFIC_TARGET, KSSkillSpecificScope},
+    {SKILL_SCOPE::SELF, KSSkillSelfScope},           {SKILL_SCOPE::BATTLE_RESOURCE, KSSkillBattleFieldScope},
+    {SKILL_SCOPE::SPECIFIC, KSSkillCardScope},       {SKILL_SCOPE::DIRECTION, KSSkillDirectionScope},
+    {SKILL_SCOPE::AREA, KSSkillRangeScope},          {SKILL_SCOPE::CATAPULT, KSSkillSpringScope},
+    {SKILL_SCOPE::DRAW, KSSkillDragScope},           {SKILL_SCOPE::HIT, KSSkillHitScope},
+    {SKILL_SCOPE::RIDE, KSSkillRideScope},           {SKILL_SCOPE::DEVIL, KSSkillBossScope},
+    {SKILL_SCOPE::TWO_GROUP, KSSkillTwoGroupScope},  {SKILL_SCOPE::LINK_AI, KSSkillLinkAiScope},
+    {SKILL_SCOPE::RANDOM_POS, KSSkillRandPosScope},  {SKILL_SCOPE::SPECIFIC_TARGET, KSSkillSpecificScope},
     {SKILL_SCOPE::CONDITION, KSSkillConditionScope},
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 void TakeTeam(const ScopeQuery& query, KSSkillScope& scope, bool enemies)
 {
-    const int side = query.PlayerID.Side ^ int{enemies};
+    const int side = query.PlayerID.Side ^ int { enemies };
     query.Battle.Units.GetAllUnit(side, scope.Targets);
     std::erase_if(scope.Targets, [&](const KSWardlineAI* unit) { return IsExcluded(query.Skill.Excluded, *unit); });
     scope.Pos = query.Battle.Field.Range(side);

@@ -42,10 +42,10 @@ public:
         if (!m_NeedsRange)
             return true;
         // The opponent is drawn only if the own player has nobody there.
-        state.Stored = m_Side == TARGET_SIDE_TYPE::LOCAL_AND_RANDOM_OPP
-                           ? !IsAnyInRange(skill, TARGET_SIDE_TYPE::LOCAL) &&
-                                 !IsAnyInRange(skill, TARGET_SIDE_TYPE::RANDOM_OPP)
-                           : !IsAnyInRange(skill, m_Side);
+        state.Stored =
+            m_Side == TARGET_SIDE_TYPE::LOCAL_AND_RANDOM_OPP
+                ? !IsAnyInRange(skill, TARGET_SIDE_TYPE::LOCAL) && !IsAnyInRange(skill, TARGET_SIDE_TYPE::RANDOM_OPP)
+                : !IsAnyInRange(skill, m_Side);
         return !state.Stored;
     }
 
@@ -188,7 +188,9 @@ Condition ResultCond(Columns& columns, std::string_view missingColumn)
 
     const auto check = [=](KSSkill&, TriggerState& state) {
         const AttackResult& result = state.Result;
-        const BuffData* const buff = trigger == BindBuff ? result.BindBuff : trigger == OwnBuff ? result.OwnBuff : nullptr;
+        const BuffData* const buff = trigger == BindBuff  ? result.BindBuff
+                                     : trigger == OwnBuff ? result.OwnBuff
+                                                          : nullptr;
         const bool matches = trigger == Critical ? result.IsCritical : buff && buffTest(*buff);
         if (!matches || (cooldown == 0 && state.Times >= CDZeroN))
             return false;

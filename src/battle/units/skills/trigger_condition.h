@@ -1,8 +1,8 @@
 // Trigger conditions: whether a skill fires when it is offered a cast. The kinds are in trigger_condition.cpp.
 #pragma once
 
-#include "datacenters/fint32.h"
 #include "coreobjects/records/skills.h"
+#include "datacenters/fint32.h"
 
 #include <functional>
 
