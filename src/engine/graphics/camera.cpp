@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Camera, "Camera");
 // The scale of what the camera hangs on doesn't change what it sees.
 Mat4 Camera::ToView() const
 {
-    return glm::inverse(Compose(Object().WorldPosition(), Object().WorldRotation(), Vec3(1)));
+    return ViewOffset * glm::inverse(Compose(Object().WorldPosition(), Object().WorldRotation(), Vec3(1)));
 }
 
 Mat4 Camera::ToClip(float aspect) const

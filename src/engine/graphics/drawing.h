@@ -5,6 +5,8 @@
 #include "engine/graphics/material.h"
 #include "engine/graphics/mesh.h"
 
+class Camera;
+
 struct DrawItem
 {
     const ::Mesh* Mesh = nullptr; // The drawable keeps mesh and material until the frame is drawn.
@@ -19,6 +21,8 @@ struct DrawItem
 class Drawable : public Component
 {
 public:
+    // Called before Draw() for each camera, for what turns to the viewer.
+    virtual void Face(const Camera&) {}
     virtual void Draw(std::vector<DrawItem>& items) = 0;
 
     // These enter it in the world's Stage: a class that extends them calls them too.
@@ -59,6 +63,7 @@ public:
     Color Background{0, 0, 0, 1};
     Vec4 Area{0, 0, 1, 1};                 // Left, top, width, height on the target, in parts of it.
     std::shared_ptr<RenderTexture> Target; // None: the screen.
+    Mat4 ViewOffset{1};                    // Moves the picture without moving the object: for camera shake.
 
     Mat4 ToView() const;
     Mat4 ToClip(float aspect) const;

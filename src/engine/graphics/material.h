@@ -4,14 +4,16 @@
 #include "engine/core/fields.h"
 #include "engine/graphics/texture.h"
 
-// Lit takes light, gloss and glow into account. UI is what canvases use: like Unlit, but drawn over what is there.
+// Lit takes light, shadows, gloss and glow into account. Matte is lit per vertex and takes no shadows or gloss: far
+// cheaper, for what fills the screen. UI is what canvases use: like Unlit, but with clipping.
 enum class Shader
 {
     Lit,
+    Matte,
     Unlit,
     UI
 };
-inline EnumNames Names(Shader) { return {"Lit", "Unlit", "UI"}; }
+inline EnumNames Names(Shader) { return {"Lit", "Matte", "Unlit", "UI"}; }
 
 enum class Blend
 {
@@ -34,6 +36,11 @@ public:
         type.Field("Picture", &Material::Picture);
         type.Field("PictureOffset", &Material::PictureOffset);
         type.Field("PictureScale", &Material::PictureScale);
+        type.Field("Hit", &Material::Hit);
+        type.Field("HitColor", &Material::HitColor);
+        type.Field("Dissolve", &Material::Dissolve);
+        type.Field("Fogged", &Material::Fogged);
+        type.Field("Order", &Material::Order);
     }
 
     ::Shader Shader = ::Shader::Lit;
@@ -44,10 +51,25 @@ public:
     Asset<Texture> Picture;
     Vec2 PictureOffset{0, 0}; // Moves and repeats the picture on the surface.
     Vec2 PictureScale{1, 1};
+    float Hit = 0; // How strongly it flashes in HitColor, from 0 to 1.
+    Color HitColor;
+    float Dissolve = 0; // How much has burnt away, from 0 to 1.
+    bool Fogged = true;
+    int Order = 0; // Transparent things are drawn from the lowest order up, and within one from far to near.
 
     // By name, for what animates a parameter that content chose. One that isn't there has no effect.
+    static bool Has(std::string_view name);
     void Set(std::string_view name, const Vec4& value);
     void Set(std::string_view name, const Color& value) { Set(name, Vec4(value.R, value.G, value.B, value.A)); }
     void Set(std::string_view name, float value) { Set(name, Vec4(value)); }
     void Set(std::string_view name, Asset<Texture> texture);
+    Asset<Texture> GetTexture(std::string_view name) const;
+};
+
+// A material in a file of its own under content/materials, to be swapped in: frozen, petrified, a ghost.
+class SharedMaterial final : public AssetBase, public Material
+{
+public:
+    static constexpr std::string_view Folder = "materials", Ending = ".yaml";
+    static std::shared_ptr<SharedMaterial> Decode(const std::string& yaml, const std::string& name);
 };

@@ -9,10 +9,14 @@
 
 std::uint32_t PackColor(const Color& color)
 {
-    const auto byte = [](float part) {
-        return static_cast<std::uint32_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255));
-    };
+    const auto byte = [](float part) { return static_cast<std::uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
     return byte(color.R) | byte(color.G) << 8 | byte(color.B) << 16 | byte(color.A) << 24;
+}
+
+Color UnpackColor(std::uint32_t packed)
+{
+    const auto part = [packed](int shift) { return static_cast<float>(packed >> shift & 255) / 255; };
+    return {part(0), part(8), part(16), part(24)};
 }
 
 std::vector<Vertex>& Mesh::ChangeVertices()
@@ -31,8 +35,12 @@ const Ball& Mesh::Around() const
             high = glm::max(high, vertex.Position);
         }
         m_Around = Ball{(low + high) / 2.0f};
-        for (const Vertex& vertex : m_Vertices)
-            m_Around->Radius = std::max(m_Around->Radius, glm::distance(m_Around->Middle, vertex.Position));
+        float squared = 0;
+        for (const Vertex& vertex : m_Vertices) {
+            const Vec3 offset = vertex.Position - m_Around->Middle;
+            squared = std::max(squared, glm::dot(offset, offset));
+        }
+        m_Around->Radius = std::sqrt(squared);
     }
     return *m_Around;
 }

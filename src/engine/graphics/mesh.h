@@ -18,6 +18,7 @@ struct Vertex
 };
 
 std::uint32_t PackColor(const Color& color);
+Color UnpackColor(std::uint32_t packed);
 
 struct Ball
 {
@@ -61,7 +62,11 @@ enum class Shape
     Cone,
     Torus,
     Plane,
-    Gem
+    Gem,
+    Quad // Upright, seen from -z: for billboards.
 };
-inline EnumNames Names(Shape) { return {"Box", "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem"}; }
+inline EnumNames Names(Shape)
+{
+    return {"Box", "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem", "Quad"};
+}
 std::shared_ptr<const Mesh> ShapeMesh(Shape shape);

@@ -13,5 +13,5 @@ void MeshRenderer::Shape(::Shape shape)
 void MeshRenderer::Draw(std::vector<DrawItem>& items)
 {
     if (m_Mesh)
-        items.push_back({.Mesh = m_Mesh.get(), .Material = this, .ToWorld = Object().ToWorld()});
+        items.push_back({.Mesh = m_Mesh.get(), .Material = &ShownMaterial(), .ToWorld = Object().ToWorld()});
 }

@@ -1,21 +1,22 @@
 // A body in the scene: one of the basic shapes or a mesh that code makes, with its material. In templates it is "Mesh".
 #pragma once
 
-#include "engine/graphics/drawing.h"
+#include "engine/graphics/renderer.h"
 
-class MeshRenderer final : public Drawable, public Material
+class MeshRenderer final : public Renderer
 {
 public:
     static void Describe(auto& type)
     {
         type.Property("Shape", &MeshRenderer::Shape, &MeshRenderer::Shape);
-        Material::Describe(type);
+        Renderer::Describe(type);
     }
 
     ::Shape Shape() const { return m_Shape; }
     void Shape(::Shape shape);
     // In place of a basic shape.
     void Show(std::shared_ptr<const Mesh> mesh) { m_Mesh = std::move(mesh); }
+    const std::shared_ptr<const Mesh>& ShownMesh() const { return m_Mesh; }
 
     void Draw(std::vector<DrawItem>& items) override;
 

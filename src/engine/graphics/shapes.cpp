@@ -1,4 +1,4 @@
-#include "engine/graphics/mesh.h"
+#include "engine/graphics/mesh_builder.h"
 
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
@@ -9,36 +9,6 @@
 namespace {
 
 constexpr float Pi = glm::pi<float>();
-
-struct Builder
-{
-    std::vector<Vertex> Vertices;
-    std::vector<std::uint32_t> Indices;
-
-    std::uint32_t Add(Vec3 position, Vec3 normal, Vec2 uv)
-    {
-        Vertices.push_back({position, normal, uv});
-        return static_cast<std::uint32_t>(Vertices.size() - 1);
-    }
-
-    // Turns the corners so that the front is where the normals point. A triangle without area is left out.
-    void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c)
-    {
-        const Vec3 origin = Vertices[a].Position;
-        const Vec3 across = glm::cross(Vertices[b].Position - origin, Vertices[c].Position - origin);
-        if (glm::dot(across, across) < 1e-12f)
-            return;
-        if (glm::dot(across, Vertices[a].Normal + Vertices[b].Normal + Vertices[c].Normal) < 0)
-            std::swap(b, c);
-        Indices.insert(Indices.end(), {a, b, c});
-    }
-
-    void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
-    {
-        AddTriangle(a, b, c);
-        AddTriangle(a, c, d);
-    }
-};
 
 // A strip of a body that is turned about the y axis, from one ring to the next. The normals are those of the outline.
 struct Strip
@@ -52,7 +22,7 @@ struct Strip
     Ring Upper, Lower;
 };
 
-void AddTurned(Builder& body, const std::vector<Strip>& strips, int segments, float topY, float height)
+void AddTurned(MeshBuilder& body, const std::vector<Strip>& strips, int segments, float topY, float height)
 {
     const auto addRing = [&](const Strip::Ring& ring) {
         std::vector<std::uint32_t> corners;
@@ -90,9 +60,9 @@ void AddArc(std::vector<Strip>& strips, Vec2 center, float radius, float fromDeg
         strips.push_back({ring(i), ring(i + 1)});
 }
 
-Builder Box()
+MeshBuilder Box()
 {
-    Builder body;
+    MeshBuilder body;
     for (int axis = 0; axis < 3; ++axis)
         for (const float side : {-0.5f, 0.5f}) {
             Vec3 normal(0), up(0);
@@ -106,21 +76,28 @@ Builder Box()
     return body;
 }
 
-Builder Plane()
+MeshBuilder Plane()
 {
-    Builder body;
+    MeshBuilder body;
     const Vec3 up(0, 1, 0);
     body.AddQuad(body.Add({-0.5f, 0, 0.5f}, up, {0, 0}), body.Add({0.5f, 0, 0.5f}, up, {1, 0}),
                  body.Add({0.5f, 0, -0.5f}, up, {1, 1}), body.Add({-0.5f, 0, -0.5f}, up, {0, 1}));
     return body;
 }
 
+MeshBuilder Quad()
+{
+    MeshBuilder body;
+    body.Append(*Plane().Build(), Compose(Vec3(0), FromEuler({-90, 0, 0}), Vec3(1)));
+    return body;
+}
+
 // A cut stone: every face has one normal, so that each catches the light on its own.
-Builder Gem()
+MeshBuilder Gem()
 {
     constexpr int Sides = 6;
     constexpr std::array<Vec2, 4> outline{Vec2(0.2f, 0.5f), Vec2(0.42f, 0.22f), Vec2(0.42f, 0.1f), Vec2(0, -0.5f)};
-    Builder body;
+    MeshBuilder body;
     const auto corner = [&](std::size_t ring, int side) {
         const float angle = 2 * Pi * static_cast<float>(side) / Sides;
         return Vec3(std::sin(angle) * outline[ring].x, outline[ring].y, std::cos(angle) * outline[ring].x);
@@ -145,7 +122,7 @@ Builder Gem()
     return body;
 }
 
-Builder Turned(Shape shape, int segments)
+MeshBuilder Turned(Shape shape, int segments)
 {
     std::vector<Strip> strips;
     const auto cap = [&](float radius, float y, float up) {
@@ -175,36 +152,30 @@ Builder Turned(Shape shape, int segments)
         AddArc(strips, {0.36f, 0}, 0.14f, 0, 360, segments / 2);
         break;
     }
-    Builder body;
+    MeshBuilder body;
     const float half = shape == Shape::Torus ? 0.14f : 0.5f;
     AddTurned(body, strips, segments, half, half * 2);
     return body;
-}
-
-std::shared_ptr<Mesh> MeshOf(Builder body)
-{
-    auto mesh = std::make_shared<Mesh>();
-    mesh->ChangeVertices() = std::move(body.Vertices);
-    mesh->ChangeIndices() = std::move(body.Indices);
-    return mesh;
 }
 
 std::shared_ptr<Mesh> Make(Shape shape)
 {
     switch (shape) {
     case Shape::Box:
-        return MeshOf(Box());
+        return Box().Build();
     case Shape::Plane:
-        return MeshOf(Plane());
+        return Plane().Build();
+    case Shape::Quad:
+        return Quad().Build();
     case Shape::Gem:
-        return MeshOf(Gem());
+        return Gem().Build();
     default:
         break;
     }
     // Round bodies have as many corners as keep their outline within about half a pixel.
-    std::shared_ptr<Mesh> mesh = MeshOf(Turned(shape, 8));
+    std::shared_ptr<Mesh> mesh = Turned(shape, 8).Build();
     for (const int segments : {16, 32, 64}) {
-        std::shared_ptr<Mesh> finer = MeshOf(Turned(shape, segments));
+        std::shared_ptr<Mesh> finer = Turned(shape, segments).Build();
         finer->CoarserUpTo = 0.6f / (1 - std::cos(2 * Pi / static_cast<float>(segments)));
         finer->Coarser = std::move(mesh);
         mesh = std::move(finer);
@@ -216,7 +187,7 @@ std::shared_ptr<Mesh> Make(Shape shape)
 
 std::shared_ptr<const Mesh> ShapeMesh(Shape shape)
 {
-    static std::array<std::weak_ptr<const Mesh>, 8> made;
+    static std::array<std::weak_ptr<const Mesh>, static_cast<std::size_t>(Shape::Quad) + 1> made;
     std::weak_ptr<const Mesh>& known = made[static_cast<std::size_t>(shape)];
     if (auto mesh = known.lock())
         return mesh;

@@ -31,6 +31,15 @@ Camera* Stage::MainCamera() const
     return main;
 }
 
+const Camera* Stage::CameraFor(const Component& component) const
+{
+    const Camera* first = nullptr;
+    for (const Camera* camera : m_Cameras)
+        if (Sees(*camera, component) && (!first || camera->Order < first->Order))
+            first = camera;
+    return first;
+}
+
 bool Stage::Sees(const Camera& camera, const Component& component)
 {
     return camera.Mask >> component.Object().Layer() & 1;

@@ -23,6 +23,7 @@ public:
     const std::vector<Drawable*>& Drawables() const { return m_Drawables; }
     std::vector<const Camera*> Cameras() const; // In their order of drawing.
     Camera* MainCamera() const;                 // The first that draws on the screen itself; none when none does.
+    const Camera* CameraFor(const Component& component) const; // The first that sees it; none when none does.
     static bool Sees(const Camera& camera, const Component& component);
     const Light* LightFor(const Camera& camera) const; // The one that came last, if there are several.
 

@@ -1,5 +1,6 @@
 #include "engine/render/draw_list.h"
 
+#include "engine/core/vectors.h"
 #include "engine/render/device_copies.h"
 
 #include <glm/matrix.hpp>
@@ -12,19 +13,31 @@ namespace {
 
 bool Mirrored(const DrawItem& item) { return glm::determinant(glm::mat3(item.ToWorld)) < 0; }
 
-// What has to be equal for items to go in one call.
-auto Look(const DrawItem& item)
+ShaderProgram::Variant VariantFor(const Material& material, DrawList::Pass pass, const ShaderProgram::View& view)
 {
-    return std::tuple(item.Material->Shader, item.Material->Picture.get(), item.Mesh, item.FirstIndex, item.IndexCount,
-                      Mirrored(item));
+    if (pass == DrawList::Pass::Shadow)
+        return {.DepthOnly = true, .Dissolves = material.Dissolve > 0};
+    return {.Dissolves = material.Dissolve > 0,
+            .Shader = material.Shader,
+            .Textured = material.Picture != nullptr,
+            .Fogged = material.Fogged && view.Fog.A > 0};
+}
+
+// What has to be equal for items to go in one call.
+auto Look(const DrawItem& item, DrawList::Pass pass, const ShaderProgram::View& view)
+{
+    return std::tuple(VariantFor(*item.Material, pass, view), item.Material->Picture.get(), item.Mesh, item.FirstIndex,
+                      item.IndexCount, Mirrored(item));
 }
 
 ItemValues ValuesOf(const DrawItem& item)
 {
     const Material& material = *item.Material;
     const Mat4 rows = glm::transpose(item.ToWorld);
-    const Color& tint = material.Tint;
-    const Color& glow = material.Glow;
+    // The hit flash needs no shader of its own: it tints the surface and makes it glow.
+    const float hit = std::clamp(material.Hit, 0.0f, 1.0f);
+    const Color tint = Mix(material.Tint, material.HitColor.WithAlpha(material.Tint.A), hit * 0.7f);
+    const Color glow = Mix(material.Glow, material.HitColor, hit * 0.4f);
     constexpr float Endless = 1e9f;
     ItemValues values{
         .ToWorld = {rows[0], rows[1], rows[2]},
@@ -32,7 +45,8 @@ ItemValues ValuesOf(const DrawItem& item)
         .Glow = {Vec3(glow.R, glow.G, glow.B) * glow.A, material.Gloss},
         .Picture = {material.PictureOffset, material.PictureScale},
         .Clip = {-Endless, -Endless, Endless, Endless},
-        .Cover = {material.Blend == Blend::Opaque ? 1 : 0, material.Blend == Blend::Additive ? 0 : 1, 0, 0},
+        .Cover = {material.Blend == Blend::Opaque ? 1 : 0, material.Blend == Blend::Additive ? 0 : 1, material.Dissolve,
+                  0},
     };
     if (item.Clip)
         values.Clip = Vec4(item.Clip->Min, item.Clip->Max());
@@ -43,7 +57,6 @@ ItemValues ValuesOf(const DrawItem& item)
 
 DrawList::DrawList()
 {
-    std::ranges::fill(m_White.ChangePixels(), std::uint8_t{255});
     for (const Gl::Sampler* sampler : {&m_Repeating, &m_Ending}) {
         const GLint wrap = sampler == &m_Repeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         glSamplerParameteri(*sampler, GL_TEXTURE_WRAP_S, wrap);
@@ -57,10 +70,10 @@ void DrawList::Draw(std::span<const DrawItem> items, Pass pass, const ShaderProg
 {
     if (items.empty())
         return;
-    std::vector<std::pair<decltype(Look(items[0])), const DrawItem*>> looks;
+    std::vector<std::pair<decltype(Look(items[0], pass, view)), const DrawItem*>> looks;
     looks.reserve(items.size());
     for (const DrawItem& item : items)
-        looks.emplace_back(Look(item), &item);
+        looks.emplace_back(Look(item, pass, view), &item);
     const bool solid = pass == Pass::Solid || pass == Pass::Shadow;
     if (solid)
         std::ranges::sort(looks);
@@ -89,12 +102,12 @@ void DrawList::Draw(std::span<const DrawItem> items, Pass pass, const ShaderProg
         while (next < looks.size() && looks[next].first == look)
             ++next;
 
-        const ShaderProgram& needed = ProgramFor(*item.Material, pass);
+        const ShaderProgram::Variant& variant = std::get<0>(look);
+        const ShaderProgram& needed = m_Programs.try_emplace(variant, variant).first->second;
         if (program != &needed)
             (program = &needed)->Use(view);
-        const Texture* picture = item.Material->Picture.get();
-        const GLuint texture = OnDevice(picture ? *picture : m_White);
-        glBindTexture(GL_TEXTURE_2D, texture);
+        if (variant.Textured)
+            glBindTexture(GL_TEXTURE_2D, OnDevice(*item.Material->Picture));
         glBindSampler(0, item.Material->Shader == Shader::UI ? m_Ending : m_Repeating);
         glFrontFace(Mirrored(item) ? GL_CW : GL_CCW);
 
@@ -107,13 +120,6 @@ void DrawList::Draw(std::span<const DrawItem> items, Pass pass, const ShaderProg
                                 static_cast<GLsizei>(next - first));
     }
     glBindVertexArray(0);
-}
-
-const ShaderProgram& DrawList::ProgramFor(const Material& material, Pass pass) const
-{
-    if (pass == Pass::Shadow)
-        return m_Shadow;
-    return material.Shader == Shader::Lit ? m_Lit : m_Flat;
 }
 
 // Lets the vertex array that is bound take the items' values, from the given one on.

@@ -4,6 +4,7 @@
 #include "engine/graphics/drawing.h"
 #include "engine/render/shaders.h"
 
+#include <map>
 #include <span>
 
 class DrawList
@@ -23,12 +24,7 @@ public:
 private:
     void ReadValuesFrom(std::size_t firstItem) const;
 
-    const ShaderProgram& ProgramFor(const Material& material, Pass pass) const;
-
-    ShaderProgram m_Lit{ShaderProgram::Kind::Lit};
-    ShaderProgram m_Flat{ShaderProgram::Kind::Flat};
-    ShaderProgram m_Shadow{ShaderProgram::Kind::Shadow};
+    std::map<ShaderProgram::Variant, ShaderProgram> m_Programs; // Compiled at first use.
     Gl::Buffer m_Values;
     Gl::Sampler m_Repeating, m_Ending;
-    Picture m_White{1, 1};
 };

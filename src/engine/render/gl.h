@@ -3,6 +3,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <string>
 #include <utility>
 
 namespace Gl {
@@ -40,5 +41,19 @@ using Texture = Owned<glGenTextures, glDeleteTextures>;
 using Sampler = Owned<glGenSamplers, glDeleteSamplers>;
 using Framebuffer = Owned<glGenFramebuffers, glDeleteFramebuffers>;
 using Renderbuffer = Owned<glGenRenderbuffers, glDeleteRenderbuffers>;
+
+// A linked shader program. The sources come without their version line; one that doesn't compile throws.
+class Program
+{
+public:
+    Program(const std::string& vertexSource, const std::string& fragmentSource);
+    ~Program() { glDeleteProgram(m_Name); }
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+    operator GLuint() const { return m_Name; }
+
+private:
+    GLuint m_Name;
+};
 
 } // namespace Gl

@@ -2,7 +2,6 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
-#include <stdexcept>
 #include <string>
 
 namespace {
@@ -23,42 +22,74 @@ layout(location = 11) in vec4 a_Cover;
 
 uniform mat4 u_ToClip;
 
+#ifdef DISSOLVE
+out vec3 v_Grain;
+flat out float v_Dissolve;
+#endif
+#ifdef FOG
+uniform vec4 u_FogPlane;
+out float v_Fog;
+#endif
 #ifndef SHADOW
 out vec2 v_UV;
 out vec4 v_Color;
 flat out vec2 v_Cover;
+#endif
 #ifdef LIT
 out vec3 v_World;
 out vec3 v_Normal;
 flat out vec4 v_Glow;
-#else
+#endif
+#ifdef MATTE
+uniform vec3 u_SunDirection, u_Sun, u_Ambient;
+#endif
+#ifdef UI
 out vec2 v_Place;
 flat out vec4 v_Clip;
 flat out float v_Gray;
 #endif
-#endif
+
+// The cofactor matrix turns normals correctly under any scale. A mirrored body flips them.
+vec3 WorldNormal()
+{
+    vec3 x = a_ToWorld0.xyz, y = a_ToWorld1.xyz, z = a_ToWorld2.xyz;
+    vec3 yz = cross(y, z);
+    return vec3(dot(yz, a_Normal), dot(cross(z, x), a_Normal), dot(cross(x, y), a_Normal)) * sign(dot(x, yz));
+}
 
 void main()
 {
     vec4 position = vec4(a_Position, 1);
     vec3 world = vec3(dot(a_ToWorld0, position), dot(a_ToWorld1, position), dot(a_ToWorld2, position));
     gl_Position = u_ToClip * vec4(world, 1);
+#ifdef DISSOLVE
+    v_Grain = a_Position * 11.0;
+    v_Dissolve = a_Cover.z;
+#endif
+#ifdef FOG
+    v_Fog = dot(u_FogPlane, vec4(world, 1));
+#endif
 #ifndef SHADOW
     v_UV = a_UV * a_Picture.zw + a_Picture.xy;
     v_Color = a_Color * a_Tint;
     v_Cover = a_Cover.xy;
+#endif
 #ifdef LIT
-    // Rows crossed with each other turn normals rightly under any scale. A mirrored body turns them once more.
-    vec3 x = a_ToWorld0.xyz, y = a_ToWorld1.xyz, z = a_ToWorld2.xyz;
-    vec3 yz = cross(y, z);
-    v_Normal = vec3(dot(yz, a_Normal), dot(cross(z, x), a_Normal), dot(cross(x, y), a_Normal)) * sign(dot(x, yz));
+    v_Normal = WorldNormal();
     v_World = world;
     v_Glow = a_Glow;
-#else
+#endif
+#ifdef MATTE
+    vec3 normal = normalize(WorldNormal());
+    float sun = smoothstep(-0.25, 1.0, dot(normal, -u_SunDirection));
+    vec3 light = (u_Sun * sun + u_Ambient * mix(0.55, 1.3, normal.y * 0.5 + 0.5)) * 0.75;
+    v_Color.rgb = pow(pow(v_Color.rgb, vec3(2.2)) * light + a_Glow.rgb, vec3(1.0 / 2.2));
+#endif
+#ifdef UI
     v_Place = a_Position.xy;
     v_Clip = a_Clip;
     v_Gray = step(1.5, length(a_Normal));
-#endif
+    v_Cover.y *= step(a_Normal.z, 0.0);
 #endif
 }
 )";
@@ -66,8 +97,26 @@ void main()
 // Colours are mixed as the eye sees them, as drawing programs do; light is added up in physical strength.
 constexpr const char* FragmentSource = R"(
 precision highp float;
+
+#ifdef DISSOLVE
+in vec3 v_Grain;
+flat in float v_Dissolve;
+
+// Discards what has burnt away. Returns 1 at the burning edge, falling to 0 beside it.
+float Burn()
+{
+    vec3 wave = sin(v_Grain + 1.7 * sin(v_Grain.yzx * 1.3));
+    float left = 0.5 + (wave.x + wave.y + wave.z) / 6.1 - v_Dissolve;
+    if (left < 0.0)
+        discard;
+    return max(1.0 - left / 0.09, 0.0);
+}
+#else
+float Burn() { return 0.0; }
+#endif
+
 #ifdef SHADOW
-void main() {}
+void main() { Burn(); }
 #else
 
 uniform sampler2D u_Picture;
@@ -83,10 +132,15 @@ uniform float u_Shadow;
 in vec3 v_World;
 in vec3 v_Normal;
 flat in vec4 v_Glow;
-#else
+#endif
+#ifdef UI
 in vec2 v_Place;
 flat in vec4 v_Clip;
 flat in float v_Gray;
+#endif
+#ifdef FOG
+uniform vec4 u_Fog;
+in float v_Fog;
 #endif
 
 out vec4 o_Color; // With alpha multiplied in.
@@ -138,61 +192,54 @@ vec3 Shine(vec3 surface)
 
 void main()
 {
+#ifdef TEXTURED
     vec4 picture = texture(u_Picture, v_UV, -0.5);
-    float alpha = max(picture.a * v_Color.a, v_Cover.x);
-#ifdef LIT
-    vec3 surface = ToLight(picture.rgb / max(picture.a, 0.004) * v_Color.rgb);
-    vec3 color = ToColor(Shine(surface)) * alpha;
 #else
+    const vec4 picture = vec4(1);
+#endif
+    float alpha = max(picture.a * v_Color.a, v_Cover.x);
+    vec3 color = picture.rgb / max(picture.a, 0.004);
+#ifdef UI
     vec2 inside = min(v_Place - v_Clip.xy, v_Clip.zw - v_Place) / max(fwidth(v_Place), vec2(1e-6)) + 0.5;
     vec2 shown = clamp(inside, 0.0, 1.0);
     alpha *= shown.x * shown.y;
-    vec3 color = picture.rgb / max(picture.a, 0.004);
-    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), v_Gray) * v_Color.rgb * alpha;
+    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), v_Gray);
 #endif
-    o_Color = vec4(color, alpha * v_Cover.y);
+    color *= v_Color.rgb;
+#ifdef LIT
+    color = ToColor(Shine(ToLight(color)));
+#endif
+#ifdef DISSOLVE
+    color = mix(color, vec3(1.0, 0.75, 0.3), Burn());
+#endif
+#ifdef FOG
+    color = mix(color, u_Fog.rgb * v_Cover.y, clamp(v_Fog, 0.0, 1.0) * u_Fog.a); // Additive light fades to nothing.
+#endif
+    o_Color = vec4(color * alpha, alpha * v_Cover.y);
 }
 #endif
 )";
 
-GLuint Compile(GLenum kind, const char* source, const char* define)
+std::string Defines(const ShaderProgram::Variant& variant)
 {
-    const std::string whole = std::string("#version 300 es\n#define ") + define + "\n" + source;
-    const char* text = whole.c_str();
-    const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    GLint done = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
-    if (!done) {
-        char message[2000] = "";
-        glGetShaderInfoLog(shader, sizeof message, nullptr, message);
-        throw std::runtime_error(std::string("a shader doesn't compile: ") + message);
-    }
-    return shader;
+    constexpr const char* Shaders[] = {"LIT", "MATTE", "UNLIT", "UI"};
+    std::string defines;
+    const auto define = [&](const char* name, bool on) { defines += on ? std::string("#define ") + name + "\n" : ""; };
+    define(variant.DepthOnly ? "SHADOW" : Shaders[static_cast<int>(variant.Shader)], true);
+    define("TEXTURED", variant.Textured);
+    define("DISSOLVE", variant.Dissolves);
+    define("FOG", variant.Fogged);
+    return defines;
 }
 
 } // namespace
 
-ShaderProgram::ShaderProgram(Kind kind) : m_Name(glCreateProgram())
+ShaderProgram::ShaderProgram(const Variant& variant)
+    : m_Name(Defines(variant) + VertexSource, Defines(variant) + FragmentSource)
 {
-    const char* define = kind == Kind::Lit ? "LIT" : kind == Kind::Flat ? "FLAT" : "SHADOW";
-    for (const GLuint shader :
-         {Compile(GL_VERTEX_SHADER, VertexSource, define), Compile(GL_FRAGMENT_SHADER, FragmentSource, define)})
-    {
-        glAttachShader(m_Name, shader);
-        glDeleteShader(shader); // Once the program lets go of it.
-    }
-    glLinkProgram(m_Name);
-    GLint done = 0;
-    glGetProgramiv(m_Name, GL_LINK_STATUS, &done);
-    if (!done)
-        throw std::runtime_error("a shader program doesn't link");
     glUseProgram(m_Name);
     glUniform1i(glGetUniformLocation(m_Name, "u_ShadowMap"), 1);
 }
-
-ShaderProgram::~ShaderProgram() { glDeleteProgram(m_Name); }
 
 void ShaderProgram::Use(const View& view) const
 {
@@ -210,4 +257,6 @@ void ShaderProgram::Use(const View& view) const
     color("u_Rim", view.Rim);
     glUniformMatrix4fv(glGetUniformLocation(m_Name, "u_ToShadow"), 1, GL_FALSE, glm::value_ptr(view.ToShadow));
     glUniform1f(glGetUniformLocation(m_Name, "u_Shadow"), view.Shadow);
+    glUniform4fv(glGetUniformLocation(m_Name, "u_FogPlane"), 1, glm::value_ptr(view.FogPlane));
+    glUniform4f(glGetUniformLocation(m_Name, "u_Fog"), view.Fog.R, view.Fog.G, view.Fog.B, view.Fog.A);
 }

@@ -1,7 +1,7 @@
 // The shader programs, and what they read of each drawn item.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/graphics/material.h"
 #include "engine/render/gl.h"
 
 // One drawn item's values, as the vertex shader reads them. Attributes 0 to 3 are the vertex's own.
@@ -14,7 +14,7 @@ struct ItemValues
     Vec4 Glow;    // And gloss.
     Vec4 Picture; // Offset and scale.
     Vec4 Clip;    // Left, bottom, right, top.
-    Vec4 Cover;   // The least alpha that it draws with, and how much of what lies behind it hides.
+    Vec4 Cover;   // Its minimum alpha, how much it hides of what lies behind, and how far it has dissolved.
 };
 
 class ShaderProgram
@@ -29,21 +29,25 @@ public:
         Color Sun{}, Ambient{}, Rim{};
         Mat4 ToShadow{1}; // Into the shadow map.
         float Shadow = 0;
+        Color Fog{0, 0, 0, 0};
+        Vec4 FogPlane{0}; // Dotted with a world position: 0 where the fog starts, 1 where it is full.
     };
 
-    enum class Kind
+    // Each feature is compiled in only where it is needed: software rendering pays for every instruction of a pixel.
+    struct Variant
     {
-        Lit,
-        Flat,
-        Shadow // Draws depth alone.
+        bool DepthOnly = false;
+        bool Dissolves = false;
+        ::Shader Shader = ::Shader::Unlit;
+        bool Textured = false;
+        bool Fogged = false;
+
+        auto operator<=>(const Variant&) const = default;
     };
-    explicit ShaderProgram(Kind kind);
-    ~ShaderProgram();
-    ShaderProgram(const ShaderProgram&) = delete;
-    ShaderProgram& operator=(const ShaderProgram&) = delete;
+    explicit ShaderProgram(const Variant& variant);
 
     void Use(const View& view) const;
 
 private:
-    GLuint m_Name;
+    Gl::Program m_Name;
 };

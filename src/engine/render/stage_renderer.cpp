@@ -1,6 +1,8 @@
 #include "engine/render/stage_renderer.h"
 
 #include "engine/core/scene_object.h"
+#include "engine/core/vectors.h"
+#include "engine/graphics/sky.h"
 #include "engine/render/device_copies.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -28,12 +30,10 @@ std::vector<DrawItem> Joined(const Ordered& parts)
 Ball BallAround(const DrawItem& item)
 {
     const Ball& ball = item.Mesh->Around();
-    const Mat4& place = item.ToWorld;
-    const float scale = std::max({glm::length(place[0]), glm::length(place[1]), glm::length(place[2])});
-    return {place * Vec4(ball.Middle, 1), ball.Radius * scale};
+    return {item.ToWorld * Vec4(ball.Middle, 1), ball.Radius * MaxScale(item.ToWorld)};
 }
 
-// Leaves those that reach into the view, as fine as they show on its height of so many pixels.
+// Frustum culling, and the level of detail for a view that is so many pixels high.
 void Cull(std::vector<DrawItem>& items, const Mat4& toClip, float height)
 {
     const Mat4 rows = glm::transpose(toClip);
@@ -51,6 +51,28 @@ void Cull(std::vector<DrawItem>& items, const Mat4& toClip, float height)
             item.Mesh = item.Mesh->Coarser.get();
         return false;
     });
+}
+
+// The transparent items of one drawable. They stay together: a canvas's batches must keep their order.
+struct Transparent
+{
+    int Order;
+    float Depth;
+    const SceneObject* Object;
+    std::vector<DrawItem> Items;
+};
+
+std::vector<DrawItem> BackToFront(std::vector<Transparent>& parts)
+{
+    std::ranges::stable_sort(parts, [](const Transparent& a, const Transparent& b) {
+        if (a.Order != b.Order || a.Depth != b.Depth)
+            return std::pair(a.Order, -a.Depth) < std::pair(b.Order, -b.Depth);
+        return PlaceInTree(*a.Object) < PlaceInTree(*b.Object);
+    });
+    std::vector<DrawItem> items;
+    for (const Transparent& part : parts)
+        items.insert(items.end(), part.Items.begin(), part.Items.end());
+    return items;
 }
 
 void Clear(const Camera& camera, const Rect& area)
@@ -100,18 +122,25 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     if (area.Size.x < 1 || area.Size.y < 1)
         return;
 
+    const Mat4 toView = camera.ToView();
+    const Mat4 toClip = camera.ToClip(area.Size.x / area.Size.y) * toView;
+    const Vec4 depthPlane = glm::transpose(toView)[2]; // Dotted with a world position: how far in front it lies.
     std::vector<DrawItem> items, solid;
-    Ordered blended;
+    std::vector<Transparent> blended;
     for (Drawable* drawable : stage.Drawables()) {
         if (drawable->ScreenOrder() || !Stage::Sees(camera, *drawable))
             continue;
         items.clear();
+        drawable->Face(camera);
         drawable->Draw(items);
         const auto opaque = [](const DrawItem& item) { return item.Material->Blend == Blend::Opaque; };
         const auto rest = std::stable_partition(items.begin(), items.end(), opaque);
         solid.insert(solid.end(), items.begin(), rest);
-        if (rest != items.end())
-            std::copy(rest, items.end(), std::back_inserter(blended[{0, PlaceInTree(drawable->Object())}]));
+        items.erase(items.begin(), rest);
+        Cull(items, toClip, area.Size.y);
+        if (!items.empty())
+            blended.push_back({items[0].Material->Order, glm::dot(depthPlane, Vec4(BallAround(items[0]).Middle, 1)),
+                               &drawable->Object(), items});
     }
 
     // A scene without a light has one beside the camera.
@@ -120,7 +149,6 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     const Light& light = own ? *own : usual;
     const Quat sunRotation =
         own ? own->Object().WorldRotation() : camera.Object().WorldRotation() * FromEuler({40, 35, 0});
-    const Mat4 toClip = camera.ToClip(area.Size.x / area.Size.y) * camera.ToView();
     ShaderProgram::View view{
         .ToClip = UpperRowFirst(toClip),
         .Eye = camera.Object().WorldPosition(),
@@ -130,27 +158,36 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
         .Rim = light.Rim,
         .Shadow = light.Shadow,
     };
+    if (const Fog* fog = camera.Object().Get<Fog>(); fog && fog->Running()) {
+        view.Fog = fog->Color;
+        view.FogPlane = (depthPlane - Vec4(0, 0, 0, fog->Start)) / std::max(fog->End - fog->Start, 0.001f);
+    }
     std::vector<DrawItem> seen = solid;
     Cull(seen, toClip, area.Size.y);
-    if (view.Shadow > 0 && !seen.empty())
+    if (view.Shadow > 0)
         DrawShadows(view, camera, sunRotation, seen, solid);
 
     target.Begin();
     Clear(camera, area);
     m_List.Draw(seen, DrawList::Pass::Solid, view);
-    items = Joined(blended);
-    m_List.Draw(items, DrawList::Pass::Blended, view);
+    m_List.Draw(BackToFront(blended), DrawList::Pass::Blended, view);
 }
 
 void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera, const Quat& sunRotation,
-                                const std::vector<DrawItem>& seen, std::vector<DrawItem>& all)
+                                std::vector<DrawItem> seen, std::vector<DrawItem>& all)
 {
+    // Only Lit surfaces cast and receive shadows.
+    for (std::vector<DrawItem>* items : {&seen, &all})
+        std::erase_if(*items, [](const DrawItem& item) { return item.Material->Shader != Shader::Lit; });
+    if (seen.empty()) {
+        view.Shadow = 0;
+        return;
+    }
     std::vector<Ball> seenBalls, allBalls;
     std::ranges::transform(seen, std::back_inserter(seenBalls), BallAround);
     std::ranges::transform(all, std::back_inserter(allBalls), BallAround);
     view.ToShadow = ShadowMap::ToClip(sunRotation, camera, UpperRowFirst(view.ToClip), seenBalls, allBalls);
     Cull(all, view.ToShadow, ShadowMap::Resolution);
-    std::erase_if(all, [](const DrawItem& item) { return item.Material->Shader != Shader::Lit; });
     m_Shadows.Begin();
     m_List.Draw(all, DrawList::Pass::Shadow, {.ToClip = view.ToShadow});
     m_Shadows.Bind();

@@ -14,7 +14,7 @@ public:
 private:
     void DrawView(const Stage& stage, const Camera& camera, DrawTarget& target);
     void DrawShadows(ShaderProgram::View& view, const Camera& camera, const Quat& sunRotation,
-                     const std::vector<DrawItem>& seen, std::vector<DrawItem>& all);
+                     std::vector<DrawItem> seen, std::vector<DrawItem>& all);
     void DrawScreen(const Stage& stage, const DrawTarget& screen);
 
     DrawList m_List;

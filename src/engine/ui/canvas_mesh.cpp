@@ -106,12 +106,14 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
     bool visible = false;
     const bool gray = look.Gray || graphic.Gray();
+    // The normal carries flags for the shader: a long one takes the hue out, one that points away is additive.
+    const Vec3 normal(0, 0, (gray ? 2 : 1) * (graphic.Additive() ? 1 : -1));
     for (std::size_t i = 0; i < from.size(); ++i) {
         const Vec3 at = from[i].Position;
         to[i] = from[i];
         to[i].Position = right * at.x + up * at.y + forward * at.z + origin;
         to[i].Color = Tinted(from[i].Color, tint, gray);
-        to[i].Normal = {0, 0, gray ? -2 : -1}; // A long one tells the shader to take the hue out of the picture.
+        to[i].Normal = normal;
         visible = visible || to[i].Color >> 24 != 0;
         low = glm::min(low, Vec2(to[i].Position));
         high = glm::max(high, Vec2(to[i].Position));

@@ -39,6 +39,7 @@ public:
     // The canvas asks for these when something has changed, and keeps what it gets.
     virtual void Build(GraphicMesh& mesh) = 0;
     virtual Asset<Texture> Shown() const { return nullptr; } // None: plain colour.
+    virtual bool Additive() const { return false; }          // Adds its light to what lies behind.
 
     // Whether it was built for whole pixels of the screen, as text is, and would blur between them.
     virtual bool StandsOnPixels() const { return false; }

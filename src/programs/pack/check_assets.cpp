@@ -5,7 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
 #include "engine/core/templates.h"
-#include "engine/graphics/texture.h"
+#include "engine/graphics/material.h"
 #include "engine/ui/text/font.h"
 #include "programs/pack/packing.h"
 
@@ -115,6 +115,7 @@ void CheckAssets(Packing& packing)
         ReadValue(defaults, DataNode::FromYaml(Content::Read(TextDefaultsFile).value_or(""), TextDefaultsFile));
     });
     Check<Clip>(packing);
+    Check<SharedMaterial>(packing);
     Check<WLContentCollection>(packing);
     CheckSingle<KSAssetBundleSettings>(packing, "content-source");
     CheckSingle<WLSettings>(packing, "settings");

@@ -1,0 +1,27 @@
+// Shows the particle system of its object on a canvas: in the order of the tree, and faded and clipped like any
+// graphic.
+#pragma once
+
+#include "engine/effects/particle_system.h"
+#include "engine/ui/graphic.h"
+
+class UIParticles final : public Graphic
+{
+public:
+    UIParticles() { Hits(false); }
+
+    // Shown instead of the system's picture until it is none again: the icon of a reward that flies away.
+    void OverrideSprite(Asset<Texture> sprite);
+
+    void Build(GraphicMesh& mesh) override;
+    Asset<Texture> Shown() const override;
+    bool Additive() const override;
+
+    void OnCreate() override;
+    void OnLateUpdate() override;
+
+private:
+    Ref<ParticleSystem> m_System;
+    Asset<Texture> m_Override;
+    bool m_HasQuads = false;
+};
