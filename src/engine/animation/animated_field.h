@@ -32,6 +32,8 @@ public:
 
     explicit operator bool() const { return Address() != nullptr; }
 
+    SceneObject* Target() const { return m_Object.Get(); }
+
     // One number alone stands first.
     Numbers Get() const;
     // The same, but where the field is one angle, by the name that lies nearest to the goal: -10 rather than 350.

@@ -50,15 +50,20 @@ void Animator::Wake()
     World::Current().Get<Motions>().Start(m_Step);
 }
 
+AnimatorState* Animator::Need(std::string_view name)
+{
+    AnimatorState* state = m_States.Find(name);
+    if (!state)
+        Log::Warning(Format("The animator of '{0}' has no state '{1}'", Object().Name(), name));
+    return state;
+}
+
 bool Animator::Play(std::string_view name, float fade)
 {
-    const AnimatorState* state = m_States.Find(name);
-    if (!state) {
-        Log::Warning(Format("The animator of '{0}' has no state '{1}'", Object().Name(), name));
-        return false;
-    }
-    Begin(*state, fade);
-    return true;
+    const AnimatorState* state = Need(name);
+    if (state)
+        Begin(*state, fade);
+    return state != nullptr;
 }
 
 void Animator::Play(Asset<Clip> clip, float fade, float from)
@@ -70,17 +75,19 @@ void Animator::Play(Asset<Clip> clip, float fade, float from)
 
 void Animator::Begin(const AnimatorState& state, float fade)
 {
+    if (state.Layer > 0)
+        return StartLayer(state, state.Weight, fade);
     m_State = state.Name;
     m_StateSpeed = state.Speed;
-    Start(state.Source, fade, 0);
+    Start(state.Source, fade, 0, state.Mask);
 }
 
 // The clip's first moment may switch on objects whose hooks play something else here, so this comes last.
-void Animator::Start(Asset<Clip> clip, float fade, float from)
+void Animator::Start(Asset<Clip> clip, float fade, float from, const ClipMask& mask)
 {
     Wake();
     if (clip)
-        m_Player.Play(std::move(clip), Object(), fade, from);
+        m_Player.Play(std::move(clip), Object(), fade, from, mask);
     else
         m_Player.Stop();
 }
@@ -89,6 +96,58 @@ void Animator::Stop()
 {
     m_State.clear();
     m_Player.Stop();
+    LiftLayers();
+    for (const auto& [number, layer] : std::exchange(m_Layers, {}))
+        layer->Stop();
+}
+
+void Animator::SetLayer(std::string_view name, int layer)
+{
+    if (AnimatorState* state = Need(name))
+        state->Layer = layer;
+}
+
+void Animator::AddToMask(std::string_view name, SceneObject& object, bool recursive)
+{
+    if (AnimatorState* state = Need(name))
+        state->Mask.push_back({object, recursive});
+}
+
+bool Animator::Blend(std::string_view name, float weight, float fade)
+{
+    const AnimatorState* state = Need(name);
+    if (!state)
+        return false;
+    if (const auto found = m_Layers.find(state->Layer); found != m_Layers.end() && found->second->Name() == name)
+        found->second->FadeTo(weight, fade);
+    else if (weight > 0)
+        StartLayer(*state, weight, fade);
+    return true;
+}
+
+void Animator::StartLayer(const AnimatorState& state, float weight, float fade)
+{
+    if (!state.Source)
+        return;
+    LiftLayers();
+    const auto layer =
+        std::make_shared<ClipLayer>(state.Name, state.Source, Object(), state.Mask, state.Speed, weight, fade);
+    if (const auto replaced = std::exchange(m_Layers[state.Layer], layer))
+        replaced->Stop();
+    Wake();
+}
+
+void Animator::LiftLayers()
+{
+    const auto layers = m_Layers; // Setting a field may stop them.
+    for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer)
+        layer->second->Lift();
+}
+
+bool Animator::Playing(std::string_view state) const
+{
+    return (m_State == state && Playing()) ||
+           std::ranges::any_of(m_Layers, [&](const auto& entry) { return entry.second->Name() == state; });
 }
 
 void Animator::Trigger(std::string name)
@@ -133,12 +192,16 @@ std::vector<std::string> Animator::Faults() const
 
 bool Animator::Advance(float seconds)
 {
+    LiftLayers();
     m_Player.Advance(seconds * m_Speed * m_StateSpeed);
     if (!Running())
         return false; // One of its own events has switched it off.
     if (m_Asked || (m_Player.Ended() && !m_State.empty()))
         Follow();
-    return m_Asked || !m_Player.Ended();
+    for (const auto layers = m_Layers; const auto& [number, layer] : layers)
+        layer->Advance(seconds * m_Speed);
+    std::erase_if(m_Layers, [](const auto& entry) { return entry.second->Over(); });
+    return m_Asked || !m_Player.Ended() || !m_Layers.empty();
 }
 
 // One step to another state a frame, so that states which lead to each other don't hang the program.
@@ -146,7 +209,8 @@ void Animator::Follow()
 {
     m_Asked = false;
     for (const AnimatorState& state : m_States.List)
-        if ((state.Name != m_State || state.When.What == AnimatorCondition::Kind::Trigger) && Take(state.When, state))
+        if (const bool entered = state.Name == m_State || Playing(state.Name);
+            (!entered || state.When.What == AnimatorCondition::Kind::Trigger) && Take(state.When, state))
             return;
     if (const AnimatorState* current = m_States.Find(m_State))
         for (const AnimatorExit& exit : current->Next)

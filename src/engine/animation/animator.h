@@ -27,6 +27,7 @@
 //       Wave: { Clip: alien/wave, Next: Idle }   # at the end of the clip
 //       Hit: { Clip: alien/hit, When: Hit, Next: Idle }         # from every state, by a trigger
 //       Sit: alien/sit                           # no more than a clip
+//       Nod: { Clip: alien/nod, Layer: 1, Weight: 0.7, Mask: [{ Object: Head }] }   # over the state that plays
 //
 //   animator.Play("Wave");
 //   animator.Number("Speed", 2);
@@ -35,7 +36,7 @@
 #pragma once
 
 #include "engine/animation/animator_states.h"
-#include "engine/animation/clip_player.h"
+#include "engine/animation/clip_layer.h"
 
 #include <map>
 
@@ -61,7 +62,13 @@ public:
     // A clip that is no state, from a fraction of its length on.
     void Play(Asset<Clip> clip, float fade = 0, float from = 0);
 
-    void Stop(); // Leaves everything where it is.
+    void Stop(); // Leaves the current state's fields where they are, and takes the layers off.
+
+    // Layers: each plays one state over the current one and over the layers below, until its clip ends.
+    void SetLayer(std::string_view state, int layer);
+    void AddToMask(std::string_view state, SceneObject& object, bool recursive = true);
+    // Fades a state to this weight on its layer, starting it if need be; 0 fades it out.
+    bool Blend(std::string_view state, float weight, float fade = 0.3f);
 
     // What the conditions of the states ask for. A trigger stays set until a state follows from it.
     void Trigger(std::string name);
@@ -75,6 +82,7 @@ public:
     std::vector<std::string> Faults() const;
 
     bool Playing() const { return !m_Player.Ended(); }   // False when the clip has come to its end.
+    bool Playing(std::string_view state) const; // As the current state or on a layer.
     const std::string& State() const { return m_State; } // Empty when none plays.
     Asset<Clip> PlayingClip() const { return m_Player.Playing(); }
     float Time() const { return m_Player.Time(); } // Of the clip, in seconds.
@@ -92,7 +100,10 @@ private:
     class Step;
     void PlayNamed(std::string state) { Play(state); }
     void Begin(const AnimatorState& state, float fade);
-    void Start(Asset<Clip> clip, float fade, float from);
+    void Start(Asset<Clip> clip, float fade, float from, const ClipMask& mask = {});
+    void StartLayer(const AnimatorState& state, float weight, float fade);
+    void LiftLayers();
+    AnimatorState* Need(std::string_view name); // Logs a warning when there is none.
     bool Advance(float seconds); // False when all is at rest.
     void Follow();
     bool Take(const AnimatorCondition& condition, const AnimatorState& state);
@@ -104,6 +115,7 @@ private:
     bool m_Unscaled = false;
 
     ClipPlayer m_Player;
+    std::map<int, std::shared_ptr<ClipLayer>> m_Layers;
     std::string m_State;
     float m_StateSpeed = 1;
     std::vector<std::string> m_Triggers;

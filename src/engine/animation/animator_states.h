@@ -34,6 +34,9 @@ struct AnimatorState
         type.Field("Speed", &AnimatorState::Speed);
         type.Field("When", &AnimatorState::When);
         type.Field("Next", &AnimatorState::Next);
+        type.Field("Layer", &AnimatorState::Layer);
+        type.Field("Weight", &AnimatorState::Weight);
+        type.Field("Mask", &AnimatorState::Mask);
     }
 
     std::string Name;
@@ -41,11 +44,15 @@ struct AnimatorState
     float Speed = 1;
     AnimatorCondition When;         // Entered from every other state as soon as this holds.
     std::vector<AnimatorExit> Next; // The first that holds is taken.
+    int Layer = 0;    // Above 0 it plays over the current state instead of replacing it,
+    float Weight = 1; // this strongly.
+    ClipMask Mask = {};
 };
 
 struct AnimatorStates
 {
     const AnimatorState* Find(std::string_view name) const;
+    AnimatorState* Find(std::string_view name) { return const_cast<AnimatorState*>(std::as_const(*this).Find(name)); }
 
     std::vector<AnimatorState> List;
 };
@@ -65,4 +72,9 @@ template <> struct Codec<AnimatorStates>
 {
     static void Read(AnimatorStates& value, const DataNode& node, const ReadContext* context);
     static DataNode Write(const AnimatorStates&) { return {}; }
+    static void Relink(AnimatorStates& value)
+    {
+        for (AnimatorState& state : value.List)
+            ::Relink(state.Mask);
+    }
 };

@@ -92,7 +92,7 @@ Field::Numbers Clip::Track::At(float time) const
     return numbers;
 }
 
-BoundClip::BoundClip(Asset<Clip> clip, SceneObject& root) : Source(std::move(clip))
+BoundClip::BoundClip(Asset<Clip> clip, SceneObject& root, const ClipMask& mask) : Source(std::move(clip))
 {
     const auto bind = [this](auto& list, auto find) {
         list.emplace_back();
@@ -104,6 +104,13 @@ BoundClip::BoundClip(Asset<Clip> clip, SceneObject& root) : Source(std::move(cli
     };
     for (const Clip::Track& track : Source->Tracks())
         bind(Fields, [&] { return AnimatedField(track.Path, root, *track.Where); });
+    for (AnimatedField& field : Fields) {
+        const auto covers = [target = field.Target()](const ClipMaskPart& part) {
+            return target && part.Object && (part.Recursive ? target->IsWithin(*part.Object) : target == part.Object.Get());
+        };
+        if (!mask.empty() && std::ranges::none_of(mask, covers))
+            field = {};
+    }
     const TreeContext context(&root);
     for (const Clip::Event& event : Source->Events())
         bind(Calls, [&] { return context.FindCall(*event.Call); });

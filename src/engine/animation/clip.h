@@ -53,13 +53,26 @@ private:
     std::vector<Event> m_Events;
 };
 
+// The objects that a clip may move, such as the upper body. Empty: all.
+struct ClipMaskPart
+{
+    static void Describe(auto& type)
+    {
+        type.Field("Object", &ClipMaskPart::Object);
+        type.Field("Recursive", &ClipMaskPart::Recursive);
+    }
+    Ref<SceneObject> Object;
+    bool Recursive = true; // With all that lies below it.
+};
+using ClipMask = std::vector<ClipMaskPart>;
+
 // A clip joined to the objects that it moves. What isn't there is left out and told.
 struct BoundClip
 {
-    BoundClip(Asset<Clip> clip, SceneObject& root);
+    BoundClip(Asset<Clip> clip, SceneObject& root, const ClipMask& mask = {});
 
     Asset<Clip> Source;
-    std::vector<AnimatedField> Fields; // One for each track.
+    std::vector<AnimatedField> Fields; // One for each track; unset where the mask keeps it out.
     std::vector<BoundCall> Calls;      // One for each event.
     std::vector<std::string> Faults;   // With file and line.
 };

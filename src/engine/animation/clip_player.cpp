@@ -6,7 +6,7 @@
 
 struct ClipPlayer::Run
 {
-    Run(Asset<Clip> clip, SceneObject& root) : Bound(std::move(clip), root), LastStep(Bound.Fields.size(), -1) {}
+    Run(Asset<Clip> clip, SceneObject& root, const ClipMask& mask);
 
     bool Loops() const { return Bound.Source->Loops() && Bound.Source->Length() > 0; }
 
@@ -19,6 +19,9 @@ struct ClipPlayer::Run
     std::vector<Field::Numbers> FadeFrom;
     float Fade = 0; // 0 once it is over.
     float Faded = 0;
+
+    std::vector<Field::Numbers> Below; // What a layer is blended over; empty while it is lifted.
+    float Weight = 1;
 };
 
 namespace {
@@ -32,14 +35,18 @@ void WarnOnce(const std::string& fault)
 
 } // namespace
 
-void ClipPlayer::Play(Asset<Clip> clip, SceneObject& root, float fade, float from)
+ClipPlayer::Run::Run(Asset<Clip> clip, SceneObject& root, const ClipMask& mask)
+    : Bound(std::move(clip), root, mask), LastStep(Bound.Fields.size(), -1)
+{
+    for (const std::string& fault : Bound.Faults)
+        WarnOnce(fault);
+}
+
+void ClipPlayer::Play(Asset<Clip> clip, SceneObject& root, float fade, float from, const ClipMask& mask)
 {
     const bool first = !m_Run;
-    const auto run = std::make_shared<Run>(std::move(clip), root);
+    const auto run = std::make_shared<Run>(std::move(clip), root, mask);
     const Clip& source = *run->Bound.Source;
-    for (const std::string& fault : run->Bound.Faults)
-        WarnOnce(fault);
-
     run->Time = from * source.Length();
     while (run->NextEvent < source.Events().size() && source.Events()[run->NextEvent].Time < run->Time)
         ++run->NextEvent;
@@ -83,6 +90,34 @@ void ClipPlayer::Advance(float seconds)
     }
 }
 
+void ClipPlayer::PlayOver(Asset<Clip> clip, SceneObject& root, const ClipMask& mask)
+{
+    m_Run = std::make_shared<Run>(std::move(clip), root, mask);
+}
+
+void ClipPlayer::AdvanceOver(float seconds, float weight)
+{
+    const std::shared_ptr<Run> run = m_Run;
+    if (!run)
+        return;
+    run->Weight = weight;
+    run->Below.clear();
+    for (const AnimatedField& field : run->Bound.Fields)
+        run->Below.push_back(field.Get());
+    Ended() ? Show(run) : Advance(seconds);
+}
+
+void ClipPlayer::Lift()
+{
+    const std::shared_ptr<Run> run = m_Run;
+    if (!run)
+        return;
+    const std::vector<Field::Numbers> below = std::exchange(run->Below, {});
+    for (std::size_t i = 0; i < below.size(); ++i)
+        if (run->Bound.Source->Tracks()[i].Steps.empty())
+            run->Bound.Fields[i].Set(below[i]);
+}
+
 // Setting a field may switch off what plays this, and so end it halfway.
 void ClipPlayer::Show(const std::shared_ptr<Run>& run)
 {
@@ -91,7 +126,10 @@ void ClipPlayer::Show(const std::shared_ptr<Run>& run)
         const AnimatedField& field = run->Bound.Fields[i];
         if (track.Steps.empty()) {
             const Field::Numbers numbers = track.At(run->Time);
-            field.Set(run->Fade > 0 ? field.Blend(run->FadeFrom[i], numbers, run->Faded / run->Fade) : numbers);
+            if (!run->Below.empty())
+                field.Set(field.Blend(field.GetNear(numbers), numbers, run->Weight));
+            else
+                field.Set(run->Fade > 0 ? field.Blend(run->FadeFrom[i], numbers, run->Faded / run->Fade) : numbers);
             continue;
         }
         int step = 0;

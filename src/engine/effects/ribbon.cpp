@@ -30,6 +30,7 @@ void Ribbon::DrawThrough(std::vector<Vec3> points, bool closed, std::vector<Draw
     vertices.clear();
     indices.clear();
     const std::size_t last = points.size() - 1;
+    const float halfWidth = Width * MaxScale(Object().ToWorld()) / 2;
     float covered = 0;
     for (std::size_t i = 0; i <= last; ++i) {
         const Vec3 point = points[i];
@@ -40,7 +41,7 @@ void Ribbon::DrawThrough(std::vector<Vec3> points, bool closed, std::vector<Draw
         const float along = covered / length;
         const Vec3 normal = Flat ? Vec3(0, 1, 0) : Normalized(m_Eye - point);
         const Vec3 tangent = Normalized(point - before) + Normalized(after - point);
-        const Vec3 side = Normalized(glm::cross(tangent, normal)) * (Width * WidthAlong.At(along) / 2);
+        const Vec3 side = Normalized(glm::cross(tangent, normal)) * (halfWidth * WidthAlong.At(along));
         const std::uint32_t color = PackColor(Colors.At(along));
         const auto next = static_cast<std::uint32_t>(vertices.size());
         vertices.push_back({point + side, normal, {along, 0}, color});

@@ -24,7 +24,7 @@ public:
         type.Field("Flat", &Ribbon::Flat);
     }
 
-    float Width = 0.1f;                              // In metres of the world, whatever the object's scale.
+    float Width = 0.1f;                              // Grows with the object's scale.
     Curve WidthAlong{std::vector<CurveKey>{{0, 1}}}; // From the first point (0) to the last (1), by distance.
     Gradient Colors;                                 // Likewise.
     bool Flat = false;                               // Lies on the ground instead of facing the camera.

@@ -171,6 +171,9 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     Clear(camera, area);
     m_List.Draw(seen, DrawList::Pass::Solid, view);
     m_List.Draw(BackToFront(blended), DrawList::Pass::Blended, view);
+    for (const auto& component : camera.Object().Components())
+        if (const auto* effect = dynamic_cast<const ImageEffect*>(component.get()); effect && effect->Running())
+            m_PostProcessor.Apply(*effect, target, area);
 }
 
 void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera, const Quat& sunRotation,

@@ -4,6 +4,7 @@
 #include "engine/graphics/stage.h"
 #include "engine/render/draw_list.h"
 #include "engine/render/draw_target.h"
+#include "engine/render/post_processor.h"
 #include "engine/render/shadow_map.h"
 
 class StageRenderer
@@ -19,4 +20,5 @@ private:
 
     DrawList m_List;
     ShadowMap m_Shadows;
+    PostProcessor m_PostProcessor;
 };

@@ -58,6 +58,11 @@ struct OnClick // Down and up on the same object, without a drag between.
     virtual ~OnClick() = default;
     virtual void Click(PointerEvent& event) = 0;
 };
+struct OnHold // The pointer has rested on it for half a second. No click follows.
+{
+    virtual ~OnHold() = default;
+    virtual void Hold(PointerEvent& event) = 0;
+};
 struct OnDrag
 {
     virtual ~OnDrag() = default;

@@ -1,6 +1,6 @@
 #include "engine/ui/pointers.h"
 
-#include "engine/core/guard.h"
+#include "engine/core/handlers.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/screen_point.h"
 
@@ -11,6 +11,7 @@ REGISTER_SYSTEM(Pointers);
 namespace {
 
 constexpr float DragThreshold = 16; // In canvas units.
+constexpr double HoldSeconds = 0.5;
 
 template <class Handler> bool Handles(const SceneObject& object)
 {
@@ -33,15 +34,8 @@ template <class Handler, class... More>
 void Tell(const Ref<SceneObject>& object, void (Handler::*call)(PointerEvent&, More...), PointerEvent& event,
           std::type_identity_t<More>... more)
 {
-    if (!object)
-        return;
-    std::vector<Ref<Component>> components;
-    for (const auto& component : object->Components())
-        components.push_back(component.get());
-    for (const Ref<Component>& component : components)
-        if (component && component->Running())
-            if (Handler* handler = dynamic_cast<Handler*>(component.Get()))
-                Guard(*component, [&] { (handler->*call)(event, more...); });
+    if (object)
+        CallHandlers<Handler>(*object, [&](Handler& handler) { (handler.*call)(event, more...); });
 }
 
 } // namespace
@@ -57,7 +51,7 @@ void Pointers::Frame()
         event.Pointer = input.Pointer;
         event.Delta = input.Position - event.Position;
         event.Position = input.Position;
-        Hover(finger, ObjectAt(input.Position));
+        Hover(finger, PointerTargetAt(input.Position));
         switch (input.What) {
         case PointerInput::Phase::Down:
             Press(finger);
@@ -77,6 +71,16 @@ void Pointers::Frame()
             break;
         }
     }
+    for (auto& [pointer, finger] : m_Fingers)
+        HoldIfDue(finger);
+}
+
+void Pointers::HoldIfDue(Finger& finger)
+{
+    if (!finger.Down || !finger.Resting || Time::Unscaled() - finger.DownAt < HoldSeconds)
+        return;
+    finger.Tapped = nullptr;
+    Tell(std::exchange(finger.Resting, nullptr), &OnHold::Hold, finger.Event);
 }
 
 bool Pointers::OthersDown(int pointer) const
@@ -110,6 +114,8 @@ void Pointers::Press(Finger& finger)
     event.Dragged = Nearest<OnDrag>(event.Hit.Get());
     finger.Holding = Nearest<OnPointerDown, OnPointerUp>(event.Hit.Get());
     finger.Tapped = Nearest<OnClick>(event.Hit.Get());
+    finger.Resting = Nearest<OnHold>(event.Hit.Get());
+    finger.DownAt = Time::Unscaled();
     Tell(finger.Holding, &OnPointerDown::PointerDown, event);
     Tell(event.Dragged, &OnDrag::DragPossible, event);
 }
@@ -119,9 +125,11 @@ void Pointers::Move(Finger& finger)
     PointerEvent& event = finger.Event;
     if (!finger.Down)
         return;
-    if (!finger.Dragging && event.Dragged &&
-        glm::distance(event.Position, event.PressPosition) > DragThreshold * Canvas::PixelsPerUnit())
-        BeginDrag(finger);
+    if (glm::distance(event.Position, event.PressPosition) > DragThreshold * Canvas::PixelsPerUnit()) {
+        finger.Resting = nullptr;
+        if (!finger.Dragging && event.Dragged)
+            BeginDrag(finger);
+    }
     if (finger.Dragging)
         TellDragged(finger, &OnDrag::Drag);
 }

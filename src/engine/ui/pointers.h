@@ -26,11 +26,14 @@ private:
         Ref<SceneObject> Over;    // Was told that the pointer entered.
         Ref<SceneObject> Holding; // Was told that the pointer went down.
         Ref<SceneObject> Tapped;  // Gets the click, unless a drag begins.
+        Ref<SceneObject> Resting; // Gets the hold, unless the pointer moves away first.
+        double DownAt = 0;
     };
 
     void Press(Finger& finger);
     void Move(Finger& finger);
     void Release(Finger& finger);
+    void HoldIfDue(Finger& finger);
     void Hover(Finger& finger, SceneObject* hit);
     void BeginDrag(Finger& finger);
     void TellDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&));

@@ -2,7 +2,9 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/graphics/stage.h"
+#include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/physics_raycaster.h"
 
 #include <glm/matrix.hpp>
 
@@ -29,14 +31,26 @@ std::optional<Meeting> Meet(const Camera::Ray& ray, const SceneObject& object)
 // A canvas on the screen is seen straight from its front, in pixels from the lower left corner.
 Camera::Ray RayToScreen(Vec2 point) { return {{point.x, Screen::Size().y - point.y, 0}, {0, 0, 1}}; }
 
-// None when the point lies outside of what the camera shows on the screen.
-std::optional<Camera::Ray> RayOf(const Camera& camera, Vec2 point)
+// The point is in pixels of the camera's target, from its upper left corner.
+std::optional<Camera::Ray> RayOnTarget(const Camera& camera, Vec2 point, Vec2 targetSize)
 {
-    const Vec2 size = Screen::Size() * Vec2(camera.Area.z, camera.Area.w);
-    const Vec2 part = (point - Screen::Size() * Vec2(camera.Area)) / size;
-    if (camera.Target || !Rect{{0, 0}, {1, 1}}.Contains(part))
+    const Vec2 size = targetSize * Vec2(camera.Area.z, camera.Area.w);
+    const Vec2 part = (point - targetSize * Vec2(camera.Area)) / size;
+    if (!Rect{{0, 0}, {1, 1}}.Contains(part))
         return std::nullopt;
     return camera.RayThrough(part, size.x / size.y);
+}
+
+// None unless the object shows the camera's texture.
+std::optional<Camera::Ray> RayInImage(const Camera& camera, const SceneObject& object, Vec2 screenPoint)
+{
+    const Graphic* image = object.Get<Graphic>();
+    const auto point = image && camera.Target && image->Shown() == camera.Target ? PointOn(object, screenPoint)
+                                                                                : std::nullopt;
+    if (!point)
+        return std::nullopt;
+    const Rect area = image->Transform().Area();
+    return RayOnTarget(camera, {point->x - area.Min.x, area.Max().y - point->y}, area.Size);
 }
 
 std::vector<const Camera*> CamerasFromFront()
@@ -98,4 +112,24 @@ SceneObject* ObjectAt(Vec2 screenPoint)
             if (SceneObject* object = canvas->ObjectAt(meeting->Point))
                 return object;
     return inWorld.empty() ? nullptr : ObjectInWorldAt(screenPoint, inWorld);
+}
+
+std::optional<Camera::Ray> RayOf(const Camera& camera, Vec2 screenPoint)
+{
+    return camera.Target ? std::nullopt : RayOnTarget(camera, screenPoint, Screen::Size());
+}
+
+SceneObject* PointerTargetAt(Vec2 screenPoint)
+{
+    SceneObject* const inFront = ObjectAt(screenPoint);
+    for (const Camera* camera : CamerasFromFront()) {
+        const auto* raycaster = camera->Object().Get<PhysicsRaycaster>();
+        if (!raycaster || !raycaster->Running())
+            continue;
+        if (const auto ray = inFront ? RayInImage(*camera, *inFront, screenPoint) : RayOf(*camera, screenPoint))
+            if (const auto hit = Physics::Current().Raycast(ray->Origin, ray->Direction, camera->Far,
+                                                            raycaster->EventMask & camera->Mask))
+                return &hit->Collider->Object();
+    }
+    return inFront;
 }

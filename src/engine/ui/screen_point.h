@@ -1,11 +1,9 @@
-// From a point of the screen to what lies there on the canvases.
+// From a point of the screen to what lies there on the canvases and in the world.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/graphics/drawing.h"
 
 #include <optional>
-
-class SceneObject;
 
 // Where the screen's point (in pixels from its upper left corner) lies on a UI object, in the object's own units. None
 // when no camera sees the object there.
@@ -13,3 +11,10 @@ std::optional<Vec2> PointOn(const SceneObject& object, Vec2 screenPoint);
 
 // The foremost UI object there that takes hits; none when there is none.
 SceneObject* ObjectAt(Vec2 screenPoint);
+
+// What a pointer there meets: the interface first, then the colliders that a camera with a PhysicsRaycaster shows, on
+// the screen itself or in the image that was hit.
+SceneObject* PointerTargetAt(Vec2 screenPoint);
+
+// None when the point lies outside of what the camera shows on the screen.
+std::optional<Camera::Ray> RayOf(const Camera& camera, Vec2 screenPoint);

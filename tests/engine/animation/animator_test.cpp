@@ -52,6 +52,7 @@ tracks:
 events:
   0.5: { Call: Body/Arm.Tell, With: half }
 )"},
+        {"clips/flinch.yaml", "{ length: 0.5, tracks: { Lamp.Glow: 11, Arm.position.x: 4, Eye.position.x: 4 } }"},
         {"clips/beat.yaml", R"(
 loop: true
 length: 0.1
@@ -244,4 +245,32 @@ TEST_F(AnimatorTest, FaultyContentNamesItsPlace)
     };
     for (const auto& [yaml, what] : templates)
         EXPECT_EQ(error(&Template::Decode, yaml), what);
+}
+
+TEST_F(AnimatorTest, ALayerBlendsOverTheStateWithinItsMaskAndLeavesNothingBehind)
+{
+    Animator& animator = Make("{ Wave: wave, Flinch: { Clip: flinch, Layer: 1, Weight: 0.5, "
+                              "Mask: [{ Object: Body }, { Object: Robot, Recursive: false }] } }");
+    const SceneObject& arm = *m_Robot->Find("Body/Arm");
+    animator.Play("Flinch");
+    Frame(0.125);
+    Frame(0.125);
+    EXPECT_EQ(animator.State(), "Wave");
+    EXPECT_FLOAT_EQ(m_Robot->Get<Lamp>()->m_Glow, (1.5f + 11) / 2);
+    EXPECT_FLOAT_EQ(arm.Position().x, 2); // The state doesn't drive it: the weight must not add up over the frames.
+    EXPECT_EQ(m_Robot->Find("Eye")->Position().x, 0);
+
+    animator.Blend("Flinch", 1, 0.5f);
+    Frame(0.125);
+    EXPECT_FLOAT_EQ(arm.Position().x, 3);
+    for (int i = 0; i < 3; ++i)
+        Frame(0.3);
+    EXPECT_FALSE(animator.Playing("Flinch"));
+    EXPECT_EQ(arm.Position().x, 0);
+    EXPECT_FLOAT_EQ(m_Robot->Get<Lamp>()->m_Glow, 3);
+
+    animator.Play("Flinch");
+    Frame(0.1);
+    m_Robot->Active(false);
+    EXPECT_EQ(arm.Position().x, 0);
 }

@@ -1,5 +1,7 @@
+#include "engine/graphics/image_effect.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/screen.h"
+#include "engine/graphics/sky.h"
 #include "engine/graphics/stage.h"
 #include "engine/render/display.h"
 
@@ -208,4 +210,89 @@ TEST_F(RenderTest, ChangesOfPicturesAndMeshesShowAndOutliveTheDisplay)
     m_Display.emplace(Display::Options{.Title = "", .Size = {60, 60}, .Offscreen = true});
     Draw();
     EXPECT_EQ(At(10, 30), Green);
+}
+
+TEST_F(RenderTest, TransparentThingsAreDrawnFromFarToNearWithinTheirOrder)
+{
+    AddCamera();
+    AddBody(Shape::Quad, {0, 0, 0}, Red).Blend = Blend::Alpha;
+    MeshRenderer& far = AddBody(Shape::Quad, {0, 0, 2}, Green);
+    far.Blend = Blend::Alpha;
+    Draw();
+    EXPECT_EQ(At(40, 60), Red);
+    far.Order = 1;
+    Draw();
+    EXPECT_EQ(At(40, 60), Green);
+}
+
+TEST_F(RenderTest, MaterialsAreSwappedFlashAndDissolve)
+{
+    AddCamera().Background = Blue;
+    MeshRenderer& body = AddBody(Shape::Quad, {0, 0, 0}, Green);
+    body.Override = SharedMaterial::Decode("{ Shader: Unlit, Tint: '#ff0000' }", "red");
+    Draw();
+    EXPECT_EQ(At(40, 60), Red);
+
+    body.Override = nullptr;
+    body.Set("_ChangeColor", Red);
+    body.Set("_Hit", 1);
+    Draw();
+    EXPECT_GT(At(40, 60).R, At(40, 60).G);
+
+    for (const auto& [amount, least, most] : {std::tuple(0.5f, 100, 300), std::tuple(1.0f, 400, 400)}) {
+        SetOnRenderers(body.Object(), "_DissloveAmount", amount);
+        Draw();
+        int holes = 0;
+        for (int i = 0; i < 400; ++i)
+            holes += At(30 + i % 20, 50 + i / 20) == Blue;
+        EXPECT_GE(holes, least);
+        EXPECT_LE(holes, most);
+    }
+}
+
+TEST_F(RenderTest, FogGrowsWithDistanceAndSparesTheSky)
+{
+    Camera& camera = AddCamera();
+    Fog& fog = camera.Object().Add<Fog>();
+    fog.Color = Green;
+    fog.Start = 5;
+    fog.End = 15;
+    AddBody(Shape::Quad, {-0.6f, 0, 0}, Red);
+    AddBody(Shape::Quad, {0.6f, 0, 5}, Red);
+    Sky& sky = m_World.Create("Sky").Add<Sky>();
+    sky.Zenith = sky.Horizon = Blue;
+    Draw();
+    EXPECT_EQ(At(22, 60), Red);
+    EXPECT_NEAR(At(58, 60).G, 0.5f, 0.01f);
+    EXPECT_EQ(At(40, 5), Blue);
+}
+
+TEST_F(RenderTest, ImageEffectsSpreadTheCamerasPictureAndLeaveTheInterfaceSharp)
+{
+    struct Chosen final : ImageEffect
+    {
+        std::vector<ImagePass> Passes() const override { return List; }
+        std::vector<ImagePass> List;
+    };
+    Chosen& effect = AddCamera().Object().Add<Chosen>();
+    AddBody(Shape::Quad, {0, 1, 0}, Red); // Its edge lies between the pixels 54 and 55.
+    AddPanel({0, 0}, {10, 10}, Green);
+    using Kind = ImagePass::Kind;
+    const std::pair<ImagePass, bool> cases[] = {{{Kind::Bloom, {2, 0, 0.5f, 1}}, true},
+                                                {{Kind::Bloom, {2, 0, 1, 1}}, false},
+                                                {{Kind::Blur, {2, 0, 0, 0}}, true},
+                                                {{Kind::RadialBlur, {0.5f, 0.25f, 0.3f, 6}}, true},
+                                                {{Kind::EdgeBlur, {2, 0, 0, 0}}, true},
+                                                {{Kind::Fxaa}, false},
+                                                {{Kind::Temporal, {0.5f, 0, 0, 0}}, false}};
+    for (const auto& [pass, spreads] : cases) {
+        SCOPED_TRACE(static_cast<int>(pass.What));
+        effect.List = {pass};
+        Draw();
+        Draw();
+        EXPECT_EQ(At(55, 30).R > 0.03f, spreads);
+        EXPECT_EQ(At(40, 30), Red);
+        EXPECT_EQ(At(40, 90).R, 0);
+        EXPECT_EQ(At(9, 115), Green);
+    }
 }

@@ -1,6 +1,8 @@
 // Goes through the gallery as a player does, with the content that was packed with the build.
 #include "driver/object_query.h"
 #include "engine/animation/animator.h"
+#include "engine/graphics/drawing.h"
+#include "engine/graphics/screen.h"
 #include "engine/ui/controls/toggle.h"
 #include "tests/game/game_test.h"
 #include "ui/windows/ui_message.h"
@@ -121,4 +123,23 @@ TEST_F(GalleryTest, WindowsOpenAndQuestionsGetTheirAnswer)
     EXPECT_TRUE(box.isShown()); // There is more to say about it.
     m_Game.Answer(1);
     EXPECT_FALSE(box.isShown());
+}
+
+TEST_F(GalleryTest, ATapOnTheGemShootsAtIt)
+{
+    GoTo(Page("Scene"));
+    const SceneObject& range = *World::Current().Root().Find("Range");
+    const SceneObject& target = *range.Find("Target");
+    const Vec2 size = Screen::Size();
+    const Vec2 at = range.Find("Rig/Camera")->Get<Camera>()->PointOf(target.WorldPosition(), size.x / size.y) * size;
+    m_Game.TapAt(at);
+    EXPECT_TRUE(range.Find("Shot"));
+    m_Game.Wait(0.45);
+    m_Game.Shot("gallery-scene");
+    EXPECT_TRUE(target.Get<Animator>()->Playing("Flinch"));
+    EXPECT_TRUE(range.Find("Burst") && !range.Find("Shot"));
+
+    GoTo(Page("Cards"));
+    EXPECT_FALSE(World::Current().Root().Find("Range"));
+    EXPECT_TRUE(m_Game.WaitFor("Gallery").Find("Backdrop")->Active());
 }

@@ -1,0 +1,117 @@
+// The shapes that rays and bodies meet, and the handlers through which components hear of contacts.
+#pragma once
+
+#include "engine/core/scene_object.h"
+#include "engine/physics/geometry.h"
+
+class Collider : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Center", &Collider::Center);
+        type.Field("Trigger", &Collider::Trigger);
+        type.Field("Tag", &Collider::Tag);
+    }
+
+    Vec3 Center{0, 0, 0};
+    bool Trigger = false; // Reports to OnTrigger handlers instead of OnContact.
+    std::string Tag;      // Tells handlers what they have met.
+
+    virtual Volume WorldVolume() const = 0;
+
+    // No contacts between these two from now on, or again. Rays aren't affected.
+    void Ignore(Collider& other, bool ignore = true);
+    bool Ignores(Collider& other) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnMoved() override;
+    void OnFieldChanged() override { OnMoved(); }
+
+private:
+    std::vector<Ref<Collider>> m_Ignored;
+};
+
+class SphereCollider final : public Collider
+{
+public:
+    static void Describe(auto& type)
+    {
+        Collider::Describe(type);
+        type.Field("Radius", &SphereCollider::Radius);
+    }
+
+    float Radius = 0.5f; // Grows with the object's largest scale.
+
+    Volume WorldVolume() const override;
+};
+
+class BoxCollider final : public Collider
+{
+public:
+    static void Describe(auto& type)
+    {
+        Collider::Describe(type);
+        type.Field("Size", &BoxCollider::Size);
+    }
+
+    Vec3 Size{1, 1, 1};
+
+    Volume WorldVolume() const override;
+};
+
+// Makes its object one that moves and notices things: contacts are found only where at least one of two colliders
+// lies on or below a body. Its way is swept, whoever moved it, so that a fast projectile misses nothing thin.
+// Nothing bounces or blocks; the handlers decide what a contact means.
+class Rigidbody final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Velocity", &Rigidbody::Velocity);
+        type.Field("Gravity", &Rigidbody::Gravity);
+        type.Field("Kinematic", &Rigidbody::Kinematic);
+    }
+
+    Vec3 Velocity{0, 0, 0}; // In the world, a second.
+    Vec3 Gravity{0, 0, 0};
+    bool Kinematic = false; // Velocity and gravity don't move it.
+
+    // Its last move was a jump: the way isn't swept.
+    void Teleported() { m_SweptTo.reset(); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Physics;
+    std::optional<Vec3> m_SweptTo;
+};
+
+// Handlers. Those on a collider's own object and on its body's object are called.
+
+struct Contact
+{
+    Collider& Own;
+    Collider& Other;
+    Vec3 Point; // Where they first touched.
+};
+
+struct OnContact
+{
+    virtual ~OnContact() = default;
+    virtual void ContactBegin(const Contact& contact) = 0;
+    virtual void ContactEnd(Collider& /*other*/) {}
+};
+struct OnTrigger // Either of the two is a trigger.
+{
+    virtual ~OnTrigger() = default;
+    virtual void TriggerEnter(Collider& other) = 0;
+    virtual void TriggerExit(Collider& /*other*/) {}
+};
+struct OnFixedStep // On a body's object, before each step looks for contacts.
+{
+    virtual ~OnFixedStep() = default;
+    virtual void FixedStep(float seconds) = 0;
+};

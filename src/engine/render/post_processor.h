@@ -1,0 +1,29 @@
+// Runs a camera's image effects on what it has drawn. Bloom and blur work on a small copy of the picture, which keeps
+// them affordable in software.
+#pragma once
+
+#include "engine/graphics/image_effect.h"
+#include "engine/render/draw_target.h"
+
+#include <map>
+
+class PostProcessor
+{
+public:
+    PostProcessor();
+
+    // Changes only the area of the target, given in pixels.
+    void Apply(const ImageEffect& effect, DrawTarget& target, const Rect& area);
+
+private:
+    struct Surface;
+    struct Surfaces;
+
+    void Run(const ImagePass& pass, Surfaces& surfaces, DrawTarget& target, const Rect& area);
+    GLuint Blurred(Surfaces& surfaces, const DrawTarget& target, Vec2 spread, float threshold);
+    void DrawFullScreen(const char* shader, GLuint source, const Vec4& parameters);
+
+    std::map<const char*, Gl::Program> m_Programs; // By their source; compiled at first use.
+    Gl::VertexArray m_NoVertices;
+    Gl::Sampler m_Bilinear;
+};

@@ -1,0 +1,4 @@
+#include "engine/ui/physics_raycaster.h"
+
+REGISTER_COMPONENT(PhysicsRaycaster, "PhysicsRaycaster");
+REGISTER_COMPONENT(TapTarget, "TapTarget");
