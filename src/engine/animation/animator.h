@@ -82,7 +82,7 @@ public:
     std::vector<std::string> Faults() const;
 
     bool Playing() const { return !m_Player.Ended(); }   // False when the clip has come to its end.
-    bool Playing(std::string_view state) const; // As the current state or on a layer.
+    bool Playing(std::string_view state) const;          // As the current state or on a layer.
     const std::string& State() const { return m_State; } // Empty when none plays.
     Asset<Clip> PlayingClip() const { return m_Player.Playing(); }
     float Time() const { return m_Player.Time(); } // Of the clip, in seconds.
@@ -104,7 +104,7 @@ private:
     void StartLayer(const AnimatorState& state, float weight, float fade);
     void LiftLayers();
     AnimatorState* Need(std::string_view name); // Logs a warning when there is none.
-    bool Advance(float seconds); // False when all is at rest.
+    bool Advance(float seconds);                // False when all is at rest.
     void Follow();
     bool Take(const AnimatorCondition& condition, const AnimatorState& state);
     void Wake();

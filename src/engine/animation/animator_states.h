@@ -44,8 +44,8 @@ struct AnimatorState
     float Speed = 1;
     AnimatorCondition When;         // Entered from every other state as soon as this holds.
     std::vector<AnimatorExit> Next; // The first that holds is taken.
-    int Layer = 0;    // Above 0 it plays over the current state instead of replacing it,
-    float Weight = 1; // this strongly.
+    int Layer = 0;                  // Above 0 it plays over the current state instead of replacing it,
+    float Weight = 1;               // this strongly.
     ClipMask Mask = {};
 };
 

@@ -106,7 +106,8 @@ BoundClip::BoundClip(Asset<Clip> clip, SceneObject& root, const ClipMask& mask) 
         bind(Fields, [&] { return AnimatedField(track.Path, root, *track.Where); });
     for (AnimatedField& field : Fields) {
         const auto covers = [target = field.Target()](const ClipMaskPart& part) {
-            return target && part.Object && (part.Recursive ? target->IsWithin(*part.Object) : target == part.Object.Get());
+            return target && part.Object &&
+                   (part.Recursive ? target->IsWithin(*part.Object) : target == part.Object.Get());
         };
         if (!mask.empty() && std::ranges::none_of(mask, covers))
             field = {};

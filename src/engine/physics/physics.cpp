@@ -184,8 +184,7 @@ void Physics::Report(const std::vector<Touch>& touches)
     };
     for (const Touch& touch : std::vector(m_Touching))
         if (!among(touches, touch) &&
-            std::erase_if(m_Touching, [&](const Touch& known) { return known.SamePair(touch); }) > 0)
-        {
+            std::erase_if(m_Touching, [&](const Touch& known) { return known.SamePair(touch); }) > 0) {
             TellEnd(*touch.Mover, *touch.Other, touch.Trigger);
             TellEnd(*touch.Other, *touch.Mover, touch.Trigger);
         }

@@ -45,8 +45,8 @@ std::optional<Camera::Ray> RayOnTarget(const Camera& camera, Vec2 point, Vec2 ta
 std::optional<Camera::Ray> RayInImage(const Camera& camera, const SceneObject& object, Vec2 screenPoint)
 {
     const Graphic* image = object.Get<Graphic>();
-    const auto point = image && camera.Target && image->Shown() == camera.Target ? PointOn(object, screenPoint)
-                                                                                : std::nullopt;
+    const auto point =
+        image && camera.Target && image->Shown() == camera.Target ? PointOn(object, screenPoint) : std::nullopt;
     if (!point)
         return std::nullopt;
     const Rect area = image->Transform().Area();

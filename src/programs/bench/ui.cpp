@@ -69,6 +69,7 @@ children:
             }};
 }
 
-const Compare lists("A frame of scrolling a list", ScrollList("10,000 items", 10'000), ScrollList("100 items", 100));
+const Compare scrolling("A frame of scrolling a list", ScrollList("10,000 items", 10'000),
+                        ScrollList("100 items", 100));
 
 } // namespace

@@ -127,8 +127,8 @@ TEST_F(EffectsTest, BillboardsFaceTheCameraUnderATurnedParent)
 
 TEST_F(EffectsTest, ThePoolHandsOutAgainWhatCameBack)
 {
-    const Asset<Template> burst =
-        Template::Decode("{ AutoDespawn: {}, Particles: { Loop: false, Duration: 0.1, Burst: 2, Life: 0.2 } }", "burst");
+    const Asset<Template> burst = Template::Decode(
+        "{ AutoDespawn: {}, Particles: { Loop: false, Duration: 0.1, Burst: 2, Life: 0.2 } }", "burst");
     SpawnPool& pool = SpawnPool::Current();
     SceneObject& parent = Make("position: [10, 0, 0]");
     const Ref<SceneObject> first = pool.Spawn(burst, {1, 2, 3}, {1, 0, 0, 0}, &parent);

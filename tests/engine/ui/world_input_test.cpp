@@ -1,6 +1,6 @@
+#include "engine/ui/image.h"
 #include "engine/ui/physics_raycaster.h"
 #include "engine/ui/touches.h"
-#include "engine/ui/image.h"
 #include "tests/engine/ui/ui_test.h"
 
 namespace {
