@@ -16,12 +16,18 @@ class TemplateBuilder final : public TreeContext
 public:
     std::unique_ptr<SceneObject> Build(const DataNode& node)
     {
+        m_OwnStyles = node.Find("styles");
         std::unique_ptr<SceneObject> root = MakeObject(node);
         m_Root = root.get();
         m_Faults.Throw(); // Objects are missing: names would lead nowhere.
         for (const auto& [object, content] : m_Objects)
             SetFields(*object, *content);
         m_Faults.Throw();
+        for (SceneObject* twin : m_Twins) {
+            twin->Position(twin->Position() * Vec3(-1, 1, 1));
+            twin->Euler(twin->Euler() * Vec3(1, -1, -1));
+            twin->Scale(twin->Scale() * Vec3(-1, 1, 1));
+        }
         return root;
     }
 
@@ -49,7 +55,7 @@ private:
     void AddContent(SceneObject& object, const DataNode& node)
     {
         for (const DataNode& name : StyleNames(node))
-            if (const DataNode* style = CurrentTheme().FindStyle(name.Scalar()))
+            if (const DataNode* style = FindStyle(name.Scalar()))
                 AddComponents(object, *style);
         AddComponents(object, node);
         if (const DataNode* overrides = node.Find("with"))
@@ -61,8 +67,26 @@ private:
             }
         if (const DataNode* children = node.Find("children"))
             for (const DataNode& child : children->Items())
-                m_Faults.Try([&] { object.Attach(MakeObject(child), object.ChildCount()); });
+                m_Faults.Try([&] { AddChild(object, child); });
         m_Objects.emplace_back(&object, &node);
+    }
+
+    void AddChild(SceneObject& parent, const DataNode& node)
+    {
+        parent.Attach(MakeObject(node), parent.ChildCount());
+        bool mirror = false;
+        if (const DataNode* value = node.Find("mirror"))
+            ReadValue(mirror, *value);
+        if (!mirror)
+            return;
+        parent.Attach(MakeObject(node), parent.ChildCount());
+        m_Twins.push_back(&parent.Child(parent.ChildCount() - 1));
+    }
+
+    const DataNode* FindStyle(std::string_view name) const
+    {
+        const DataNode* own = m_OwnStyles ? m_OwnStyles->Find(name) : nullptr;
+        return own ? own : CurrentTheme().FindStyle(name);
     }
 
     static void AddComponents(SceneObject& object, const DataNode& node)
@@ -76,7 +100,7 @@ private:
     {
         for (const DataNode& name : StyleNames(node))
             m_Faults.Try([&] {
-                const DataNode* style = CurrentTheme().FindStyle(name.Scalar());
+                const DataNode* style = FindStyle(name.Scalar());
                 if (!style)
                     throw DataError(name, "the theme has no style '" + name.Scalar() + "'");
                 SetComponents(object, *style);
@@ -85,7 +109,7 @@ private:
         for (const DataNode& item : node.Items()) {
             const std::string& key = item.Key();
             if (NamesComponent(key) || key == "name" || key == "style" || key == "template" || key == "with" ||
-                key == "children")
+                key == "children" || key == "mirror" || &item == m_OwnStyles)
                 continue;
             m_Faults.Try([&] {
                 const Field* field = DescriptionFor<SceneObject>().FindField(key);
@@ -115,6 +139,8 @@ private:
     }
 
     DataFaults m_Faults;
+    const DataNode* m_OwnStyles = nullptr;
+    std::vector<SceneObject*> m_Twins; // Mirrored once their fields are set.
     std::vector<std::pair<SceneObject*, const DataNode*>> m_Objects; // In the order in which their fields are set.
 };
 

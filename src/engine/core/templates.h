@@ -15,6 +15,9 @@
 //
 // An object's own fields (active, layer, position, rotation, scale) stand beside its name. Whatever isn't known is an
 // error with its file and line.
+//
+// For models: a child with `mirror: true` gets a twin on the other side of x, and `styles` at the top of a file are
+// written like the theme's but hold in that file alone.
 #pragma once
 
 #include "engine/core/asset.h"

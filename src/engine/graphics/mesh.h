@@ -63,10 +63,20 @@ enum class Shape
     Torus,
     Plane,
     Gem,
-    Quad // Upright, seen from -z: for billboards.
+    Quad, // Upright, seen from -z: for billboards.
+    Block, // A box with rounded edges.
+    Dome,
+    Bell,  // A cone cut off at the top.
+    Drop,  // Tip up; flattened it is a leaf or a feather.
+    Horn,  // A cone whose tip curves one metre towards +z.
+    Ring,  // A thin torus.
+    Shard, // An octahedron.
+    Rock,
+    Star // Faces +z.
 };
 inline EnumNames Names(Shape)
 {
-    return {"Box", "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem", "Quad"};
+    return {"Box",  "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem", "Quad", "Block",
+            "Dome", "Bell",   "Drop",    "Horn",     "Ring", "Shard", "Rock",  "Star"};
 }
 std::shared_ptr<const Mesh> ShapeMesh(Shape shape);

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cmath>
+#include <map>
 
 namespace {
 
@@ -122,13 +123,48 @@ MeshBuilder Gem()
     return body;
 }
 
-MeshBuilder Turned(Shape shape, int segments)
+// A smooth outline from its radius at each height, which runs from 0 at the top to 1 at the bottom.
+void AddProfile(std::vector<Strip>& strips, float (*radius)(float), int steps)
+{
+    const auto ring = [&](int step) {
+        constexpr float Near = 0.002f;
+        const float at = std::sin(Pi / 2 * static_cast<float>(step) / static_cast<float>(steps)); // Denser below.
+        const float above = std::max(at - Near, 0.0f), below = std::min(at + Near, 1.0f);
+        return Strip::Ring{radius(at), 0.5f - at, glm::normalize(Vec2(below - above, radius(below) - radius(above)))};
+    };
+    for (int i = 0; i < steps; ++i)
+        strips.push_back({ring(i), ring(i + 1)});
+}
+
+std::shared_ptr<Mesh> Turned(Shape shape, int segments)
 {
     std::vector<Strip> strips;
     const auto cap = [&](float radius, float y, float up) {
         strips.push_back({{0, y, {0, up}}, {radius, y, {0, up}}});
     };
     switch (shape) {
+    case Shape::Dome:
+        AddProfile(strips, [](float at) { return 0.5f * std::sqrt(at * (2 - at)); }, segments / 2);
+        cap(0.5f, -0.5f, -1);
+        break;
+    case Shape::Bell: {
+        const Vec2 slope = glm::normalize(Vec2(1, 0.2f));
+        cap(0.3f, 0.5f, 1);
+        strips.push_back({{0.3f, 0.5f, slope}, {0.5f, -0.5f, slope}});
+        cap(0.5f, -0.5f, -1);
+        break;
+    }
+    case Shape::Drop:
+        AddProfile(strips, [](float at) { return 1.3f * at * std::sqrt(1 - at); }, segments / 2);
+        break;
+    case Shape::Horn:
+        AddProfile(strips, [](float at) { return 0.5f * std::pow(at, 0.7f); }, segments / 2);
+        cap(0.5f, -0.5f, -1);
+        break;
+    case Shape::Ring:
+        AddArc(strips, {0.47f, 0}, 0.03f, 0, 360, std::max(segments / 4, 4));
+        break;
+    case Shape::Block:
     case Shape::Sphere:
         AddArc(strips, {0, 0}, 0.5f, 0, 180, segments / 2);
         break;
@@ -155,7 +191,55 @@ MeshBuilder Turned(Shape shape, int segments)
     MeshBuilder body;
     const float half = shape == Shape::Torus ? 0.14f : 0.5f;
     AddTurned(body, strips, segments, half, half * 2);
-    return body;
+    std::shared_ptr<Mesh> mesh = body.Build();
+    for (Vertex& vertex : mesh->ChangeVertices())
+        if (shape == Shape::Block) { // A superellipsoid of the sixth power.
+            const Vec3 cubed = vertex.Normal * vertex.Normal * vertex.Normal;
+            vertex.Position /= std::cbrt(glm::length(cubed));
+            vertex.Normal = glm::normalize(cubed * vertex.Normal * vertex.Normal);
+        } else if (shape == Shape::Horn) {
+            const float height = vertex.Position.y + 0.5f;
+            vertex.Position.z += height * height;
+            vertex.Normal.y -= 2 * height * vertex.Normal.z;
+        }
+    return mesh;
+}
+
+// The same triangles with flat shading.
+std::shared_ptr<Mesh> Faceted(const Mesh& smooth)
+{
+    MeshBuilder body;
+    for (std::size_t i = 0; i < smooth.Indices().size(); i += 3) {
+        const auto corner = [&](std::size_t which) { return smooth.Vertices()[smooth.Indices()[i + which]]; };
+        const Vec3 origin = corner(0).Position;
+        const Vec3 normal = glm::normalize(glm::cross(corner(1).Position - origin, corner(2).Position - origin));
+        body.AddFace(std::array{origin, corner(1).Position, corner(2).Position}, normal, {});
+    }
+    return body.Build();
+}
+
+std::shared_ptr<Mesh> Rock()
+{
+    const std::shared_ptr<Mesh> ball = Turned(Shape::Sphere, 8);
+    for (Vertex& vertex : ball->ChangeVertices()) {
+        const Vec3 at = vertex.Position;
+        vertex.Position +=
+            0.07f * Vec3(std::sin(11 * at.y + 7 * at.z), std::sin(13 * at.z + 8 * at.x), std::sin(9 * at.x + 12 * at.y));
+    }
+    return Faceted(*ball);
+}
+
+std::shared_ptr<Mesh> Star()
+{
+    MeshBuilder body;
+    const auto corner = [&](int index) {
+        const float angle = Pi * static_cast<float>(index) / 5, radius = index % 2 ? 0.25f : 0.5f;
+        return body.Add({std::sin(angle) * radius, std::cos(angle) * radius, 0}, {0, 0, 0}, {0, 0});
+    };
+    for (const float side : {-0.5f, 0.5f})
+        for (int i = 0; i < 10; ++i)
+            body.AddTriangle(body.Add({0, 0, side}, {0, 0, side}, {0, 0}), corner(i), corner(i + 1));
+    return Faceted(*body.Build());
 }
 
 std::shared_ptr<Mesh> Make(Shape shape)
@@ -169,13 +253,19 @@ std::shared_ptr<Mesh> Make(Shape shape)
         return Quad().Build();
     case Shape::Gem:
         return Gem().Build();
+    case Shape::Shard:
+        return Faceted(*Turned(Shape::Sphere, 4));
+    case Shape::Rock:
+        return Rock();
+    case Shape::Star:
+        return Star();
     default:
         break;
     }
     // Round bodies have as many corners as keep their outline within about half a pixel.
-    std::shared_ptr<Mesh> mesh = Turned(shape, 8).Build();
+    std::shared_ptr<Mesh> mesh = Turned(shape, 8);
     for (const int segments : {16, 32, 64}) {
-        std::shared_ptr<Mesh> finer = Turned(shape, segments).Build();
+        std::shared_ptr<Mesh> finer = Turned(shape, segments);
         finer->CoarserUpTo = 0.6f / (1 - std::cos(2 * Pi / static_cast<float>(segments)));
         finer->Coarser = std::move(mesh);
         mesh = std::move(finer);
@@ -187,8 +277,8 @@ std::shared_ptr<Mesh> Make(Shape shape)
 
 std::shared_ptr<const Mesh> ShapeMesh(Shape shape)
 {
-    static std::array<std::weak_ptr<const Mesh>, static_cast<std::size_t>(Shape::Quad) + 1> made;
-    std::weak_ptr<const Mesh>& known = made[static_cast<std::size_t>(shape)];
+    static std::map<Shape, std::weak_ptr<const Mesh>> made;
+    std::weak_ptr<const Mesh>& known = made[shape];
     if (auto mesh = known.lock())
         return mesh;
     std::shared_ptr<const Mesh> mesh = Make(shape);

@@ -9,27 +9,9 @@
 #include "engine/ui/text/font.h"
 #include "programs/pack/packing.h"
 
-#include <cstdlib>
-
 namespace {
 
 constexpr const char* TextDefaultsFile = "fonts/common.yaml"; // Among the fonts, but none itself.
-
-class PackedFiles final : public Package
-{
-public:
-    explicit PackedFiles(const Packing& packing) : m_Packing(packing) {}
-
-    std::optional<std::string> Read(std::string_view path) const override
-    {
-        const auto file = m_Packing.Files.find(std::string(path));
-        return file == m_Packing.Files.end() ? std::nullopt : std::optional(file->second);
-    }
-    std::vector<std::string> List() const override { return {}; }
-
-private:
-    const Packing& m_Packing;
-};
 
 // Clips name objects below the one that plays them.
 void CheckClips(const SceneObject& object, Packing& packing)
@@ -102,10 +84,6 @@ template <class T> void CheckSingle(Packing& packing, const std::string& name)
 
 void CheckAssets(Packing& packing)
 {
-    setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
-    Log::ToStandardError(std::nullopt);
-    const auto package = std::make_shared<PackedFiles>(packing);
-    Content::Mount(package);
     CheckTheme(packing);
     Check<Picture>(packing);
     Check<Sound>(packing);
@@ -120,6 +98,4 @@ void CheckAssets(Packing& packing)
     CheckSingle<KSAssetBundleSettings>(packing, "content-source");
     CheckSingle<WLSettings>(packing, "settings");
     Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
-    Content::Unmount(package);
-    Log::ToStandardError(Log::Level::Info);
 }

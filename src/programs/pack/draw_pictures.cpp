@@ -57,7 +57,5 @@ void DrawPictures(Packing& packing, const Files::Path& drawn)
             packing.Faults.insert(drawing.Path + ": rsvg-convert can't draw this");
         used.insert(drawing.Png);
     }
-    for (const auto& entry : std::filesystem::directory_iterator(drawn))
-        if (!used.contains(entry.path()))
-            std::filesystem::remove(entry.path());
+    RemoveAllBut(used, drawn);
 }

@@ -1,16 +1,36 @@
 // pack CONTENT OUTPUT
 //
 // Packs the folder CONTENT into packages in the folder OUTPUT. Tells every fault with its file and line.
+#include "base/log.h"
+#include "engine/core/package.h"
 #include "programs/pack/packing.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 
 namespace {
 
+// Lets the steps load assets from the files that are being packed.
+class PackedFiles final : public Package
+{
+public:
+    explicit PackedFiles(const Packing& packing) : m_Packing(packing) {}
+
+    std::optional<std::string> Read(std::string_view path) const override
+    {
+        const auto file = m_Packing.Files.find(std::string(path));
+        return file == m_Packing.Files.end() ? std::nullopt : std::optional(file->second);
+    }
+    std::vector<std::string> List() const override { return {}; }
+
+private:
+    const Packing& m_Packing;
+};
+
 Packing ReadFolder(const Files::Path& folder)
 {
-    Packing packing{folder, {}, {}};
+    Packing packing{folder, {}, {}, {}};
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string name = entry.path().filename();
         if (!entry.is_regular_file() || name.starts_with('.') || name.ends_with(".md"))
@@ -29,8 +49,19 @@ bool Pack(const Files::Path& content, const Files::Path& output)
     Packing packing = ReadFolder(content);
     DrawPictures(packing, output / "drawn");
     MakeSounds(packing);
+
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
+    Log::ToStandardError(std::nullopt);      // What is wrong is told once, as a fault.
+    const auto package = std::make_shared<PackedFiles>(packing);
+    Content::Mount(package);
+    MakeUnitBodies(packing);
+    RenderPictures(packing, output / "rendered");
+    CheckIcons(packing);
     MakeDataSheet(packing);
     CheckAssets(packing);
+    Content::Unmount(package);
+    Log::ToStandardError(Log::Level::Info);
+
     if (packing.Faults.empty())
         WritePackages(packing, output);
     for (const std::string& fault : packing.Faults)

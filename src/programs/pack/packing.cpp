@@ -26,3 +26,10 @@ std::map<std::string, std::string> Packing::Take(std::string_view folder, std::s
     }
     return taken;
 }
+
+void RemoveAllBut(const std::set<Files::Path>& kept, const Files::Path& folder)
+{
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (!kept.contains(entry.path()))
+            std::filesystem::remove(entry.path());
+}

@@ -3,18 +3,21 @@
 #pragma once
 
 #include "base/files.h"
+#include "engine/core/asset.h"
 
 #include <functional>
 #include <map>
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct Packing
 {
     ::Files::Path Source;                     // The folder of the content.
     std::map<std::string, std::string> Files; // Bytes by path.
     std::set<std::string> Faults;             // "templates/gallery.yaml:12: there is no field 'Colour' here"
+    std::vector<Asset<AssetBase>> Loaded; // Kept, so that later steps need not decode them again.
 
     // Does something with a file, and notes what is wrong with it.
     void Try(const std::string& path, const std::function<void()>& step);
@@ -23,11 +26,23 @@ struct Packing
     std::map<std::string, std::string> Take(std::string_view folder, std::string_view ending);
 };
 
+// Clears a folder of what earlier runs left there.
+void RemoveAllBut(const std::set<Files::Path>& kept, const Files::Path& folder);
+
 // pictures/*.svg become PNG files, as large as the SVG says. What was drawn once is kept in a folder for the next run.
 void DrawPictures(Packing& packing, const Files::Path& drawn);
 
 // sounds/*.yaml become waves; see synthesizer.h.
 void MakeSounds(Packing& packing);
+
+// Each unit's model becomes the template battle/ai/SERIAL and a row of the table UnitBody.
+void MakeUnitBodies(Packing& packing);
+
+// Models become the cards' portraits, the units' faces and what renders.yaml lists. They too are kept for the next run.
+void RenderPictures(Packing& packing, const Files::Path& rendered);
+
+// Looks for the picture of every icon that a table names.
+void CheckIcons(Packing& packing);
 
 // tables/*.csv become the data sheet; see make_data_sheet.cpp.
 void MakeDataSheet(Packing& packing);

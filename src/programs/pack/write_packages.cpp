@@ -76,7 +76,5 @@ void WritePackages(Packing& packing, const Files::Path& folder)
     manifest.Version = Digest::Hex(Digest::Sha256(manifest.ToJson())).substr(0, 32);
     if (!Files::Write(folder / PackedContent::List, manifest.ToJson()))
         throw std::runtime_error("the list of packages can't be written");
-    for (const auto& entry : std::filesystem::directory_iterator(loader))
-        if (!written.contains(entry.path()))
-            std::filesystem::remove(entry.path());
+    RemoveAllBut(written, loader);
 }

@@ -11,6 +11,7 @@
 #include "base/numbers.h"
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
+#include "engine/graphics/framing.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/stage.h"
 #include "engine/graphics/texture.h"
@@ -24,11 +25,6 @@
 #include "ui/windows/ui_message.h"
 #include "ui/windows/ui_window_manager.h"
 
-#include <glm/common.hpp>
-#include <glm/trigonometric.hpp>
-
-#include <algorithm>
-#include <cmath>
 #include <cstdio>
 
 namespace {
@@ -73,40 +69,12 @@ Options Parse(int count, char** arguments)
 // Puts a camera where everything on the stage fits in, seen from the front and a little from above.
 void AddCamera(World& world)
 {
-    std::vector<DrawItem> items;
-    for (Drawable* drawable : world.Get<Stage>().Drawables())
-        if (!drawable->ScreenOrder())
-            drawable->Draw(items);
-    std::vector<Vec3> places;
-    for (const DrawItem& item : items)
-        for (const Vertex& vertex : item.Mesh->Vertices())
-            places.emplace_back(item.ToWorld * Vec4(vertex.Position, 1));
-    if (places.empty())
-        return;
-
     SceneObject& object = world.Create("Camera");
     Camera& camera = object.Add<Camera>();
     camera.Background = {0.07f, 0.1f, 0.17f, 1};
     object.Euler({18, 205, 0});
-
-    // Looks at the middle of the outline, from where the outermost point just fits, with some room around.
-    const Mat4 toCamera = camera.ToView();
-    Vec3 low = toCamera * Vec4(places[0], 1), high = low;
-    for (Vec3& place : places) {
-        place = toCamera * Vec4(place, 1);
-        low = glm::min(low, place);
-        high = glm::max(high, place);
-    }
-    const Vec3 middle = (low + high) / 2.0f;
-    const float up = std::tan(glm::radians(camera.FieldOfView / 2)) * 0.9f;
-    const float right = up * Screen::Size().x / Screen::Size().y;
-    float distance = 0;
-    for (const Vec3 place : places) {
-        const Vec3 from = place - middle;
-        distance = std::max({distance, std::abs(from.x) / right - from.z, std::abs(from.y) / up - from.z});
-    }
-    object.Position(object.Rotation() * (middle - Vec3(0, 0, distance)));
-    camera.Far = std::max(camera.Far, distance * 2);
+    if (!FrameInView(camera, world.Get<Stage>().Drawables(), Screen::Size().x / Screen::Size().y, 0.9f))
+        camera.Enabled(false);
 }
 
 void MountContent(const std::string& given)

@@ -1,0 +1,3 @@
+#include "ui/chest_prefab.h"
+
+REGISTER_COMPONENT(ChestPrefab, "ChestPrefab");
