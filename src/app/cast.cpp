@@ -1,6 +1,6 @@
 #include "app/cast.h"
 
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/buffs.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 
 namespace Cast {
