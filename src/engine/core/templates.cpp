@@ -140,7 +140,7 @@ private:
 
     DataFaults m_Faults;
     const DataNode* m_OwnStyles = nullptr;
-    std::vector<SceneObject*> m_Twins; // Mirrored once their fields are set.
+    std::vector<SceneObject*> m_Twins;                               // Mirrored once their fields are set.
     std::vector<std::pair<SceneObject*, const DataNode*>> m_Objects; // In the order in which their fields are set.
 };
 

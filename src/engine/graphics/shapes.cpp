@@ -144,7 +144,8 @@ std::shared_ptr<Mesh> Turned(Shape shape, int segments)
     };
     switch (shape) {
     case Shape::Dome:
-        AddProfile(strips, [](float at) { return 0.5f * std::sqrt(at * (2 - at)); }, segments / 2);
+        AddProfile(
+            strips, [](float at) { return 0.5f * std::sqrt(at * (2 - at)); }, segments / 2);
         cap(0.5f, -0.5f, -1);
         break;
     case Shape::Bell: {
@@ -155,10 +156,12 @@ std::shared_ptr<Mesh> Turned(Shape shape, int segments)
         break;
     }
     case Shape::Drop:
-        AddProfile(strips, [](float at) { return 1.3f * at * std::sqrt(1 - at); }, segments / 2);
+        AddProfile(
+            strips, [](float at) { return 1.3f * at * std::sqrt(1 - at); }, segments / 2);
         break;
     case Shape::Horn:
-        AddProfile(strips, [](float at) { return 0.5f * std::pow(at, 0.7f); }, segments / 2);
+        AddProfile(
+            strips, [](float at) { return 0.5f * std::pow(at, 0.7f); }, segments / 2);
         cap(0.5f, -0.5f, -1);
         break;
     case Shape::Ring:
@@ -223,8 +226,8 @@ std::shared_ptr<Mesh> Rock()
     const std::shared_ptr<Mesh> ball = Turned(Shape::Sphere, 8);
     for (Vertex& vertex : ball->ChangeVertices()) {
         const Vec3 at = vertex.Position;
-        vertex.Position +=
-            0.07f * Vec3(std::sin(11 * at.y + 7 * at.z), std::sin(13 * at.z + 8 * at.x), std::sin(9 * at.x + 12 * at.y));
+        vertex.Position += 0.07f * Vec3(std::sin(11 * at.y + 7 * at.z), std::sin(13 * at.z + 8 * at.x),
+                                        std::sin(9 * at.x + 12 * at.y));
     }
     return Faceted(*ball);
 }

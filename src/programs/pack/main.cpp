@@ -51,7 +51,7 @@ bool Pack(const Files::Path& content, const Files::Path& output)
     MakeSounds(packing);
 
     setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
-    Log::ToStandardError(std::nullopt);      // What is wrong is told once, as a fault.
+    Log::ToStandardError(std::nullopt);    // What is wrong is told once, as a fault.
     const auto package = std::make_shared<PackedFiles>(packing);
     Content::Mount(package);
     MakeUnitBodies(packing);

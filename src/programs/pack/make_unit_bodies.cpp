@@ -18,9 +18,22 @@ struct NeededClip
 };
 
 const std::vector<NeededClip> UnitClips = {
-    {"READY"}, {"IDLE1"}, {"MOVE"},  {"RUN"},   {"BIRTH"},  {"JUMP", {"TakeOff", "Land"}},
-    {"HIT"},   {"HIT2"},  {"HIT3"},  {"SpHIT"}, {"SpHIT2"}, {"SpHIT3"},
-    {"DEATH"}, {"WIN"},   {"ATTACK1", {"Strike"}},          {"ATTACK2", {"Strike"}},
+    {"READY"},
+    {"IDLE1"},
+    {"MOVE"},
+    {"RUN"},
+    {"BIRTH"},
+    {"JUMP", {"TakeOff", "Land"}},
+    {"HIT"},
+    {"HIT2"},
+    {"HIT3"},
+    {"SpHIT"},
+    {"SpHIT2"},
+    {"SpHIT3"},
+    {"DEATH"},
+    {"WIN"},
+    {"ATTACK1", {"Strike"}},
+    {"ATTACK2", {"Strike"}},
 };
 const std::vector<NeededClip> GunClips = {{"Gun_BIRTH"}, {"Gun_READY"}, {"Gun_WIN"}, {"Gun_DEATH"}};
 

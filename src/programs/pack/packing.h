@@ -17,7 +17,7 @@ struct Packing
     ::Files::Path Source;                     // The folder of the content.
     std::map<std::string, std::string> Files; // Bytes by path.
     std::set<std::string> Faults;             // "templates/gallery.yaml:12: there is no field 'Colour' here"
-    std::vector<Asset<AssetBase>> Loaded; // Kept, so that later steps need not decode them again.
+    std::vector<Asset<AssetBase>> Loaded;     // Kept, so that later steps need not decode them again.
 
     // Does something with a file, and notes what is wrong with it.
     void Try(const std::string& path, const std::function<void()>& step);

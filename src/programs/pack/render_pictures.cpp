@@ -113,7 +113,10 @@ public:
     }
 
 private:
-    static std::string Source(const std::string& name) { return Content::Read("templates/" + name + ".yaml").value_or(""); }
+    static std::string Source(const std::string& name)
+    {
+        return Content::Read("templates/" + name + ".yaml").value_or("");
+    }
 
     Asset<Template> Keep(const std::string& name)
     {
@@ -166,7 +169,8 @@ void RenderPictures(Packing& packing, const Files::Path& rendered)
         const DataNode pictures = DataNode::FromYaml(list.mapped(), RenderList);
         for (const DataNode& item : pictures.Items())
             packing.Try(item.Place(), [&] {
-                studio.RenderModel(item.Key(), item.Scalar(), item.Key().starts_with("figures/") ? FigureSize : IconSize);
+                studio.RenderModel(item.Key(), item.Scalar(),
+                                   item.Key().starts_with("figures/") ? FigureSize : IconSize);
             });
     });
 
@@ -174,7 +178,8 @@ void RenderPictures(Packing& packing, const Files::Path& rendered)
     for (const TableRow& unit : ReadTableRows(packing, "Unit"))
         if (LoadAsset<Template>(unit["Model"])) {
             models[unit["Serial"]] = unit["Model"];
-            packing.Try(unit.Place, [&] { studio.RenderModel("common/Face" + unit["Serial"], unit["Model"], IconSize, true); });
+            packing.Try(unit.Place,
+                        [&] { studio.RenderModel("common/Face" + unit["Serial"], unit["Model"], IconSize, true); });
         }
 
     const std::vector<TableRow> cards = ReadTableRows(packing, "Card");
