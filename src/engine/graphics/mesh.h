@@ -63,7 +63,7 @@ enum class Shape
     Torus,
     Plane,
     Gem,
-    Quad, // Upright, seen from -z: for billboards.
+    Quad,  // Upright, seen from -z: for billboards.
     Block, // A box with rounded edges.
     Dome,
     Bell,  // A cone cut off at the top.
@@ -76,7 +76,7 @@ enum class Shape
 };
 inline EnumNames Names(Shape)
 {
-    return {"Box",  "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem", "Quad", "Block",
-            "Dome", "Bell",   "Drop",    "Horn",     "Ring", "Shard", "Rock",  "Star"};
+    return {"Box",   "Sphere", "Capsule", "Cylinder", "Cone", "Torus", "Plane", "Gem",  "Quad",
+            "Block", "Dome",   "Bell",    "Drop",     "Horn", "Ring",  "Shard", "Rock", "Star"};
 }
 std::shared_ptr<const Mesh> ShapeMesh(Shape shape);

@@ -1,7 +1,6 @@
 #include "app/ks_asset_bundle_settings.h"
 #include "app/wl_content_collection.h"
 #include "app/wl_settings.h"
-#include "base/log.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
 #include "engine/core/templates.h"
@@ -24,33 +23,21 @@ void CheckClips(const SceneObject& object, Packing& packing)
         CheckClips(object.Child(i), packing);
 }
 
-// Warnings count as well: a missing asset is no more than that when the program runs.
-void Try(const std::string& path, Packing& packing, const std::function<void()>& step)
-{
-    const Log::Listening listening([&](Log::Level level, std::string_view message) {
-        if (level != Log::Level::Warning)
-            return; // A faulty asset of another file, which is checked as well.
-        const bool placed = packing.Files.contains(std::string(message.substr(0, message.find(':'))));
-        packing.Faults.insert((placed ? "" : path + ": ") + std::string(message));
-    });
-    packing.Try(path, step);
-}
-
 void CheckTheme(Packing& packing)
 {
     const std::string path = "theme.yaml";
     DataNode content;
-    Try(path, packing, [&] {
+    packing.Try(path, [&] {
         const std::string yaml = Content::Read(path).value_or("");
         content = DataNode::FromYaml(yaml, path);
         Theme::Decode(yaml, "theme");
     });
     if (const DataNode* colors = content.Find("colors"))
         for (const DataNode& color : colors->Items())
-            Try(path, packing, [&] { Theme::Current()->FindColor(color.Key()); });
+            packing.Try(path, [&] { Theme::Current()->FindColor(color.Key()); });
     if (const DataNode* styles = content.Find("styles"))
         for (const DataNode& style : styles->Items())
-            Try(path, packing, [&] { Template::Decode("style: " + DataNode::MakeText(style.Key()).ToJson(), path); });
+            packing.Try(path, [&] { Template::Decode("style: " + DataNode::MakeText(style.Key()).ToJson(), path); });
 }
 
 // Decodes every file of the kind and hands it to `use`.
@@ -63,9 +50,13 @@ template <class T> void Check(Packing& packing, void (*use)(const T& asset, Pack
         const std::string& path = file->first;
         if (path == TextDefaultsFile || !path.ends_with(T::Ending))
             continue;
-        Try(path, packing, [&] {
+        packing.Try(path, [&] {
             const std::size_t around = folder.size() + T::Ending.size();
-            const auto asset = T::Decode(file->second, path.substr(folder.size(), path.size() - around));
+            const std::string name = path.substr(folder.size(), path.size() - around);
+            Asset<T> asset = LoadAsset<T>(name);
+            if (!asset)
+                asset = T::Decode(file->second, name); // Throws what is wrong with it.
+            packing.Loaded.push_back(asset);
             if (use)
                 use(*asset, packing);
         });
@@ -77,7 +68,7 @@ template <class T> void CheckSingle(Packing& packing, const std::string& name)
 {
     const std::string path = name + std::string(T::Ending);
     if (const auto bytes = Content::Read(path))
-        Try(path, packing, [&] { T::Decode(*bytes, name); });
+        packing.Try(path, [&] { T::Decode(*bytes, name); });
 }
 
 } // namespace
@@ -88,7 +79,7 @@ void CheckAssets(Packing& packing)
     Check<Picture>(packing);
     Check<Sound>(packing);
     Check<Font>(packing, [](const Font& font, Packing&) { font.Face(true); });
-    Try(TextDefaultsFile, packing, [&] {
+    packing.Try(TextDefaultsFile, [&] {
         TextDefaults defaults;
         ReadValue(defaults, DataNode::FromYaml(Content::Read(TextDefaultsFile).value_or(""), TextDefaultsFile));
     });

@@ -1,10 +1,18 @@
 #include "programs/pack/packing.h"
 
+#include "base/log.h"
 #include "base/strings.h"
 #include "engine/core/data_node.h"
 
 void Packing::Try(const std::string& path, const std::function<void()>& step)
 {
+    // Warnings count as well: a missing asset is no more than that when the program runs.
+    const Log::Listening listening([&](Log::Level level, std::string_view message) {
+        if (level != Log::Level::Warning)
+            return; // A faulty asset of another file, which is checked as well.
+        const bool placed = Files.contains(std::string(message.substr(0, message.find(':'))));
+        Faults.insert((placed ? "" : path + ": ") + std::string(message));
+    });
     try {
         step();
     } catch (const DataError& error) { // Tells the place itself.
