@@ -26,11 +26,11 @@ vec2 Texel() { return 1.0 / vec2(textureSize(u_Source, 0)); }
 float Luma(vec4 color) { return dot(color.rgb, vec3(0.3, 0.59, 0.11)); }
 )";
 
-// The offset of the taps, and the threshold to subtract.
+// The offset of the taps, and the brightness to subtract.
 constexpr const char* ShrinkPass = R"(void main()
 {
     vec4 mean = (At(u.xy) + At(-u.xy) + At(vec2(u.x, -u.y)) + At(vec2(-u.x, u.y))) / 4.0;
-    o_Color = max(mean - u.z, 0.0);
+    o_Color = mean * (1.0 - min(u.z / max(Luma(mean), 0.0001), 1.0));
 })";
 
 // One step along the direction. Nine Gaussian taps, read as five bilinear ones.

@@ -1,6 +1,7 @@
 #include "programs/bench/compare.h"
 
 #include "engine/core/world.h"
+#include "engine/effects/billboard.h"
 #include "engine/effects/particle_system.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/physics/physics.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-// Both sides move everything by one frame and produce what the renderer draws.
+// Both sides move, fade and shrink everything by one frame, turn it to the camera and hand it to the renderer.
 
 constexpr int ParticleCount = 10'000;
 
@@ -32,22 +33,43 @@ void MoveParticles(benchmark::State& state)
     }
 }
 
+class ParticleObject final : public Component
+{
+public:
+    void OnUpdate() override
+    {
+        static const ParticleSystem defaults;
+        m_Progress += Time::Delta() / 1e6f;
+        Object().Position(Object().Position() + Vec3(0, Time::Delta(), 0));
+        Object().Scale(Vec3(defaults.SizeOverLife.At(m_Progress)));
+        Quad->Tint = defaults.ColorOverLife.At(m_Progress);
+    }
+
+    Ref<MeshRenderer> Quad;
+
+private:
+    float m_Progress = 0;
+};
+
 void MoveObjectsLikeParticles(benchmark::State& state)
 {
     ManualClock clock;
     World world(clock);
     std::vector<MeshRenderer*> quads;
-    for (int i = 0; i < ParticleCount; ++i)
-        quads.push_back(&world.Create("Particle").Add<MeshRenderer>());
+    world.Create("Camera").Add<Camera>();
+    for (int i = 0; i < ParticleCount; ++i) {
+        SceneObject& object = world.Create("Particle");
+        quads.push_back(&object.Add<MeshRenderer>());
+        object.Add<ParticleObject>().Quad = quads.back();
+        object.Add<Billboard>();
+    }
     std::vector<DrawItem> items;
     for (auto _ : state) {
         clock.Advance(0.016);
         world.Frame();
         items.clear();
-        for (MeshRenderer* quad : quads) {
-            quad->Object().Position(quad->Object().Position() + Vec3(0, Time::Delta(), 0));
+        for (MeshRenderer* quad : quads)
             quad->Draw(items);
-        }
     }
 }
 

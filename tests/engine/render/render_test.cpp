@@ -279,7 +279,7 @@ TEST_F(RenderTest, ImageEffectsSpreadTheCamerasPictureAndLeaveTheInterfaceSharp)
     AddPanel({0, 0}, {10, 10}, Green);
     using Kind = ImagePass::Kind;
     const std::pair<ImagePass, bool> cases[] = {
-        {{Kind::Bloom, {2, 0, 0.5f, 1}}, true},    {{Kind::Bloom, {2, 0, 1, 1}}, false},
+        {{Kind::Bloom, {2, 0, 0.1f, 1}}, true},    {{Kind::Bloom, {2, 0, 0.5f, 1}}, false},
         {{Kind::Blur, {2, 0, 0, 0}}, true},        {{Kind::RadialBlur, {0.5f, 0.25f, 0.3f, 6}}, true},
         {{Kind::EdgeBlur, {2, 0, 0, 0}}, true},    {{Kind::Fxaa}, false},
         {{Kind::Temporal, {0.5f, 0, 0, 0}}, false}};
