@@ -17,7 +17,7 @@ public:
     void OnUpdate() override;
 
 private:
-    static constexpr int MAX_LOG = 50; // Then the next one begins anew.
+    static constexpr int MAX_LOG = 50; // The overlay is cleared after this many.
 
     void Add(Log::Level level, std::string_view message);
 

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(KSNetworkPing, "NetworkPing");
 
 namespace {
 
-// A module that is being loaded speaks with the lobby itself, and a battle has a server of its own.
+// A loading module logs in by itself, and a battle has its own server.
 bool IsInLobby()
 {
     return WLClient::Account() && WLClient::CurrentServer() != WLClient::ConnectionStatus::BATTLE &&

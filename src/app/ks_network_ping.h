@@ -1,5 +1,4 @@
-// Stands on a module that speaks with the lobby. Asks now and then whether the link is still there, and has it restored
-// when it isn't.
+// Keep-alive for modules that use the lobby server: pings it periodically and reconnects when the link is lost.
 #pragma once
 
 #include "engine/core/component.h"

@@ -1,4 +1,4 @@
-// What the game asks of the device that it runs on. Another kind of device, or a test, puts its own in place.
+// The platform layer: what the game asks of the device. Another platform, or a test, replaces these functions.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ extern std::function<void()> Quit; // Ends the game after the running frame.
 
 extern std::function<void(const std::string& url)> OpenPage; // In the browser or the store.
 
-// Whether there is a network that can lead to the address. Whether somebody answers there is another question.
+// Whether a network route to the address exists; not whether a server answers there.
 extern std::function<bool(std::string_view url)> HasNetwork;
 
 } // namespace Platform

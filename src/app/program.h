@@ -3,7 +3,7 @@
 
 namespace Program {
 
-// Makes the application's root, which takes everything from there in the first frame.
+// Creates the application's root, which starts the game in the first frame.
 void Main();
 
 } // namespace Program

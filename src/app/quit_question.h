@@ -1,4 +1,4 @@
-// The question whether to quit the game, for modules in which the back key leads there.
+// The "quit the game?" dialog, for modules in which the back key leads there.
 #pragma once
 
 #include "engine/core/routine.h"

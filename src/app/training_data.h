@@ -1,4 +1,4 @@
-// A point of the tutorial: where it goes on, and whether it is over.
+// A save point of the tutorial: where it resumes, and whether it is finished.
 #pragma once
 
 #include "engine/core/fields.h"

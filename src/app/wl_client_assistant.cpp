@@ -19,7 +19,7 @@ namespace WLClientAssistant {
 
 namespace {
 
-constexpr float ButtonDelay = 2; // Seconds: the text wants to be read.
+constexpr float ButtonDelay = 2; // In seconds, to give time to read the text.
 
 Routine Forever()
 {
@@ -34,7 +34,7 @@ Routine Tell(std::string text, std::string button)
     co_await UIMessage::Instance->WaitClick(text, button, ButtonDelay, false);
 }
 
-// How far a recovery is. It lasts as long as somebody waits for it.
+// The state of a reconnect, shared by all who wait for it.
 struct Recovery
 {
     bool Done = false;

@@ -1,12 +1,11 @@
-// What several places need to log the player in: the messages for refusals, the way into the lobby, and the recovery of
-// a lost link.
+// Shared login helpers: error messages for refusals, entering the lobby, and reconnecting.
 //
 //   auto shops = WLClient::GetShops(EShopType::All);
 //   co_await shops;
 //   if (shops.isLostConnection())
 //       co_await WLClientAssistant::Reconnect(shops.error()); // then ask again
 //
-// Once the server has logged the player out, nothing here returns any more.
+// After a kick, none of these routines returns.
 #pragma once
 
 #include "app/wl_module_manager.h"
@@ -20,8 +19,8 @@ constexpr float PauseBetweenAttempts = 3; // Seconds, to connect to a server tha
 WLClient::NetAsyncOperation ConnectToLogin();
 WLClient::NetAsyncOperation ConnectToLobby();
 
-// Restores the link and the login, with as many attempts as it takes. Whoever asks for it while it goes on awaits the
-// same recovery. It never returns when another module has to take over: the change of the module ends it.
+// Reconnects and logs in again, retrying until it succeeds. Concurrent callers await the same attempt. Never returns
+// when another module has to take over: the module switch ends it.
 Routine Reconnect(WLClient::ErrorCode lastError);
 
 // The same without asking for an unfinished match: how the lobby begins. Behind the loading screen an unreachable

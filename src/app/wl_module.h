@@ -1,4 +1,4 @@
-// One of the large parts of the game, of which one is there at a time. It stands on the topmost object of the template
+// A top-level state of the game; one is loaded at a time. It is a component of the root object of the template
 // "resource/mod/NAME".
 #pragma once
 

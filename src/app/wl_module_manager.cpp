@@ -138,7 +138,7 @@ Routine WLModuleManager::CoLoadModule(std::string name)
     m_SkipAutoCloseLoading = false;
     if (Loading())
         Loading()->Show(true);
-    co_await NextFrame(); // What asked for this may be a part of the module that goes.
+    co_await NextFrame(); // The caller may belong to the module that is unloaded.
     co_await DoUnload();
     m_OnLoadedInvokes.clear();
     co_await DoLoad(std::move(name));

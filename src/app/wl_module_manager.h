@@ -1,5 +1,5 @@
-// The root of the application. It shows the splash, gets the built-in content ready, and changes from one module to the
-// next behind the loading screen.
+// The root of the application. It shows the splash, loads the built-in content, and switches modules behind the loading
+// screen.
 //
 //   WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
 #pragma once
@@ -25,12 +25,12 @@ public:
     static WLSettings& Settings() { return Instance->m_Settings; }
     static Ref<UILoading> Loading(); // None before the built-in content was loaded.
 
-    // Ends a load that is running, and begins this one.
+    // Aborts a running load and starts this one.
     void LoadModule(Modules module);
     void LoadModule(std::string name);
     void DiscardLoad();
 
-    // Unloads everything, the content included, and begins anew with INITIAL. Nothing else can be loaded meanwhile.
+    // Unloads everything, the content included, and starts over with INITIAL. Nothing else can be loaded meanwhile.
     void Restart();
 
     const Ref<WLModule>& current() const { return m_Current; }

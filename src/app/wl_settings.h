@@ -1,4 +1,4 @@
-// What the makers of a version of the program decide: content/settings.yaml.
+// Build settings: content/settings.yaml.
 #pragma once
 
 #include "engine/core/described_asset.h"

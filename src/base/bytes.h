@@ -17,7 +17,7 @@ struct EndOfData : std::runtime_error
     EndOfData() : std::runtime_error("the data ends too early") {}
 };
 
-// Reading past the end throws EndOfData and moves nothing. The bytes stay the caller's.
+// Reading past the end throws EndOfData without advancing. Doesn't own the bytes.
 class ByteReader
 {
 public:
@@ -48,7 +48,7 @@ public:
         return {m_Bytes.data() + std::exchange(m_Position, m_Position + count), count};
     }
 
-    // An element count from outside: fails unless so many elements of at least that size can still follow.
+    // Validates an untrusted element count: fails unless that many elements of the minimum size fit into the rest.
     std::size_t Count(std::int64_t count, std::size_t leastBytesEach) const
     {
         // At least one byte each, or any count would pass.

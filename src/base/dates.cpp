@@ -9,7 +9,7 @@ namespace Dates {
 
 namespace {
 
-// Takes a date's pieces from the front of the text. After a piece that isn't there, Failed stays set.
+// Parses a date field by field. Failed stays set after the first missing field.
 struct Pieces
 {
     std::string_view Left;
@@ -66,7 +66,7 @@ std::optional<std::int64_t> ParseUtc(std::string_view text)
         if (pieces.Take(":")) {
             time += seconds(pieces.Number(2, 2, 59));
             if (pieces.Take("."))
-                pieces.Number(1, 9, 999'999'999); // parts of a second
+                pieces.Number(1, 9, 999'999'999); // fractional seconds
         }
         const bool east = pieces.Take("+");
         if (east || pieces.Take("-")) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The fewest digits that read back as the same number, in the form -1.25e+05.
+// The shortest round-trip form, as in -1.25e+05.
 template <class Real> std::string ScientificText(Real value)
 {
     char buffer[32];

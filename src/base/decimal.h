@@ -9,7 +9,7 @@ class Decimal
 public:
     explicit Decimal(std::int64_t value);
     explicit Decimal(std::uint64_t value);
-    // The fewest digits that read back as the same number, so that 2.675 rounds as people expect. Finite numbers only.
+    // The shortest round-trip digits, so that 2.675 rounds as people expect. Finite numbers only.
     explicit Decimal(float value);
     explicit Decimal(double value);
 

@@ -56,7 +56,7 @@ std::string Base64(std::string_view bytes)
 
 std::optional<std::string> FromBase64(std::string_view text)
 {
-    // The library reads a "=" anywhere as a zero and passes over white space, which then shows in the size.
+    // The library reads a "=" anywhere as a zero and skips white space, which then shows in the size.
     const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
     if (text.size() % 4 != 0 || text.find('=') < text.size() - padding)
         return std::nullopt;

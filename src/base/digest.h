@@ -1,4 +1,4 @@
-// Digests and text forms of bytes.
+// Hashes, HMAC, hex and Base64.
 #pragma once
 
 #include <optional>

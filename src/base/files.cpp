@@ -17,7 +17,7 @@ using Files::Path;
 
 [[noreturn]] void ThrowLastError() { throw std::system_error(errno, std::generic_category()); }
 
-// The bytes reach the disk first: otherwise a power cut could leave an empty file under the target's name.
+// fsync first: otherwise a power cut could leave an empty file under the target's name.
 void Rename(int descriptor, const Path& written, const Path& target)
 {
     if (fsync(descriptor) != 0)
@@ -25,13 +25,13 @@ void Rename(int descriptor, const Path& written, const Path& target)
     std::filesystem::rename(written, target);
 }
 
-// A new file beside the target, gone again unless it takes the target's place.
+// A temporary file beside the target, deleted unless it is renamed over it.
 class TemporaryFile
 {
 public:
     TemporaryFile(const Path& target, mode_t mode)
     {
-        // The names are the process's own, save for what a crashed one with the same number left behind.
+        // Names include the process id, so only leftovers of a crashed process can collide.
         static std::atomic<int> s_Count = 0;
         do {
             m_Path = target;

@@ -13,14 +13,14 @@ using Path = std::filesystem::path;
 // None when the file isn't there or can't be read.
 std::optional<std::string> Read(const Path& file);
 
-// Writes a temporary file beside the target and renames it over it, so that a reader or a crash never meets half a
-// file. Makes the folder. False, with an error in the log, when that fails.
+// Atomic write: a temporary file is renamed over the target, so a reader or a crash never sees half a file. Creates the
+// folder. Logs an error and returns false on failure.
 bool Write(const Path& file, std::string_view bytes);
 
 // The same, readable by the owner only.
 bool WritePrivate(const Path& file, std::string_view bytes);
 
-// Gives a file that was written piece by piece its final name, as safely as Write().
+// Renames a file that was written in pieces, as atomically as Write().
 bool Finish(const Path& written, const Path& file);
 
 } // namespace Files

@@ -20,7 +20,7 @@ struct Place
     std::size_t m_Length = 0;
 };
 
-// The place that the text begins with, its braces included.
+// Parses the placeholder at the start of the text, braces included.
 std::optional<Place> ReadPlace(std::string_view text)
 {
     const std::size_t end = text.find('}');

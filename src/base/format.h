@@ -8,7 +8,7 @@
 #include <string_view>
 #include <variant>
 
-// One argument of Format(). Everything that has a text form converts to it; it looks into the texts that it is given.
+// One argument of Format(). Everything that has a text form converts to it; strings are borrowed, not copied.
 class FormatArg
 {
 public:
@@ -33,10 +33,10 @@ private:
 // Format() for arguments whose number is known only at run time.
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args);
 
-// Replaces {0}, {1}… by the arguments; "{{" and "}}" are braces. A place may name a width (negative: text to the left)
-// and a number format: {0,8}, {0:0.##}, {0:#,##0}, {0:00}, {0:P0}, {0:N2}, {0:F1}, {0:D4}, {0:X8}; see number_format.h.
-// Numbers look the same on every device. A pattern comes from data: what is malformed, or names an argument that is not
-// there, stays in the text as it stands.
+// Replaces {0}, {1}… by the arguments; "{{" and "}}" are braces. A placeholder may name a width (negative: text to the
+// left) and a number format: {0,8}, {0:0.##}, {0:#,##0}, {0:00}, {0:P0}, {0:N2}, {0:F1}, {0:D4}, {0:X8}; see
+// number_format.h. Numbers are locale-independent. A pattern comes from data: what is malformed, or names an argument
+// that is not there, stays in the text as it stands.
 template <class... Args> std::string Format(std::string_view pattern, const Args&... args)
 {
     if constexpr (sizeof...(Args) == 0) {

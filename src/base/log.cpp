@@ -17,7 +17,7 @@ struct Listeners
     std::optional<Log::Level> m_ToStandardError = Log::Level::Info;
 };
 
-// Never destroyed: objects of static life log as well, at their beginning and at their end.
+// Never destroyed: static objects log from their constructors and destructors.
 Listeners& GetListeners()
 {
     static Listeners& listeners = *new Listeners;

@@ -14,7 +14,7 @@
 
 namespace {
 
-// What one section of a picture asks for.
+// One parsed section of a custom format.
 struct Picture
 {
     explicit Picture(std::string_view section);

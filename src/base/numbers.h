@@ -1,4 +1,4 @@
-// Numbers to text and back, the same on every device, whatever its language.
+// Locale-independent conversion between numbers and text.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,7 @@ std::optional<std::int64_t> ParseInt64(std::string_view text);
 std::optional<std::uint64_t> ParseUInt64(std::string_view text);
 std::optional<double> ParseReal(std::string_view text);
 
-// The fewest digits that read back as the same number; an exponent only for very big and very small ones.
+// The shortest round-trip form; an exponent only for very large and very small numbers.
 std::string ToText(double value);
 std::string ToText(float value);
 

@@ -10,7 +10,7 @@ bool IsContinuation(char byte) { return (static_cast<unsigned char>(byte) & 0xC0
 
 bool IsCodePoint(char32_t value) { return value < 0xD800 || (value > 0xDFFF && value <= 0x10FFFF); }
 
-// Takes the first character off the text, or as many bytes as no valid character begins with.
+// Decodes and consumes the first code point, or the invalid bytes in its place.
 char32_t TakeCodePoint(std::string_view& text)
 {
     const auto first = static_cast<unsigned char>(text[0]);

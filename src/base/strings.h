@@ -9,7 +9,7 @@ namespace Strings {
 
 std::string_view Trim(std::string_view text);
 
-// Every part, empty ones included; an empty text is one empty part. The parts look into the given text.
+// Every part, empty ones included; an empty text is one empty part. The parts are views into the given text.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
@@ -24,7 +24,7 @@ std::string ValidUtf8(std::string_view bytes);
 std::u32string ToCodePoints(std::string_view text);
 std::string FromCodePoints(std::u32string_view codePoints);
 
-// The longest beginning of at most so many bytes that doesn't cut a character.
+// The longest prefix of at most that many bytes that doesn't split a code point.
 std::string_view CutAtCharacter(std::string_view text, std::size_t mostBytes);
 
 } // namespace Strings

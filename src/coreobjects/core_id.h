@@ -33,7 +33,7 @@ struct CoreID
     auto operator<=>(const CoreID&) const = default;
 };
 
-// A list of ids that never changes once made; copies share it.
+// An immutable list of ids; copies share it.
 class CoreIDs
 {
 public:

@@ -44,8 +44,7 @@ public:
     const CoreValue* getOwnAttribute(std::string_view name) const;
     void setAttribute(std::string_view name, CoreValue value);
 
-    // What the record names by numbers whose meaning depends on its other fields. Of all else the schema tells the
-    // category.
+    // References whose category depends on the record's other fields. For all others the schema gives the category.
     virtual std::vector<CoreID> References() const { return {}; }
 
     // The records of its own category that it leads to, such as the skills that a skill triggers. Serials without a

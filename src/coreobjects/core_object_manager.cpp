@@ -10,7 +10,7 @@
 
 namespace KESTOVA::CoreObjects {
 
-// All that the store knows of one category.
+// The schema and records of one category.
 struct CoreObjectManager::Table
 {
     CoreSchema Schema;

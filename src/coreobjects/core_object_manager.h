@@ -77,7 +77,7 @@ public:
     }
 
     // None when there is no such record or it is of another class; but a negative serial names the player's state,
-    // which is made from the defaults at the first look.
+    // which is created from the defaults on first access.
     template <class T = CoreObject> T* getCoreObject(std::string_view category, std::int64_t serial)
     {
         return dynamic_cast<T*>(FindOrMake(category, serial));
@@ -103,7 +103,7 @@ public:
     // A record of the category's class that stays outside the store and has no defaults.
     std::unique_ptr<CoreObject> createProxy(std::string_view category) const;
 
-    // Puts a whole record into the store: one that is there takes the new values in place of all its own.
+    // Inserts a whole record, or replaces all values of the existing one.
     void sync(const CoreID& id, std::int64_t baseID, FieldValues values);
 
 protected:

@@ -47,7 +47,7 @@ template <std::integral Number> Number Round(double value)
     // The bounds are powers of two, so a double holds them exactly.
     const double least = static_cast<double>(std::numeric_limits<Number>::min());
     const double beyond = std::ldexp(1.0, std::numeric_limits<Number>::digits);
-    const double rounded = std::nearbyint(value); // halves to the even neighbour
+    const double rounded = std::nearbyint(value); // round half to even
     if (!(rounded >= least && rounded < beyond))
         throw ConversionError(Format("{0} is out of range", value));
     return static_cast<Number>(rounded);

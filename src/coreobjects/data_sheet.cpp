@@ -13,7 +13,7 @@ namespace KESTOVA::CoreObjects {
 
 namespace {
 
-// What stands in front of a section's rows.
+// The header of a section.
 struct SectionHead
 {
     std::string Category;
@@ -22,7 +22,7 @@ struct SectionHead
     std::vector<CoreSchemaElement> Elements;
 };
 
-// The layout of the parts, the same for both directions.
+// The binary layout, shared by reader and writer.
 template <class Codec> void Layout(Codec& codec, std::string& text) { codec.Value(text); }
 
 template <class Codec> void Layout(Codec& codec, CoreSchemaElement& element)
@@ -67,7 +67,7 @@ struct Reading
     }
     void Unused(std::size_t bytes) { Data.Bytes(bytes); }
 
-    // The least size of an entry bounds how many there can be.
+    // The minimum size of an entry bounds the count.
     template <class T> void List(std::vector<T>& list, std::size_t leastBytes)
     {
         list.resize(Data.Count(Data.Int32(), leastBytes));

@@ -1,4 +1,4 @@
-// What the numbers mean by which tables and battles tell cards and units apart.
+// The enumerations by which tables and battles classify cards and units.
 #pragma once
 
 #include <type_traits>
@@ -86,7 +86,7 @@ enum class UNIT_ATTACK
     MAX = 2
 };
 
-// What a unit goes for.
+// What a unit targets.
 enum class UNIT_TARGET
 {
     ALL = 0,
@@ -120,7 +120,7 @@ enum class COLLIDE_LAYER
     MAX = 7
 };
 
-// Whether one kind of alien has the upper hand of another.
+// The type advantage of one kind of alien over another.
 enum class ETypeAdvantageResult
 {
     Disadvantage = -1,

@@ -7,7 +7,7 @@
 #include <unordered_set>
 #include <vector>
 
-// The record and all that it leads to, the nearest first. Each comes once, so that a loop in the data does no harm.
+// Breadth-first from the record. Each is visited once, so a cycle in the data does no harm.
 template <class Record>
 std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreObjectManager::Current())
 {
@@ -23,7 +23,7 @@ std::vector<Record*> FollowLinks(Record& first, CoreObjectManager& store = CoreO
     return reached;
 }
 
-// Whether the links of the record come back to it.
+// Whether the record is part of a cycle.
 inline bool IsInLoop(CoreObject& record, CoreObjectManager& store = CoreObjectManager::Current())
 {
     return std::ranges::any_of(FollowLinks(record, store), [&](const CoreObject* reached) {

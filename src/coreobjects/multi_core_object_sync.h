@@ -1,4 +1,4 @@
-// Changes to the player's records, as many messages of the server carry them: whole records and single fields.
+// Delta updates of the player's records, as many server messages carry them: whole records and single fields.
 #pragma once
 
 #include "base/bytes.h"

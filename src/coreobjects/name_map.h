@@ -1,4 +1,4 @@
-// A hash map by names in which a name is found without a copy of it.
+// A string-keyed hash map with heterogeneous lookup.
 #pragma once
 
 #include <functional>

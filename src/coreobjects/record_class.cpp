@@ -6,7 +6,7 @@ namespace KESTOVA::CoreObjects {
 
 namespace {
 
-// Filled while the program starts, before main().
+// Filled during static initialization.
 std::map<std::string_view, RecordClass>& Classes()
 {
     static std::map<std::string_view, RecordClass> classes;

@@ -12,7 +12,7 @@ namespace KESTOVA::CoreObjects::CoreObjectExtensions {
 // Invalid UTF-8 reads as U+FFFD.
 std::string ReadServerString(ByteReader& reader);
 
-// The same without a copy where the text can be taken as it stands; otherwise the result looks into the second text.
+// The same without a copy where the text can be taken as it stands; otherwise the result is a view of the buffer.
 std::string_view ReadServerString(ByteReader& reader, std::string& mended);
 
 // A text of more than 65,535 bytes has no such form: throws std::length_error and writes nothing.

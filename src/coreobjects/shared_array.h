@@ -1,4 +1,4 @@
-// An array that never changes once made. Copies share it, and it takes one allocation and one pointer.
+// An immutable, reference-counted array: one allocation and one pointer.
 #pragma once
 
 #include <atomic>

@@ -1,5 +1,5 @@
-// Work whose outcome comes later: downloads, package and window loads. The producer keeps an AsyncOperationSource and
-// completes it; consumers wait for it in a routine, or chain what comes next:
+// Futures for downloads, package and window loads. The producer keeps an AsyncOperationSource and completes it;
+// consumers wait for it in a routine, or chain what comes next:
 //
 //   const auto window = Async::Merge(LoadPackage(), [](Package package) { return LoadWindow(package); });
 //   co_await Async::WaitForCompletion(window);
@@ -36,7 +36,7 @@ public:
     virtual void completed(std::function<void()> callback) = 0;
 
 protected:
-    // For an operation that listens to another: the callback may be all that still speaks of it.
+    // For chained operations: the callback may hold the last reference.
     std::function<void()> KeptFor(std::function<void()> callback)
     {
         return [self = shared_from_this(), callback = std::move(callback)] { callback(); };
@@ -49,7 +49,7 @@ public:
     virtual T result() const = 0; // The type's default until it is done, and when it failed.
 };
 
-// Shared by the producer and all who wait.
+// Shared by the producer and all consumers.
 using AsyncOperation = std::shared_ptr<IAsyncOperation>;
 template <class T> using AsyncOperationOf = std::shared_ptr<IAsyncOperationOf<T>>;
 
@@ -60,7 +60,7 @@ struct Nothing // The result of work that only has to be done.
 template <class T = Nothing> class AsyncOperationSource final : public IAsyncOperationOf<T>
 {
 public:
-    // Both are false when it was done before: the first outcome stays.
+    // Both are false when it was already complete: the first outcome wins.
     bool TrySetResult(T result = {})
     {
         return TryComplete([&] { m_Result = std::move(result); });
@@ -103,7 +103,7 @@ private:
     std::vector<std::function<void()>> m_Completed;
 };
 
-// Another operation's state, with a result of its own that is worked out whenever it is read.
+// Map: another operation's state, with a result that is computed on each read.
 template <class T> class MapAsyncOperation final : public IAsyncOperationOf<T>
 {
 public:
@@ -122,7 +122,7 @@ private:
     std::function<T()> m_Result;
 };
 
-// The second of two operations: neither done nor in progress until the first has succeeded and brought it about.
+// Flat-map: the second of two operations, which starts when the first has succeeded.
 template <class T> class MergeAsyncOperation final : public IAsyncOperationOf<T>
 {
 public:

@@ -106,7 +106,7 @@ Routine AudioManager::CoChangeMusic(Asset<Sound> clip)
     co_await CoFadeMusic(1);
 }
 
-// Goes on while the game's time stands still.
+// Ignores the time scale.
 Routine AudioManager::CoFadeMusic(float volume)
 {
     while (m_Music->Volume() != volume) {

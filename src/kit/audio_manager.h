@@ -20,7 +20,7 @@ public:
     static void StopSound(const Ref<AudioSource>& sound);
     static void StopAllSound();
 
-    // Fades out what plays, then this in. None is silence. The same clip goes on where it is.
+    // Cross-fades the music: out, then in. None is silence. The same clip keeps playing.
     static void PlayBGM(Asset<Sound> clip);
     static void StopBGM() { PlayBGM(nullptr); }
 
@@ -30,7 +30,7 @@ public:
     bool skipPlayBGM() const { return m_SkipMusic; }
     void skipPlayBGM(bool skip) { m_SkipMusic = skip; }
 
-    // Muted sounds go on unheard, also those that begin meanwhile: the program isn't in front.
+    // Muted sounds keep playing silently, new ones too: the window has lost focus.
     void IsSEMute(bool mute);
     void IsBGMMute(bool mute) { m_Music->Mute(mute); }
 

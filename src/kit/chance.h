@@ -1,5 +1,5 @@
-// Chance in what the game shows: which picture, which sound. Battles have a generator of their own, which this one
-// never touches.
+// Random numbers for presentation: which picture, which sound. Battles have their own generator, which this one never
+// touches.
 #pragma once
 
 #include <random>

@@ -1,4 +1,4 @@
-// The requests whose failure the player is told of, and what is said.
+// The requests whose failure is shown to the player, and their error texts.
 #pragma once
 
 #include <string>

@@ -91,7 +91,7 @@ constexpr std::string_view VFX_MAP_EPIC = "Effect_Map_Epic";
 constexpr std::string_view VFX_MAP_POPUP = "Effect_Map_Popup";
 constexpr std::string_view VFX_MAP_RARE = "Effect_Map_Rare";
 
-// Marks by which objects of a scene are told apart
+// Tags of scene objects
 constexpr std::string_view TAG_WEAKNESS = "MWeakness";
 constexpr std::string_view TAG_AGENT_COLLIDER = "MAgentCollider";
 constexpr std::string_view TAG_BUILIDING = "MBuilding";
@@ -105,12 +105,12 @@ constexpr std::string_view TAG_MAP_BRANCH = "MapBranch";
 constexpr std::string_view BATTLE_LOCATE_MAP = "Map01001";
 constexpr std::string_view BATTLE_PVP_MAP_PRE = "PVP_Battle";
 
-// What players do elsewhere, as achievements name it
+// Achievement keywords of social actions
 constexpr std::string_view ACHIEVEMENT_FACEBOOK_LIKE = "FacebookLike";
 constexpr std::string_view ACHIEVEMENT_TWITTER_FOLLOW = "TwitterFollow";
 constexpr std::string_view ACHIEVEMENT_JOIN_DISCORD = "JoinDiscord";
 
-// The place of an alien that a tester has called
+// The place id of an alien spawned by the QA tools
 constexpr std::string_view QA_TOOLS_KEYWORD = "QATools";
 
 } // namespace KSGlobalDefine

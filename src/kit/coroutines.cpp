@@ -20,14 +20,15 @@ void CoroutineManager::Start(CoroutineState& slot, Routine routine)
 std::shared_ptr<CoroutineState> CoroutineManager::Start(Ref<EngineObject> owner, Routine routine)
 {
     const auto slot = std::make_shared<CoroutineObject>(owner);
-    Instance->Run(*slot, std::move(routine), [slot] { return slot->keepWorking(); }); // Keeps the slot while it runs.
+    Instance->Run(*slot, std::move(routine),
+                  [slot] { return slot->keepWorking(); }); // Keeps the slot alive while it runs.
     return slot;
 }
 
 void CoroutineManager::Run(CoroutineState& slot, Routine routine, RoutineTask::KeepWorking keepWorking)
 {
     slot.Reset();
-    // In its slot before the first step, which may ask for it, reset it or start it anew.
+    // Stored before the first step, which may query, reset or restart the slot.
     const auto task = std::make_shared<RoutineTask>(std::move(routine), std::move(keepWorking));
     slot.m_Task = task;
     std::erase_if(m_States, [](const auto& state) { return state.expired(); });

@@ -1,4 +1,4 @@
-// The kit: what all features stand on. Here, the slots that tasks run in.
+// The kit: what all features build on. Here, the slots that coroutines run in.
 //
 //   class Panel : public Component
 //   {
@@ -58,8 +58,8 @@ private:
     Ref<EngineObject> m_Object;
 };
 
-// The host of all slots. Stands on an object of its own that lives as long as the program; while that is inactive,
-// every slot stands still.
+// The host of all slots. Lives on an object of its own that lives as long as the program; while that is inactive, every
+// slot is paused.
 class CoroutineManager final : public IKSSingleton<CoroutineManager>
 {
 public:

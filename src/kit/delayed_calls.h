@@ -1,4 +1,4 @@
-// Calls that come later without a task of their own, and waiting in real time.
+// Timers that need no task of their own, and real-time waits.
 #pragma once
 
 #include "engine/core/clock.h"
@@ -53,7 +53,7 @@ private:
 
 using KSWaitFrames = Kestova::Utility::WaitFramesCaller;
 
-// A wait in real time for `co_await`, which goes on while the game's time stands still and can be used again.
+// A reusable real-time wait for `co_await`; it ignores the time scale.
 class KSWaitForSecondsRealtime final : public Waitable
 {
 public:

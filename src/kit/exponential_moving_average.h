@@ -1,4 +1,4 @@
-// Smooths a stream of numbers that jitter, such as the times between two positions of the device.
+// An exponential moving average, for jittery values such as the intervals between GPS fixes.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// Base of components of which there is one at a time:
+// Base of singleton components:
 //
 //   class KSEventManager final : public IKSSingleton<KSEventManager> { ... };
 //   if (KSEventManager::Instance) ...

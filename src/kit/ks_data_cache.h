@@ -1,4 +1,4 @@
-// What one run or screen leaves for a later one on this device, such as what the player owned when he last saw it.
+// A small persistent cache between runs and screens, such as the balances that the player saw last.
 #pragma once
 
 #include "base/log.h"
@@ -36,10 +36,10 @@ template <Described Record> std::optional<Record> TryPopCache(std::string_view k
     }
 }
 
-// Another player uses this device from now on: forgets what concerns the one before, and the keys given.
+// The player has changed: clears the previous player's entries, and the keys given.
 void Clear(std::span<const std::string_view> deleteKeys = {});
 
-// What higher layers forget then: the account, notices that are due.
+// For higher layers to clear theirs: the account, pending notifications.
 extern Event<> OnClear;
 
 } // namespace KSDataCache

@@ -1,4 +1,4 @@
-// What happens in the game, told to listeners that the sender doesn't know:
+// The global event bus:
 //
 //   KSEventManager::SendEvent(EGameEvent::ENTER_MAP);
 //   KSEventManager::RegisterEvent(EGameEvent::ENTER_MAP, *this, [this] { ... });
@@ -50,7 +50,7 @@ inline EnumNames Names(EGameEvent)
 class KSEventManager final : public IKSSingleton<KSEventManager>
 {
 public:
-    // Calls the listeners before it returns, in the order of their arrival. Without a manager nobody listens.
+    // Calls the listeners before it returns, in the order they were added. Without a manager nobody listens.
     static void SendEvent(EGameEvent event);
 
     // Until the registrar is gone or unregistered.

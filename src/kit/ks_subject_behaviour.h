@@ -1,4 +1,4 @@
-// A value that arrives at some time, for those who listen already and for those who come later.
+// An observable value: late subscribers get the current one at once.
 #pragma once
 
 #include "engine/core/event.h"

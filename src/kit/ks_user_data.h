@@ -1,4 +1,4 @@
-// Values by name that last as long as the program runs.
+// An in-memory key/value store for the life of the program.
 #pragma once
 
 #include "coreobjects/core_value.h"

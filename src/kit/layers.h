@@ -1,5 +1,4 @@
-// The layers of scene objects, by which cameras choose what they show and rays what they hit. Templates name them by
-// their numbers.
+// The layers of scene objects, for camera culling masks and raycast masks. Templates name them by their numbers.
 #pragma once
 
 #include <cstdint>
@@ -11,20 +10,20 @@ constexpr int LAYER_UI = 5;
 
 constexpr int LAYER_BATTLE_SCENE = 8;
 constexpr int LAYER_UNIT = 10;
-constexpr int LAYER_DEPLOY_AREA = 11; // the field, as fingers meet it
+constexpr int LAYER_DEPLOY_AREA = 11; // the field's collider for touches
 constexpr int LAYER_BATTLE_PREPARE_SCENE = 12;
 
 constexpr int LAYER_ALIEN_PICK_UP = 14; // what can be tapped on the map
-constexpr int LAYER_ZOOM_IN = 15;       // the one thing on the map that the camera has come close to
+constexpr int LAYER_ZOOM_IN = 15;       // the map object that the camera has zoomed in on
 constexpr int LAYER_CAPTURE_BATTLE = 16;
 constexpr int LAYER_MODEL_UI = 18; // models that stand in windows
 constexpr int LAYER_AR_MODEL_UI = 19;
 constexpr int LAYER_FACE = 20; // the avatar, for the camera that takes its portrait
 
 constexpr int LAYER_VIEWS = 21;  // the first of those that live models in windows take: one for each SceneView
-constexpr int LAYER_UNSEEN = 31; // the end of them: what waits for a view
+constexpr int LAYER_UNSEEN = 31; // past the last one: models that wait for a free view
 
-// What a camera's Mask or a ray takes to meet these layers only.
+// The mask of these layers, for a camera or a raycast.
 template <class... Layers> constexpr std::uint32_t LayerMask(Layers... layers) { return ((1u << layers) | ...); }
 
 } // namespace KSGlobalDefine

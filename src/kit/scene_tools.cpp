@@ -6,7 +6,7 @@ namespace KSCoreTools {
 
 namespace {
 
-// Parents before their children, until the visitor has seen enough and returns false.
+// Depth-first, parents first, until the visitor returns false.
 template <class Visitor> bool Visit(SceneObject& object, Visitor&& visitor)
 {
     if (!visitor(object))

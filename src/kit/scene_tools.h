@@ -1,12 +1,11 @@
-// Working with trees of objects whose make-up the code doesn't know, such as models: finding parts, changing all at
-// once.
+// Searching and changing trees of objects whose structure the code doesn't know, such as models.
 #pragma once
 
 #include "engine/core/scene_object.h"
 
 namespace KSCoreTools {
 
-// By name, wherever it stands: the object itself first, then each child with all below it. None when nothing matches.
+// Depth-first search by name, the object itself included. None when nothing matches.
 SceneObject* GetChildByEquals(SceneObject& root, std::string_view name);
 std::vector<SceneObject*> GetChildsByEquals(SceneObject& root, std::string_view name);
 

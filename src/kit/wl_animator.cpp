@@ -11,7 +11,7 @@ namespace {
 
 constexpr float CloseEnough = 0.01f;
 
-// Shows each frame what is left of the way, from 1 to 0, for as long as there is somebody to show it.
+// Applies the remaining fraction, from 1 to 0, each frame while the target exists.
 Routine Approach(float smoothTime, std::function<bool(float left)> show)
 {
     float left = 1;
@@ -36,7 +36,7 @@ template <class T, class Set> Routine Approach(Ref<T> target, float smoothTime, 
 
 template <class T> T Between(const T& goal, const T& start, float left) { return goal + (start - goal) * left; }
 
-// Nothing of the way left is the goal itself, to the last digit.
+// A remainder of 0 gives exactly the goal.
 Quat Between(const Quat& goal, const Quat& start, float left)
 {
     return left > 0 ? glm::slerp(goal, start, left) : goal;

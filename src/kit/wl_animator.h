@@ -27,7 +27,7 @@ Routine TweenColor(Ref<Graphic> graphic, Color color, float smoothTime);
 using Show = std::function<void(float value)>;
 Routine TweenNumber(float from, float to, float smoothTime, Show show);
 
-// Goes on while the game's time stands still, and takes as long as it says.
+// In unscaled time, with an exact duration.
 Routine TweenNumberUnscaled(float from, float to, float duration, Ease ease, Show show);
 
 // Until the animator has gone over to another state or, in one that doesn't loop, has come to its end.

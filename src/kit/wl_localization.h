@@ -25,8 +25,9 @@ public:
     // if the game speaks it. What stands on the screen already stays.
     static std::string Locale();
     static void Locale(std::string_view locale);
-    static bool IsRTL(); // It is written from right to left.
+    static bool IsRTL(); // The language is written from right to left.
 
-    // Draws the characters that languages share as the player's language does. Needed once the fonts have changed.
+    // Puts the language's font first among the fallbacks, for the characters that CJK languages share. Needed after the
+    // fonts have changed.
     static void AdjustTMPWithCurrentLocale();
 };

@@ -1,4 +1,4 @@
-// What the player gains flies as small pictures to the place where it is counted.
+// Icons of what the player gains fly to its counter.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -16,7 +16,7 @@ public:
         type.Method("Emit", &UIGainBurst::Emit);
     }
 
-    void Emit(int count); // Many look like a handful.
+    void Emit(int count); // The number of icons is capped.
 
 private:
     void Fly(float delay);

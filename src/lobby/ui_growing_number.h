@@ -1,4 +1,4 @@
-// A number that the player collects. It counts up when it grows, so that he sees what he has gained.
+// A counter that animates upwards when it grows, so that the player sees the gain.
 #pragma once
 
 #include "engine/ui/text/label.h"

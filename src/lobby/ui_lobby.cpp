@@ -108,7 +108,7 @@ void UILobby::SetLoadingIcon(bool show)
     }
 }
 
-// A little later, so that it doesn't flicker between one piece of work and the next.
+// Delayed, so that it doesn't flicker between two requests.
 Routine UILobby::Do_StopLoadingIcon()
 {
     co_await Seconds(1);

@@ -1,4 +1,4 @@
-// How the lobby begins: the player is logged in, and everything that the server knows of him is fetched.
+// The lobby's start-up chain: login, then fetching the player's state.
 #include "app/wl_client_assistant.h"
 #include "base/numbers.h"
 #include "engine/services/stored_settings.h"
@@ -66,8 +66,8 @@ constexpr Step HowThingsStand[] = {
 // Each builds on the answers to the one before.
 constexpr std::span<const Step> Chain[] = {WhoItIs, WhatHasChanged, HowThingsStand};
 
-// All at once: one after the other, each would cost a frame and the way to the server and back. Returns the first
-// error, once the player has read of it.
+// Sends a round in parallel, which saves a round trip and a frame for each request. Returns the first error, once the
+// player has closed its message.
 RoutineOf<ErrorCode> CoTake(std::span<const Step> steps)
 {
     std::vector<std::pair<const Step*, NetAsyncOperation>> asked;

@@ -25,7 +25,7 @@ public:
         type.Method("ComingSoon", &UILobbyPageSelectionPanel::OnGUIComingSoon);
     }
 
-    void OnGUIComingSoon(); // For what the game will have one day.
+    void OnGUIComingSoon(); // For features that aren't built yet.
 
     void OnCreate() override;
     void OnEnable() override;

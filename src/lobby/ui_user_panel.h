@@ -34,7 +34,7 @@ public:
 
     Event<> OnEVTCoinChanged, OnEVTStoneChanged;
 
-    // Action points come back with time. The server tells them as they were at a date.
+    // Action points regenerate over time; the server sends their count at a timestamp.
     static int UpdateAP();
     static int GetAP_RecoverUnit(); // Seconds for each.
 

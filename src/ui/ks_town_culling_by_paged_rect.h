@@ -1,4 +1,4 @@
-// Lets the main camera draw the town only while the lobby shows its page, and nothing of the world otherwise.
+// Culling: the main camera draws the town only while the lobby shows its page.
 #pragma once
 
 #include "engine/ui/rect_transform.h"
@@ -9,7 +9,7 @@ class KSTownCullingByPagedRect final : public Component
 public:
     static void Describe(auto& type) { type.Field("Town", &KSTownCullingByPagedRect::m_Town); }
 
-    static void SetMainCameraCullingMask(bool isTown); // Until somebody sets it anew.
+    static void SetMainCameraCullingMask(bool isTown); // Holds until it is set again.
     static void SetMainCameraCullingMask() { SetMainCameraCullingMask(s_IsTown); }
 
     void OnCreate() override;

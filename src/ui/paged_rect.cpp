@@ -125,7 +125,7 @@ void PagedRect::Drag(PointerEvent& event)
     const auto point = PointOn(Object(), event.Position);
     if (m_Pointer != event.Pointer || !point)
         return;
-    // Beyond the first and the last page, the content follows less and less.
+    // Rubber-banding beyond the first and the last page.
     const float wanted = Along(*point) - m_Grip, size = PageSize();
     const float held = std::clamp(wanted, -size * static_cast<float>(m_CurrentPage),
                                   size * static_cast<float>(std::max(Count() - 1 - m_CurrentPage, 0)));

@@ -6,7 +6,7 @@
 #include "engine/ui/controls/scrollable.h"
 #include "engine/ui/rect_transform.h"
 
-// What stands on a page hears when that comes and goes.
+// Callbacks for components on a page that is shown or hidden.
 struct IPagedHandler
 {
     virtual ~IPagedHandler() = default;

@@ -1,4 +1,4 @@
-// Where UI objects lie, whatever they hang below.
+// World and screen bounds of UI objects.
 #pragma once
 
 #include "engine/ui/rect_transform.h"

@@ -45,7 +45,7 @@ void SceneView::OnDisable()
     if (m_Layer >= 0)
         s_FreeLayers |= LayerMask(m_Layer);
     m_Layer = -1;
-    // A closed window keeps no memory for it.
+    // A closed window frees its render texture.
     if (m_Image)
         m_Image->OverrideSprite(nullptr);
     if (m_Camera) {
@@ -68,7 +68,7 @@ void SceneView::TakeLayer()
 
 void SceneView::FitTexture()
 {
-    // Enlarged views get more pixels, in few steps: a growing one isn't drawn on another texture each frame.
+    // The render texture's size changes in coarse steps, so that a growing view doesn't reallocate it every frame.
     const float scale = glm::length(Vec3(Object().ToWorld()[0])) / Canvas::PixelsPerUnit();
     const float detail = scale > 2 ? 3 : scale > 1.2f ? 2 : 1;
     const Vec2 pixels = m_Image->Transform().Size() * Canvas::PixelsPerUnit() * detail;

@@ -8,8 +8,8 @@
 #include "engine/graphics/drawing.h"
 #include "engine/ui/image.h"
 
-// Shows the bodies that stand below its object in the image beside it, through the camera that stands among them. Each
-// view has a layer to itself, so that no other shows the same bodies. While too many are in sight, the last stay empty.
+// Renders the models below its object into the image beside it, through the camera among them. Each view has its own
+// layer, so no other camera sees its models. When the layers run out, further views stay empty.
 class SceneView final : public Component
 {
 public:

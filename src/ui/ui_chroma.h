@@ -1,4 +1,4 @@
-// Takes the colours out of the graphic on its object: a card that the player doesn't own.
+// Desaturates the graphic on its object: a card that the player doesn't own.
 #pragma once
 
 #include "engine/ui/graphic.h"

@@ -1,4 +1,4 @@
-// Tells when its object is held for a while, and when it is let go again.
+// Long-press detection, with an event at the release.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -1,4 +1,4 @@
-// A small plate with a word on it, made in any number by whoever has words to show.
+// A small label plate, instantiated once for each tag.
 #pragma once
 
 #include "engine/ui/text/label.h"

@@ -4,7 +4,7 @@ namespace {
 
 std::string s_Log;
 
-// Tells what happens to it.
+// Records its life cycle calls.
 class TracedModule final : public WLModule
 {
 public:

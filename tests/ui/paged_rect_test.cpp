@@ -4,7 +4,7 @@
 
 namespace {
 
-// Writes down when its page comes and goes.
+// Records when its page is shown and hidden.
 class Diary final : public Component, public IPagedHandler
 {
 public:

@@ -12,7 +12,8 @@
 #include <optional>
 #include <string>
 
-// What the device has for it. One that has nothing leaves KsSocialAuth::Service empty, and nobody is ever signed in.
+// The platform's implementation. A platform without one leaves KsSocialAuth::Service empty, and nobody is ever signed
+// in.
 class GamesService
 {
 public:

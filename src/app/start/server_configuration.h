@@ -16,12 +16,12 @@ struct ServerConfiguration
         type.Field("ForceMaintenance", &ServerConfiguration::ForceMaintenance);
     }
 
-    // Keys that a newer server adds are passed over. Throws DataError when it is malformed.
+    // Unknown keys are ignored. Throws DataError when it is malformed.
     static ServerConfiguration Parse(const std::string& json);
 
     void DeliverConnectionSettings(WLSettings& settings) const;
 
-    // What is empty or 0 stays as the program has it.
+    // Empty or 0 keeps the built-in setting.
     std::string DeliveredIP; // Of the login server and the lobby.
     int LoginPort = 0, LobbyPort = 0;
 

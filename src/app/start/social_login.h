@@ -1,4 +1,5 @@
-// Whose account the login is for: the device's own, or that of the player who is signed in with the games service.
+// Chooses the account to log in: the device's guest account, or that of the player who is signed in with the games
+// service.
 #pragma once
 
 #include "engine/core/routine.h"

@@ -1,7 +1,7 @@
 #include "app/wl_settings.h"
 #include "engine/ui/text/label.h"
 
-// Says in the label beside it which kind of build this is. The players' own says nothing.
+// Shows the build flavour in the label beside it. Release builds show nothing.
 class SplashScreenVersionSuffixSetter final : public Component
 {
 public:

@@ -1,4 +1,4 @@
-// A tip for the player, with a picture where it has one. What is shown depends on how far he has come.
+// A loading tip, with an optional picture, chosen by the player's progress.
 #pragma once
 
 #include "coreobjects/records/small_tables.h"

@@ -1,5 +1,4 @@
-// The screen that covers every change of module: a picture, a tip, and the page on which the player accepts the
-// policies.
+// The loading screen that covers every module switch: a picture, a tip, and the consent page for the policies.
 #pragma once
 
 #include "engine/ui/controls/button.h"

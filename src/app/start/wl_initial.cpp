@@ -37,7 +37,7 @@ REGISTER_COMPONENT(WLInitial, "Initial");
 
 namespace {
 
-constexpr double LongestSignIn = 30; // Real seconds. Whoever takes longer plays with the device's own account.
+constexpr double LongestSignIn = 30; // In real seconds. After this timeout the guest account is used.
 
 Routine CoConnectToLogin(ErrorCode lastError)
 {
@@ -122,7 +122,7 @@ Routine WLInitial::InitServerConfiguration()
     const std::string source = KSAssetBundleSettings::SourceURL();
     if (source.empty()) {
         Log::Warning("InitServerConfiguration: null KSAssetBundleSettings.SourceURL");
-        co_return; // The program knows its servers.
+        co_return; // Falls back to the built-in addresses.
     }
     while (!co_await TryServerConfiguration(source + "server.json")) {
         Log::Error("InitServerConfiguration: error occurred, try again ...");
@@ -280,10 +280,11 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     co_await Do_SocialLogin();
     const WLClient::SocialAccount& account = WLClient::OwnSocialAccount();
     Log::Info(Format("{0} Social_id: {1}:{2}", KsSocialAuth::Authenticated() ? "O" : "X",
-                     static_cast<int>(account.Type), account.ID.empty() ? "" : "***")); // It opens the account.
+                     static_cast<int>(account.Type),
+                     account.ID.empty() ? "" : "***")); // Masked: the id is enough to log in.
 
     if (Credentials::Get(SAVEKEY_MEMBER_RCODE).empty()) {
-        constexpr double beforeItsUse = 0.3; // The servers have to tell each other of the code.
+        constexpr double beforeItsUse = 0.3; // Gives the servers time to replicate the code.
         const auto code = co_await Timed("WLClient.GetRCode()", WLClient::GetRCode());
         if (code.isError()) {
             co_await ShowRefusal(code.error(), SVError(ClientErrors::GetRCode));

@@ -1,6 +1,5 @@
-// The start of the game, behind the loading screen: from the network check over new content to the login. Each step
-// that needs a server is tried until it succeeds. What comes next the saved state decides: the tutorial, a match that
-// goes on, or the lobby.
+// The boot sequence behind the loading screen: network check, content update, login. Each step that needs a server is
+// retried until it succeeds. The saved state decides what follows: the tutorial, an unfinished match, or the lobby.
 #pragma once
 
 #include "app/training_data.h"

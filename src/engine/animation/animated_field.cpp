@@ -7,7 +7,7 @@
 
 namespace {
 
-// What is left of a field's name, its parts in their order; true when it names one.
+// Resolves the remaining parts of a field's name; false when they name none.
 bool FindField(std::vector<std::string_view> parts, FieldPath& path)
 {
     const std::string_view field = parts.back();

@@ -12,16 +12,16 @@ struct FieldPath
     std::string Object;                       // Empty for the animated object itself.
     const ComponentType* Component = nullptr; // None for a field of the object.
     const ::Field* Field = nullptr;
-    int Channel = -1; // Which of the field's numbers; -1 is all of them.
+    int Channel = -1; // The component of a vector or colour; -1 is all of them.
 
-    // The place is where content names it, for the error.
+    // The node gives file and line for errors.
     static FieldPath Parse(std::string_view text, const DataNode& where);
 
     int Channels() const { return Channel < 0 ? Field->Channels() : 1; }
     bool IsRotation() const; // Of an object: all its angles, or one of them.
 };
 
-// The field on one object. With its target it goes: it reads as zeros then, and setting it does nothing.
+// A field bound to one object. Once that is destroyed, it reads as zeros and ignores writes.
 class AnimatedField
 {
 public:
@@ -36,12 +36,12 @@ public:
 
     // One number alone stands first.
     Numbers Get() const;
-    // The same, but where the field is one angle, by the name that lies nearest to the goal: -10 rather than 350.
+    // The same, but an angle is unwrapped towards the goal: -10 rather than 350.
     Numbers GetNear(const Numbers& goal) const;
     void Set(const Numbers& numbers) const;
     void Set(const Field::Setter& set) const;
 
-    // On the way between two values. Rotations turn the shortest way.
+    // Interpolates between two values. Rotations take the shortest path.
     Numbers Blend(const Numbers& from, const Numbers& to, float weight) const;
 
     bool Overlaps(const AnimatedField& other) const;

@@ -195,7 +195,7 @@ bool Animator::Advance(float seconds)
     LiftLayers();
     m_Player.Advance(seconds * m_Speed * m_StateSpeed);
     if (!Running())
-        return false; // One of its own events has switched it off.
+        return false; // One of its own animation events has deactivated it.
     if (m_Asked || (m_Player.Ended() && !m_State.empty()))
         Follow();
     for (const auto layers = m_Layers; const auto& [number, layer] : layers)
@@ -204,7 +204,7 @@ bool Animator::Advance(float seconds)
     return m_Asked || !m_Player.Ended() || !m_Layers.empty();
 }
 
-// One step to another state a frame, so that states which lead to each other don't hang the program.
+// At most one transition a frame, so that a cycle of states can't hang the program.
 void Animator::Follow()
 {
     m_Asked = false;

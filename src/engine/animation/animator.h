@@ -17,7 +17,7 @@
 //
 // Objects are found by path, or by as much of its end as only one has. What a clip doesn't name stays as it is.
 //
-// What plays it, in a template. The first state begins when the object becomes active:
+// The state machine that plays it, in a template. The first state starts when the object becomes active:
 //
 //   Animator:
 //     Fade: 0.15                                 # seconds to go over from one state to the next
@@ -54,12 +54,11 @@ public:
         type.Method("Stop", &Animator::Stop);
     }
 
-    // A state from its beginning; false when there is none of that name. On an object that isn't active yet it begins
-    // when that becomes so.
+    // Restarts a state; false when there is none of that name. On an inactive object it starts at activation.
     bool Play(std::string_view state) { return Play(state, m_Fade); }
     bool Play(std::string_view state, float fade);
 
-    // A clip that is no state, from a fraction of its length on.
+    // Plays a clip outside the state machine, from a normalized time.
     void Play(Asset<Clip> clip, float fade = 0, float from = 0);
 
     void Stop(); // Leaves the current state's fields where they are, and takes the layers off.
@@ -70,7 +69,7 @@ public:
     // Fades a state to this weight on its layer, starting it if need be; 0 fades it out.
     bool Blend(std::string_view state, float weight, float fade = 0.3f);
 
-    // What the conditions of the states ask for. A trigger stays set until a state follows from it.
+    // Parameters of the transitions. A trigger stays set until a transition consumes it.
     void Trigger(std::string name);
     void Number(const std::string& name, float value);
 
@@ -78,7 +77,7 @@ public:
     void Add(std::string name, Asset<Clip> clip);
     const AnimatorStates& States() const { return m_States; }
 
-    // What the clips of the states drive or call and isn't there, with file and line.
+    // Targets and methods that the clips name but that are missing, with file and line.
     std::vector<std::string> Faults() const;
 
     bool Playing() const { return !m_Player.Ended(); }   // False when the clip has come to its end.
@@ -90,7 +89,7 @@ public:
 
     float Speed() const { return m_Speed; }
     void Speed(float speed) { m_Speed = speed; }
-    bool Unscaled() const { return m_Unscaled; } // Goes on while the game's time stands still.
+    bool Unscaled() const { return m_Unscaled; } // Ignores the time scale.
     void Unscaled(bool unscaled);
 
     void OnEnable() override;
@@ -120,6 +119,6 @@ private:
     float m_StateSpeed = 1;
     std::vector<std::string> m_Triggers;
     std::map<std::string, float, std::less<>> m_Numbers;
-    bool m_Asked = false; // Something has changed that conditions may ask for.
+    bool m_Asked = false; // Dirty flag: a parameter has changed.
     std::shared_ptr<Step> m_Step;
 };

@@ -30,7 +30,7 @@ void Codec<AnimatorCondition>::Read(AnimatorCondition& value, const DataNode& no
         throw DataError(node, "'" + node.Scalar() + "' is no condition: end, a trigger or Speed > 0.5 was expected");
 }
 
-// One state that follows at the end, or several with their conditions.
+// One transition at the clip's end, or a list of conditional ones.
 void Codec<std::vector<AnimatorExit>>::Read(std::vector<AnimatorExit>& value, const DataNode& node, const ReadContext*)
 {
     value.clear();

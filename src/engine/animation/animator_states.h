@@ -1,4 +1,4 @@
-// What an animator can play, and what leads from one state to the next. See animator.h for how it is written.
+// The states and transitions of an animator. See animator.h for the syntax.
 #pragma once
 
 #include "engine/animation/clip.h"
@@ -40,7 +40,7 @@ struct AnimatorState
     }
 
     std::string Name;
-    Asset<Clip> Source; // None: everything stays where it is.
+    Asset<Clip> Source; // None: the pose is kept.
     float Speed = 1;
     AnimatorCondition When;         // Entered from every other state as soon as this holds.
     std::vector<AnimatorExit> Next; // The first that holds is taken.
@@ -57,7 +57,7 @@ struct AnimatorStates
     std::vector<AnimatorState> List;
 };
 
-// These stand in content only: nothing writes them.
+// Read-only: these are never serialized.
 template <> struct Codec<AnimatorCondition>
 {
     static void Read(AnimatorCondition& value, const DataNode& node, const ReadContext*);

@@ -81,7 +81,7 @@ void Clip::Finish()
     for (Track& track : m_Tracks)
         for (Curve& curve : track.Curves)
             if (curve.Keys().front().Time == 0 && curve.Keys().back().Time == m_Length)
-                curve = Curve(curve.Keys(), Curve::Wrap::Loop); // Flows from its end into its beginning.
+                curve = Curve(curve.Keys(), Curve::Wrap::Loop); // Loops seamlessly.
 }
 
 Field::Numbers Clip::Track::At(float time) const

@@ -1,4 +1,4 @@
-// A piece of animation, written under content/clips. Its tracks drive fields of an object and of what lies below it.
+// A keyframed animation clip under content/clips. Its tracks drive fields of an object and its descendants.
 #pragma once
 
 #include "engine/animation/animated_field.h"
@@ -27,7 +27,7 @@ public:
         FieldPath Path;
         const DataNode* Where = nullptr; // In the clip's text.
         std::vector<Curve> Curves;       // One for each of the field's numbers,
-        std::vector<Step> Steps;         // or what a field without numbers jumps to.
+        std::vector<Step> Steps;         // or the discrete keys of a field that can't be interpolated.
 
         Field::Numbers At(float time) const;
     };

@@ -11,13 +11,13 @@ struct ClipPlayer::Run
     bool Loops() const { return Bound.Source->Loops() && Bound.Source->Length() > 0; }
 
     BoundClip Bound;
-    std::vector<int> LastStep; // Where each track that jumps stands.
+    std::vector<int> LastStep; // The current key of each discrete track.
     float Time = 0;
     std::size_t NextEvent = 0;
     bool Ended = false;
 
     std::vector<Field::Numbers> FadeFrom;
-    float Fade = 0; // 0 once it is over.
+    float Fade = 0; // Cross-fade; 0 once it is over.
     float Faded = 0;
 
     std::vector<Field::Numbers> Below; // What a layer is blended over; empty while it is lifted.

@@ -1,4 +1,4 @@
-// Plays one clip at a time on the objects below one. It is moved by hand; Animator moves it by the world's clock.
+// Plays one clip at a time on a subtree. The caller advances it; Animator does so from the world's clock.
 #pragma once
 
 #include "engine/animation/clip.h"
@@ -11,8 +11,8 @@ public:
     void Play(Asset<Clip> clip, SceneObject& root, float fade = 0, float from = 0, const ClipMask& mask = {});
     void Stop() { m_Run = nullptr; } // Leaves everything where it is.
 
-    // Sets the fields, then calls the events that were passed, once for every round. They may do anything, even play
-    // another clip: the rest of this one's is dropped then.
+    // Samples the tracks, then fires the events that were passed, once for each loop. An event may play another clip,
+    // which drops the remaining events.
     void Advance(float seconds);
 
     // For ClipLayer: the clip is blended over the values that its fields have, until Lift() puts those back. Fields
@@ -23,7 +23,7 @@ public:
 
     Asset<Clip> Playing() const; // Also when it has ended.
     float Time() const;
-    bool Ended() const; // It stands on its last moment, or there is none.
+    bool Ended() const; // It rests on its last frame, or there is no clip.
 
 private:
     struct Run;

@@ -46,8 +46,8 @@ Curve::Curve(std::vector<CurveKey> keys, Wrap wrap) : m_Keys(std::move(keys)), m
     }
 }
 
-// The slope at the key between two segments, each named by its first key. Where the curve goes on rising or falling it
-// flows, else it is level; the weighted harmonic mean of both sides keeps it from swinging beyond its keys.
+// The tangent at the key between two segments, each named by its first key. Monotone cubic interpolation: flat at
+// extremes, otherwise the weighted harmonic mean of both slopes, which prevents overshoot.
 float Curve::Flow(std::size_t in, std::size_t out) const
 {
     const auto flows = [](Ease ease) { return ease == Ease::Smooth || ease == Ease::Linear; };

@@ -1,4 +1,4 @@
-// A number that changes along a line: key frames with a flowing curve through them, or an easing between them.
+// An animation curve: keyframes joined by cubic interpolation or an easing.
 //
 //   Zoom: OutBack                                  # from 0 to 1 within a second
 //   Pitch: { 0: 20, 1.5: 45, 3 OutBounce: 60 }     # the time, how the curve comes there, and the value
@@ -12,9 +12,9 @@ struct CurveKey
 {
     float Time = 0;
     float Value = 0;
-    Ease By = Ease::Smooth; // How the curve comes here from the key before.
+    Ease By = Ease::Smooth; // The easing from the previous key.
 
-    // How steeply a smooth curve arrives and leaves. Left out, it flows through the key and never swings beyond it.
+    // In and out tangents. When left out they are automatic and never overshoot.
     struct Slope
     {
         float In = 0, Out = 0;
@@ -31,7 +31,7 @@ class Curve
 public:
     enum class Wrap
     {
-        Once, // Outside its keys the curve stays level.
+        Once, // Clamped outside its keys.
         Loop,
         PingPong
     };

@@ -23,7 +23,7 @@ EnumNames Names(Ease)
 
 namespace {
 
-// The families, each as it speeds up. Slowing down is the same backwards, and both are two halves of it.
+// Each family is defined as its ease-in. Ease-out mirrors it, and in-out joins the two halves.
 enum class Family
 {
     Sine,

@@ -1,11 +1,11 @@
-// How a movement speeds up and slows down between its start and its end.
+// Easing functions.
 #pragma once
 
 #include "engine/core/codec.h"
 
 enum class Ease
 {
-    Smooth, // Gentle at both ends. Between key frames it flows through them without a stop.
+    Smooth, // Smoothstep; between keyframes, a spline through them.
     Linear,
     Hold, // Stays at the start and jumps at the end.
     // clang-format off
@@ -16,7 +16,7 @@ enum class Ease
     InQuint, OutQuint, InOutQuint,
     InExpo, OutExpo, InOutExpo,
     InCirc, OutCirc, InOutCirc,
-    InBack, OutBack, InOutBack, // Beyond its goal, and back to it.
+    InBack, OutBack, InOutBack, // Overshoots and comes back.
     InElastic, OutElastic, InOutElastic,
     InBounce, OutBounce, InOutBounce
     // clang-format on
@@ -24,9 +24,8 @@ enum class Ease
 
 EnumNames Names(Ease);
 
-// The way that is done after this fraction of the time: from 0 at 0 to 1 at 1.
+// Maps linear progress from 0 to 1 to eased progress.
 float Eased(Ease ease, float fraction);
 
-// The fraction of its way where a movement stands after so many rounds: each begins anew or, with ping-pong, every
-// second one goes back.
+// The progress from 0 to 1 after so many loops; with ping-pong every second loop runs backwards.
 float FractionOf(double rounds, bool pingPong);

@@ -30,7 +30,7 @@ void Motions::Frame()
 {
     const std::size_t count = m_Motions.size(); // What starts meanwhile has its first step in the next frame.
     for (std::size_t i = 0; i < count; ++i) {
-        const std::shared_ptr<Motion> motion = m_Motions[i]; // The step may start others and move the list.
+        const std::shared_ptr<Motion> motion = m_Motions[i]; // The step may start others and reallocate the list.
         if (!motion->m_Moving)
             continue;
         const double now = motion->Now();

@@ -1,4 +1,4 @@
-// What moves by itself: playing animations and tweens. Whatever is at rest isn't looked at.
+// The update list of running animators and tweens. Idle ones cost nothing.
 #pragma once
 
 #include "engine/core/world.h"
@@ -10,7 +10,7 @@ public:
 
     bool Moving() const { return m_Moving; }
 
-    // Follows the game's time, or goes on while that stands still.
+    // Whether it ignores the time scale.
     bool Unscaled() const { return m_Unscaled; }
     void Unscaled(bool unscaled);
 
@@ -30,13 +30,13 @@ private:
     bool m_Unscaled = false;
 };
 
-// Steps the motions of a world in the order of their start: what started later has the last word on a field.
+// Steps the motions of a world in start order, so the later one wins when two write the same field.
 class Motions final : public System
 {
 public:
     static constexpr Phase RunsIn = Phase::Animation;
 
-    // From now on until it rests. One that moves already goes on.
+    // Runs it until it rests. No effect on one that is running.
     void Start(std::shared_ptr<Motion> motion);
 
     const std::vector<std::shared_ptr<Motion>>& List() const { return m_Motions; }

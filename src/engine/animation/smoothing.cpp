@@ -11,7 +11,7 @@ float SmoothDamp(float value, float goal, float& speed, float smoothTime, float 
     const float change = value - goal;
     const float step = (speed + omega * change) * seconds;
     const float next = goal + (change + step) * decay;
-    if ((goal - value) * (next - goal) > 0) { // It would swing beyond the goal.
+    if ((goal - value) * (next - goal) > 0) { // Prevents overshoot.
         speed = 0;
         return goal;
     }

@@ -1,4 +1,4 @@
-// A number on its way to a goal that may move: it speeds up and slows down as if on a well damped spring.
+// Smooth damping: a value follows a moving target like a critically damped spring.
 //
 //   m_Zoom = SmoothDamp(m_Zoom, wanted, m_ZoomSpeed, 0.2f, Time::Delta());
 #pragma once

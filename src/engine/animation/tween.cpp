@@ -65,7 +65,7 @@ private:
             Target.Set(numbers);
     }
 
-    // Begins where the field is now, and ends what has moved it so far.
+    // Takes the field's current value as the start, and stops other tweens of that field.
     void Claim()
     {
         From = Target.Get();

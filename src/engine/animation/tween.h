@@ -1,4 +1,4 @@
-// Moves values from where they are to somewhere else, started from code in one line:
+// Tweens, started from code in one line:
 //
 //   Tween(m_Card).Position({0, 2, 0}, 0.3f, Ease::OutBack);
 //   Tween(m_Panel).To("Group.Alpha", 1, 0.2f).Delay(0.1f).Unscaled();
@@ -29,7 +29,7 @@ private:
     Field::Numbers m_Numbers;
 };
 
-// A tween that was started. It goes on when this is dropped.
+// A handle to a running tween. Dropping it doesn't stop the tween.
 class Tweening final : public Waitable
 {
 public:
@@ -38,10 +38,10 @@ public:
     Tweening& Delay(float seconds);
     Tweening& PingPong();                        // Goes there and back.
     Tweening& Loops(int count = 0);              // So many times; 0 is for ever.
-    Tweening& Unscaled();                        // Goes on while the game's time stands still.
+    Tweening& Unscaled();                        // Ignores the time scale.
     Tweening& OnEnd(std::function<void()> call); // Not when it is stopped.
 
-    // Turns to another goal from where it is, with its whole time anew. One that has ended starts once more.
+    // Restarts from the current value towards a new target, also after it has ended.
     void Retarget(const TweenValue& to);
     void Stop(); // Leaves the value where it is.
     bool Running() const;

@@ -4,7 +4,7 @@
 #include "engine/audio/sound.h"
 #include "engine/core/scene_object.h"
 
-// Plays one sound at a time. Falls silent with its object.
+// Stops when its object is deactivated. Plays one sound at a time.
 class AudioSource final : public Component
 {
 public:

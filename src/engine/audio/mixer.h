@@ -1,5 +1,4 @@
-// The sound device with its channels, opened when the first sound is loaded. Without a device all goes the same way,
-// unheard.
+// The audio device and its channels, opened when the first sound is loaded. Without a device everything works silently.
 #pragma once
 
 #include "engine/audio/sound.h"
@@ -13,7 +12,7 @@ public:
 
     double BytesPerSecond() const { return m_BytesPerSecond; }
 
-    // A channel for the sound, the caller's until it is released.
+    // Reserves a channel for the sound until it is released.
     int Take(Asset<Sound> sound);
 
     // What it still plays goes on to its end.

@@ -8,7 +8,7 @@
 
 std::shared_ptr<Sound> Sound::Decode(std::string bytes, const std::string&)
 {
-    Mixer::Get(); // The samples take the form that its device wants.
+    Mixer::Get(); // Samples are converted to the device's format.
     SDL_RWops* const stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     Mix_Chunk* const samples = Mix_LoadWAV_RW(stream, 1);
     if (!samples)

@@ -1,5 +1,4 @@
-// A value as up to four numbers, so that animation can lead from one to another. One without channels (a switch, a
-// text, a picture) jumps.
+// A value as up to four floats, for interpolation. Values without channels (a bool, a text, a picture) are discrete.
 #pragma once
 
 #include "engine/core/math.h"

@@ -1,4 +1,4 @@
-// Content by name: pictures, fonts, models, templates, sounds. Loaded once, shared, and freed with the last user.
+// Content by name: pictures, fonts, models, templates, sounds. Cached and reference-counted.
 #pragma once
 
 #include "engine/core/package.h"
@@ -37,12 +37,12 @@ public:
     static std::shared_ptr<const AssetBase> Load(std::type_index kind, std::string_view folder, std::string_view ending,
                                                  std::string_view name, Decoder decode, const DataNode* user);
 
-    // From now on all is read anew: the content has changed.
+    // Clears the cache: the content has changed.
     static void Forget();
 };
 
-// None, with a warning in the log, when no mounted package has it or its bytes are malformed. The warning tells where
-// the content names it, if that is what asks.
+// Logs a warning and returns none when no mounted package has it or it is malformed. The warning has the file and line
+// of the content that refers to it.
 template <class T> Asset<T> LoadAsset(std::string_view name, const DataNode* user = nullptr)
 {
     return std::static_pointer_cast<const T>(AssetCache::Load(

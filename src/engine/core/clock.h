@@ -7,7 +7,7 @@ class Clock
 {
 public:
     virtual ~Clock() = default;
-    virtual double RealTime() const = 0;        // Seconds since some start, never going back.
+    virtual double RealTime() const = 0;        // Monotonic seconds.
     virtual std::int64_t UtcMillis() const = 0; // Since 1970, by the device's clock.
 };
 
@@ -36,7 +36,7 @@ private:
 // The times of the running frame.
 namespace Time {
 
-double Now();      // Game time: follows Scale() and is capped a frame, so a resumed program doesn't leap.
+double Now();      // Game time: follows Scale(). Each frame's delta is capped, so a resumed program doesn't jump.
 float Delta();     // The game time that the last frame took.
 double Unscaled(); // The same without Scale().
 float UnscaledDelta();

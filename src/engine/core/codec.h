@@ -1,5 +1,5 @@
-// How a value of each type reads from content and stored JSON, writes to JSON, and follows its object when that is
-// copied. A type of your own joins in by describing its fields (see fields.h) or, an enumeration, its names.
+// Serialization: how each type is read from content and stored JSON, written to JSON, and relinked when its object is
+// cloned. Your own type takes part by describing its fields (see fields.h) or, for an enumeration, its names.
 #pragma once
 
 #include "base/numbers.h"
@@ -12,7 +12,7 @@
 #include <optional>
 #include <span>
 
-// What names in a template stand for. Plain data, read without one, can't hold references.
+// Resolves the names in a template. Plain data is read without one and can't hold references.
 class ReadContext
 {
 public:
@@ -34,7 +34,7 @@ template <class T> void ReadValue(T& value, const DataNode& node, const ReadCont
 }
 template <class T> DataNode WriteValue(const T& value) { return Codec<T>::Write(value); }
 
-// After a tree was copied: lets what pointed into the original point to the copy.
+// After cloning a tree: remaps references from the originals to their clones.
 template <class T> void Relink(T& value)
 {
     if constexpr (requires { Codec<T>::Relink(value); })
@@ -100,7 +100,7 @@ struct Codec<T>
     }
 };
 
-// Lists of so many numbers; one number alone stands for all of them.
+// Vectors of a fixed length; a scalar fills all elements.
 void ReadNumbers(std::span<float> values, const DataNode& node);
 DataNode WriteNumbers(std::span<const float> values);
 

@@ -65,12 +65,12 @@ private:
         New,
         Creating, // OnCreate is running.
         Created,
-        Ended // Nothing starts it again.
+        Ended // Destroyed; never runs again.
     };
 
     SceneObject* m_Object = nullptr; // Owns this component.
     const ComponentType* m_Type = nullptr;
-    std::uint64_t m_Order = 0; // Of creation: updates run by it.
+    std::uint64_t m_Order = 0; // Creation order, which is the update order.
     bool m_Enabled = true;
     LifeStage m_Stage = LifeStage::New;
     bool m_Running = false;

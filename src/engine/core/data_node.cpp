@@ -150,7 +150,7 @@ DataNode DataNode::FromYaml(std::string_view text, std::string file)
 
 DataNode DataNode::FromJson(std::string_view text, std::string file)
 {
-    // Such texts come from the network as well: one that nests without end would use up the stack.
+    // Such texts come from the network as well: unbounded nesting would overflow the stack.
     const auto check = [&file](int depth, auto, const auto&) {
         constexpr int MostDepth = 100;
         if (depth > MostDepth)

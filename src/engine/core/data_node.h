@@ -1,4 +1,4 @@
-// A tree of texts, lists and maps as it stands in a YAML or JSON text, each node knowing its file and line.
+// A parsed YAML or JSON tree whose nodes know their file and line.
 #pragma once
 
 #include <memory>
@@ -63,14 +63,14 @@ private:
     std::vector<DataNode> m_Items;
 };
 
-// What is wrong with content, with its place in front.
+// An error in content, prefixed by file and line.
 struct DataError : std::runtime_error
 {
     DataError(const DataNode& where, const std::string& what) : std::runtime_error(where.Place() + ": " + what) {}
     explicit DataError(const std::string& what) : std::runtime_error(what) {}
 };
 
-// Lets reading go on after a fault, so that authors learn of all of them at once.
+// Collects errors while reading goes on, so that authors see all of them at once.
 class DataFaults
 {
 public:

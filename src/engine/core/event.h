@@ -1,4 +1,4 @@
-// Callbacks that any number of listeners share: in code with a lambda, in templates by naming a method.
+// Multicast events: code adds lambdas, templates bind methods by name.
 #pragma once
 
 #include "engine/core/guard.h"
@@ -33,7 +33,7 @@ template <class... Args> class Event
 public:
     using Listener = std::function<void(Args...)>;
 
-    // A copy takes over what content has bound. Listeners in code know one object and stay with it.
+    // A copy keeps the bindings from content. Listeners added in code are not copied.
     Event() = default;
     Event(const Event& other) : Bound(other.Bound) {}
     Event& operator=(const Event& other)
@@ -52,14 +52,14 @@ public:
         std::erase_if(m_Listeners, [&](const auto& entry) {
             const bool removed = entry->Owner == owner;
             if (removed)
-                entry->Owner = nullptr; // A call that is under way passes it over.
+                entry->Owner = nullptr; // A dispatch in progress skips it.
             return removed;
         });
     }
 
-    // Calls every listener in the order of arrival, then what content has bound. A listener may add and remove others
-    // meanwhile: new ones wait for the next call, removed ones aren't called any more. One that throws stops neither
-    // the others nor the sender.
+    // Calls every listener in the order they were added, then what content has bound. A listener may add and remove
+    // others meanwhile: new ones wait for the next call, removed ones aren't called any more. One that throws stops
+    // neither the others nor the sender.
     void operator()(Args... args)
     {
         std::erase_if(m_Listeners, [](const auto& entry) { return !entry->Owner; });

@@ -1,4 +1,4 @@
-// What content may set and call on an object: its fields and methods, declared once in a static member function.
+// Reflection: the fields and methods that content may set and call, declared once in a static member function.
 //
 //   class Spinner : public Component
 //   {
@@ -144,7 +144,7 @@ private:
 
         void Read(void* object, const DataNode& node, const ReadContext* context) const override
         {
-            Value value = m_Get(*static_cast<const T*>(object)); // What content leaves out of a struct stays.
+            Value value = m_Get(*static_cast<const T*>(object)); // Fields that content leaves out keep their values.
             ReadValue(value, node, context);
             m_Set(*static_cast<T*>(object), std::move(value));
         }
@@ -215,7 +215,7 @@ template <Described T> struct Codec<T>
     }
 };
 
-// For maps that others write: keys without a field are passed over.
+// For maps that others write: unknown keys are ignored.
 template <Described T> void ReadKnown(T& value, const DataNode& node)
 {
     for (const auto& field : DescriptionFor<T>().Fields())

@@ -1,4 +1,4 @@
-// Runs a callback of game code. What it throws is logged and ends that callback, and nothing else.
+// Exception guard for callbacks of game code: an exception is logged and ends only that callback.
 #pragma once
 
 #include <string_view>

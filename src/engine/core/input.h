@@ -1,5 +1,5 @@
-// What the player does with fingers, mouse and keys. The window feeds it; tests and `--until` feed it too, so that they
-// go the way of a real tap.
+// The input queue: touches, mouse and keys. The window feeds it; so do tests and `--until`, whose taps thus take the
+// path of real ones.
 #pragma once
 
 #include "engine/core/event.h"
@@ -68,11 +68,11 @@ public:
     void Copy(std::string text) { m_Copied = std::move(text); }
     std::string TakeCopied() { return std::exchange(m_Copied, {}); }
 
-    // The player turns to another program, or comes back.
+    // The window loses or regains focus.
     Event<bool> OnFocus; // Whether the window is the one in front.
-    Event<bool> OnPause; // Whether nothing of it is to be seen. There may be no further frame.
+    Event<bool> OnPause; // Whether the window is minimized. There may be no further frame.
 
-    void Frame() override; // Forgets what came in: the frame has seen it all.
+    void Frame() override; // Clears the events of this frame.
 
 private:
     std::vector<PointerInput> m_Pointers;

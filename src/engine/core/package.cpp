@@ -103,7 +103,7 @@ std::shared_ptr<Package> Package::FromBytes(std::string_view bytes)
 
 std::string Package::Pack(const std::map<std::string, std::string>& files)
 {
-    constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1; // The date would make a difference.
+    constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1; // A fixed date keeps the output reproducible.
     zip_source_t* packed = zip_source_buffer_create(nullptr, 0, 0, nullptr);
     zip_source_keep(packed); // Past the closing of the archive.
     zip_t* zip = zip_open_from_source(packed, ZIP_TRUNCATE, nullptr);

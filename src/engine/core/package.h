@@ -36,14 +36,14 @@ constexpr const char* Ending = ".ab";
 
 } // namespace PackedContent
 
-// Where LoadAsset() looks: the packages in use, the one mounted last first.
+// The mounted packages, which LoadAsset() searches from the last to the first.
 namespace Content {
 
-// What was loaded before stays with those who use it; later calls read it anew, from what is mounted then.
+// Loaded assets stay with their users; later loads read from what is mounted then.
 void Mount(std::shared_ptr<Package> package);
 void Unmount(const std::shared_ptr<Package>& package);
 void UnmountAll();
-std::uint64_t Revision(); // Another one after each of these.
+std::uint64_t Revision(); // Changes with every mount and unmount.
 
 std::optional<std::string> Read(std::string_view path);
 

@@ -40,7 +40,7 @@ EngineObject::~EngineObject()
     Table& table = Handles();
     Entry& entry = table.Entries[m_Handle.Index];
     entry.Object = nullptr;
-    if (++entry.Generation != 0) // A slot whose generations are used up is given away no more.
+    if (++entry.Generation != 0) // A slot whose generation counter has wrapped is retired.
         table.Free.push_back(m_Handle.Index);
 }
 

@@ -1,4 +1,4 @@
-// References to scene objects and components that notice when their target is gone.
+// Weak, generation-checked handles to scene objects and components.
 #pragma once
 
 #include <cstdint>
@@ -29,7 +29,7 @@ private:
     static EngineObject* Find(Handle handle);
 
     Handle m_Handle;
-    EngineObject* m_Copy = nullptr; // Its counterpart, while the tree that it stands in is being copied.
+    EngineObject* m_Copy = nullptr; // Its clone, while its tree is being cloned.
 };
 
 struct UnsetReference : std::logic_error
@@ -69,7 +69,7 @@ private:
     EngineObject::Handle m_Handle;
 };
 
-// While a tree is being copied: pairs each original with its copy, so that references inside the tree can follow. No
+// While a tree is being cloned: maps each original to its clone, so that references inside the tree can be remapped. No
 // other code runs meanwhile, so one scope at a time is enough.
 class CopyScope
 {
@@ -81,7 +81,7 @@ public:
 
     void Pair(EngineObject& original, EngineObject& copy);
 
-    // The copy of what the reference names; what stands outside the copied tree stays.
+    // The target's clone; references to outside the cloned tree are unchanged.
     template <class T> static Ref<T> Counterpart(const Ref<T>& reference)
     {
         T* target = reference.Get();

@@ -1,4 +1,4 @@
-// Resumable routines: work that goes on over many frames, written as one function.
+// Coroutines: work that spans many frames, written as one function.
 //
 //   Routine Panel::CoFadeOut()
 //   {
@@ -26,7 +26,7 @@
 
 class RoutineTask;
 
-// Something that a routine can wait for by `co_await`: asked once a frame, and once at first.
+// An awaitable condition, polled at once and then every frame.
 class Waitable
 {
 public:
@@ -54,7 +54,7 @@ struct Wait
 inline Wait NextFrame() { return {Wait::Kind::Frame}; }
 inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; } // After this frame was drawn.
 
-// The first stands still when the game's time does, the second goes on.
+// Scaled and unscaled time.
 inline Wait Seconds(double seconds) { return {Wait::Kind::GameTime, seconds}; }
 inline Wait RealSeconds(double seconds) { return {Wait::Kind::RealTime, seconds}; }
 
@@ -84,14 +84,14 @@ struct RoutinePromise
 {
     RoutineTask* Task = nullptr;
     std::coroutine_handle<> Self;
-    RoutinePromise* Outer = nullptr; // Goes on when this one is done.
+    RoutinePromise* Outer = nullptr; // The caller, resumed when this one is done.
     std::exception_ptr Error;
 
     std::suspend_always initial_suspend() noexcept { return {}; }
     void unhandled_exception() { Error = std::current_exception(); }
 
-    // Control always goes back to the task's stepping loop, which resumes whatever is innermost: nesting and endless
-    // loops cost no stack, and a routine's frame is never freed from inside itself.
+    // A trampoline: control always returns to the task's stepping loop, which resumes the innermost routine. So nesting
+    // and endless loops cost no stack, and a coroutine frame is never freed from inside itself.
     struct Suspend
     {
         bool Ready = false;
@@ -154,7 +154,7 @@ public:
             return RoutineOf(handle);
         }
 
-        // Another routine runs at once as a part of this task. What it throws arrives here.
+        // Another routine runs at once as a part of this task. Its exceptions propagate.
         template <class Other> auto await_transform(RoutineOf<Other> inner)
         {
             struct Nested

@@ -9,7 +9,7 @@
 
 SceneObject::~SceneObject() = default;
 
-// Place in the tree
+// Hierarchy
 
 void SceneObject::Active(bool active)
 {
@@ -19,7 +19,7 @@ void SceneObject::Active(bool active)
     RefreshActive();
 }
 
-// Brings what the tree below knows about being active up to date, and runs the life cycle that follows from it.
+// Propagates the active state down the tree and runs the life cycle hooks that follow from it.
 void SceneObject::RefreshActive()
 {
     const bool active = m_Active && m_World && (!m_Parent || m_Parent->m_ActiveInTree);

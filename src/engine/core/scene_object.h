@@ -1,5 +1,5 @@
-// The tree of objects that makes up everything on the screen. An object owns its components and its children; their
-// order is the order of drawing and of hits.
+// The scene graph. An object owns its components and its children; sibling order is the order of drawing and hit
+// testing.
 #pragma once
 
 #include "engine/core/component.h"
@@ -23,29 +23,29 @@ public:
     const std::string& Name() const { return m_Name; }
     void Name(std::string name) { m_Name = std::move(name); }
 
-    // The object's own switch. Switching on runs what is due of the life cycle before it returns.
+    // The object's own flag. Activating runs the pending life cycle hooks before it returns.
     bool Active() const { return m_Active; }
     void Active(bool active);
     bool ActiveInTree() const { return m_ActiveInTree; }
 
-    // 0 to 31: cameras and rays choose by it.
+    // 0 to 31, for the layer masks of cameras and raycasts.
     int Layer() const { return m_Layer; }
     void Layer(int layer) { m_Layer = layer; }
 
-    // Place in the tree
+    // Hierarchy
 
     SceneObject* Parent() const; // None at the top.
     void Parent(SceneObject* parent, bool keepWorldPlace = false);
     std::size_t ChildCount() const { return m_Children.size(); }
     SceneObject& Child(std::size_t index) const { return *m_Children[index]; }
     std::size_t SiblingIndex() const;
-    void SiblingIndex(std::size_t index);             // Beyond the last is last.
+    void SiblingIndex(std::size_t index);             // Clamped to the last index.
     bool IsWithin(const SceneObject& ancestor) const; // True for the object itself.
 
     // By path ("Panel/Title"), inactive ones included; none when there is no such object.
     SceneObject* Find(std::string_view path) const;
 
-    // Place in space, relative to the parent
+    // Local transform
 
     Vec3 Position() const { return m_Position; }
     void Position(Vec3 position);
@@ -127,7 +127,7 @@ private:
     std::vector<std::unique_ptr<Component>> m_Components;
     bool m_Active = true;
     bool m_ActiveInTree = false;
-    bool m_Ended = false; // Nothing makes it active again.
+    bool m_Ended = false; // Destroyed; can't be activated again.
     int m_Layer = 0;
 
     Vec3 m_Position{0, 0, 0};
@@ -138,8 +138,8 @@ private:
     mutable bool m_PlaceDirty = true;
 };
 
-// Builds the whole tree under the parent (none: at the top of the world), joins its references, and runs the creation
-// hooks of what is active, parents first, before it returns.
+// Builds the whole tree under the parent (none: at the top of the world), resolves its references, and runs the
+// creation hooks of what is active, parents first, before it returns.
 SceneObject& Instantiate(const Template& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 

@@ -22,7 +22,7 @@ RoutinePromise::Suspend RoutinePromise::await_transform(EndTask end)
 
 RoutinePromise::Suspend RoutinePromise::WaitFor(Waitable& condition)
 {
-    if (!condition.KeepWaiting() && Task->Running()) // A stopped task doesn't go on, whatever it waits for.
+    if (!condition.KeepWaiting() && Task->Running()) // A stopped task isn't resumed, whatever it waits for.
         return {true};
     Task->m_Wait = {Wait::Kind::Condition, 0, &condition};
     return {};
@@ -147,7 +147,8 @@ void TaskRunner::Step(const RoutineTask::Clocks& now)
     for (std::size_t i = 0; i < count; ++i) {
         if (!reached(m_Entries[i].Due))
             continue;
-        const std::shared_ptr<RoutineTask> task = m_Entries[i].Task; // The step may start others and move the list.
+        const std::shared_ptr<RoutineTask> task =
+            m_Entries[i].Task; // The step may start others and reallocate the list.
         if (task->Running() && !task->m_Paused && !task->m_Stepping && reached(task->m_Due))
             task->Advance();
         m_Entries[i].Due = task->m_Due;

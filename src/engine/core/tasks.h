@@ -25,7 +25,7 @@ public:
     // Ends it where it waits. A task may stop itself: its frames are freed once control has come back.
     void Stop();
 
-    // A paused task stands still; going on, it waits its pending wait once more from the beginning.
+    // Resuming a paused task restarts its pending wait.
     void Pause(bool paused);
 
     // What EndTask carried, if the task ended by one.
@@ -35,7 +35,7 @@ private:
     friend class TaskRunner;
     friend struct Detail::RoutinePromise;
 
-    // What has to come before the next step: a frame by its number, or a moment of a clock.
+    // When the next step is due: a frame number, or a time on one of the clocks.
     struct Due
     {
         enum Clock
@@ -83,7 +83,7 @@ public:
 private:
     friend class RoutineTask;
 
-    // A task isn't touched before this says so: thousands that wait are passed over in one sweep of memory.
+    // Due times are stored contiguously, so thousands of waiting tasks are skipped in one cache-friendly sweep.
     struct Entry
     {
         RoutineTask::Due Due;

@@ -19,7 +19,7 @@ public:
         m_OwnStyles = node.Find("styles");
         std::unique_ptr<SceneObject> root = MakeObject(node);
         m_Root = root.get();
-        m_Faults.Throw(); // Objects are missing: names would lead nowhere.
+        m_Faults.Throw(); // Objects are missing, so references couldn't be resolved.
         for (const auto& [object, content] : m_Objects)
             SetFields(*object, *content);
         m_Faults.Throw();
@@ -146,7 +146,7 @@ private:
 
 std::shared_ptr<Template> Template::Decode(std::string yaml, const std::string& name)
 {
-    static std::vector<std::string> loading; // Templates nest; one that holds itself has no end.
+    static std::vector<std::string> loading; // Detects templates that include themselves.
     if (std::find(loading.begin(), loading.end(), name) != loading.end())
         throw DataError("the template '" + name + "' holds itself");
     struct Listed
@@ -175,7 +175,7 @@ std::shared_ptr<Theme> Theme::Decode(std::string yaml, const std::string& name)
 
 Asset<Theme> Theme::Current()
 {
-    static Asset<Theme> theme; // Kept, since templates and texts ask for it all the time.
+    static Asset<Theme> theme; // Cached: templates and texts ask for it all the time.
     static std::uint64_t revision;
     if (!theme || revision != Content::Revision()) {
         theme = Content::Read("theme.yaml") ? LoadAsset<Theme>("theme") : nullptr;

@@ -1,5 +1,4 @@
-// What names in content stand for inside one tree: in a template, objects of the template; in a clip, objects below the
-// one that it moves.
+// Resolves names inside one tree: the objects of a template, or the descendants of the object that a clip animates.
 #pragma once
 
 #include "engine/core/codec.h"
@@ -26,5 +25,5 @@ protected:
     SceneObject* m_Root;
 
 private:
-    mutable Asset<Theme> m_Theme; // Loaded when the first name asks for it.
+    mutable Asset<Theme> m_Theme; // Loaded lazily.
 };

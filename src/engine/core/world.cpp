@@ -44,7 +44,7 @@ World::World(const Clock& clock) : m_Clock(clock), m_Root(new SceneObject("World
 World::~World()
 {
     BecomeCurrent();
-    m_Root->m_ActiveInTree = false; // What the last hooks still make never begins.
+    m_Root->m_ActiveInTree = false; // Objects that the last hooks create are never activated.
     while (!m_Root->m_Children.empty()) {
         for (const auto& child : m_Root->m_Children)
             Destroy(child.get());
@@ -70,7 +70,7 @@ void World::Frame()
     for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
         switch (static_cast<Phase>(phase)) {
         case Phase::Update:
-            while (!m_FirstFrames.Empty()) // Also of what a first frame brings in: updates come after.
+            while (!m_FirstFrames.Empty()) // Includes components that a first frame creates: updates come after.
                 m_FirstFrames.Run([this](Component& component) {
                     m_FirstFrames.Remove(component);
                     component.m_HadFirstFrame = true;
@@ -145,7 +145,7 @@ void World::MarkActive(SceneObject& object, bool active)
             MarkActive(*child, active);
 }
 
-// Any hook may switch, add, move or destroy objects: each step looks at what holds by then.
+// Any hook may activate, add, move or destroy objects, so each step checks the state again.
 void World::Activate(SceneObject& object)
 {
     MarkActive(object, true);
@@ -231,7 +231,7 @@ void World::End(SceneObject& object)
             if (component->m_Stage != Component::LifeStage::Ended)
                 components.push_back(component);
         for (const Ref<Component>& component : components)
-            if (component->m_Object->IsWithin(object)) // A hook may have moved it to safety.
+            if (component->m_Object->IsWithin(object)) // A hook may have reparented it.
                 End(*component);
     } while (!components.empty());
     object.Detach();
@@ -239,7 +239,7 @@ void World::End(SceneObject& object)
 
 void World::DestroyNow()
 {
-    // Hooks may doom more, which goes in the same frame.
+    // Hooks may destroy more objects, which go in the same frame.
     while (!m_DoomedComponents.empty() || !m_DoomedObjects.empty()) {
         for (const Ref<Component>& doomed : std::exchange(m_DoomedComponents, {})) {
             if (!doomed)
@@ -247,7 +247,7 @@ void World::DestroyNow()
             End(*doomed);
             auto& siblings = doomed->m_Object->m_Components;
             const auto place = std::ranges::find(siblings, doomed.Get(), &std::unique_ptr<Component>::get);
-            const std::unique_ptr<Component> last = std::move(*place); // Goes when the list is whole again.
+            const std::unique_ptr<Component> last = std::move(*place); // Destroyed once the list is consistent again.
             siblings.erase(place);
         }
         for (const Ref<SceneObject>& doomed : std::exchange(m_DoomedObjects, {}))
@@ -256,7 +256,7 @@ void World::DestroyNow()
     }
 }
 
-// Calls of a phase
+// Update lists
 
 void World::Calls::Add(Component& component)
 {

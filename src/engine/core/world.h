@@ -80,7 +80,7 @@ private:
     using SystemMaker = std::unique_ptr<System> (*)();
     static std::vector<std::pair<Phase, SystemMaker>>& SystemMakers();
 
-    // Components that a phase calls, in the order of their creation. They may come and go while it runs.
+    // The update list of a phase, in creation order. Safe to change while it runs.
     class Calls
     {
     public:
@@ -105,7 +105,7 @@ private:
     void Adopt(SceneObject& object);
     void MarkActive(SceneObject& object, bool active);
 
-    // These run what is due of the life cycle.
+    // These run the pending life cycle hooks.
     void Activate(SceneObject& object); // With the tree below it.
     void Deactivate(SceneObject& object);
     void Begin(const std::vector<Ref<Component>>& components);

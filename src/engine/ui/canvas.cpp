@@ -147,7 +147,7 @@ void Canvas::RebuildLayout()
     if (!InWorld && m_Screen != Screen::Size())
         root.LayoutChanged();
 
-    // Laying out may bring new wishes, which are met in another round; what never settles waits for the next frame.
+    // A layout pass may dirty more nodes, which get another pass; what doesn't settle waits for the next frame.
     for (int round = 0; round < 4 && !m_LayoutMarks.empty(); ++round) {
         std::vector<CanvasNode*> changed;
         for (const Ref<RectTransform>& mark : std::exchange(m_LayoutMarks, {})) {
@@ -158,7 +158,7 @@ void Canvas::RebuildLayout()
             changed.push_back(node);
             Refresh(*node, changed);
         }
-        // Up to the rectangle that no layout places: all in between depends on what changed.
+        // Up to the layout root: everything in between depends on what changed.
         for (CanvasNode*& node : changed) {
             node->ForgetSizes();
             while (node->Arranged()) {
@@ -188,7 +188,7 @@ void Canvas::Rebuild()
     for (const Ref<Graphic>& graphic : std::exchange(m_ChangedGraphics, {}))
         if (graphic && graphic->m_Outdated && graphic->Running())
             Show(*graphic, graphic->Transform().m_Node->Look);
-    // Text is drawn for its new size once that stays, not for every step of a movement.
+    // Text is rasterized again once its scale has settled, not at every step of an animation.
     for (const auto& [graphic, scale] : resized)
         if (graphic && graphic->Running() && graphic->m_Scale == scale) {
             graphic->m_BuiltScale = scale;

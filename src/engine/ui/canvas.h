@@ -14,7 +14,7 @@ public:
         type.Field("InWorld", &Canvas::InWorld);
     }
 
-    int Order = 0;        // Among the canvases on the screen: the highest lies in front.
+    int Order = 0;        // Sort order among screen canvases: the highest is in front.
     bool InWorld = false; // A panel of its rectangle's own size that cameras see; scale it down from units to metres.
 
     // The one that a UI object lies on; none when there is none.
@@ -23,11 +23,11 @@ public:
     // A screen of 9:16 measures 900 x 1600 units. Narrower ones keep the width, wider ones the height.
     static float PixelsPerUnit();
 
-    // Brings layout and picture up to date. Every frame does it once.
+    // Rebuilds the dirty parts of layout and mesh. Runs once a frame.
     void Rebuild();
     void RebuildLayout();
 
-    // The foremost graphic at this point of the canvas that takes hits; none when there is none.
+    // Hit test: the frontmost graphic at this point of the canvas, or none.
     SceneObject* ObjectAt(Vec2 point) const;
 
     void Draw(std::vector<DrawItem>& items) override;
@@ -50,7 +50,7 @@ private:
     static void MarkGraphic(Graphic& graphic);
     static void Hide(Graphic& graphic);
 
-    // Looks up what stands on and below a rectangle, and adds what is new there.
+    // Refreshes a node's cached components and children, and adds new nodes.
     void Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed);
     void PlaceRoot(CanvasNode& node);
     void ShowBelow(CanvasNode& node);
@@ -64,10 +64,10 @@ private:
         Ref<Graphic> Shown;
         float Scale;
     };
-    std::vector<Resized> m_Resized; // What stands on pixels and has another scale than a frame ago.
+    std::vector<Resized> m_Resized; // Pixel-snapped graphics whose scale has changed since the last frame.
     CanvasMesh m_Mesh;
     bool m_MergeStale = true;
-    Vec2 m_Screen{0, 0}; // As it was laid out for.
+    Vec2 m_Screen{0, 0}; // The screen size of the last layout.
 };
 
 // All canvases that can be seen.
@@ -81,5 +81,5 @@ public:
 
 private:
     friend class Canvas;
-    std::vector<Canvas*> m_All; // They take themselves out.
+    std::vector<Canvas*> m_All; // They unregister themselves.
 };

@@ -23,14 +23,14 @@ std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint, bool gray)
     return result;
 }
 
-// What has outgrown its place once gets more than it needs, so that a counter doesn't move all others again and again.
+// A slot that has overflowed once gets spare capacity, so that a counting number doesn't force a merge every frame.
 void MakeRoom(std::uint32_t& room, std::size_t needed)
 {
     if (needed > room)
         room = static_cast<std::uint32_t>(room == 0 ? needed : needed + needed / 2);
 }
 
-// The nearest place on the canvas where a pixel of the screen begins. The canvas's own origin is the screen's middle.
+// Pixel snapping. The canvas's origin is the middle of the screen.
 Vec3 OnWholePixels(Vec3 place)
 {
     const float pixels = Canvas::PixelsPerUnit();
@@ -74,7 +74,7 @@ bool CanvasMesh::Update(Graphic& graphic, const CanvasLook& look)
     return true;
 }
 
-// The place is kept, for when it shows again.
+// Its slot is kept for when it shows again.
 void CanvasMesh::Hide(Graphic& graphic)
 {
     Slot* slot = SlotOf(graphic);
@@ -119,7 +119,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
         high = glm::max(high, Vec2(to[i].Position));
     }
 
-    // What is left of the place are triangles without an area.
+    // The rest of the slot is filled with degenerate triangles.
     const std::vector<std::uint32_t>& corners = graphic.m_Mesh.Indices;
     std::uint32_t* index = m_Mesh.ChangeIndices().data() + slot.FirstIndex;
     for (std::size_t i = 0; i < slot.IndexRoom; ++i)
@@ -136,14 +136,14 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     slot.Bounds = bounds;
 }
 
-// Neighbours with the same texture and clipping are drawn at once. What lies outside its clipping doesn't part them,
-// and as it can't be seen, it may as well be drawn with them.
+// Batching: neighbours with the same texture and clip rectangle share a draw call. A graphic that is clipped away
+// entirely doesn't break the batch.
 void CanvasMesh::MakeBatches()
 {
     m_BatchesStale = false;
     m_Batches.clear();
     std::map<Asset<Texture>, Material> unused = std::exchange(m_Materials, {});
-    bool gap = false; // Something with another clipping was left out behind the last batch.
+    bool gap = false; // A graphic with another clip rectangle was skipped after the last batch.
     for (const Slot& slot : m_Slots) {
         if (!slot.Visible)
             continue;

@@ -1,5 +1,4 @@
-// All triangles of a canvas in one mesh, in the order of its tree. A graphic that changes is written anew in its own
-// place.
+// All triangles of a canvas in one mesh, in tree order. A changed graphic is rewritten in its own slot.
 #pragma once
 
 #include "engine/ui/canvas_node.h"
@@ -10,11 +9,11 @@
 class CanvasMesh
 {
 public:
-    // Begins anew: everything that shows is to be added again, in the order of the tree.
+    // Everything visible must be added again, in tree order.
     void Clear();
     void Add(Graphic& graphic, const CanvasLook& look);
 
-    // False when it has no place yet, or none that is large enough: all must be merged anew.
+    // False when it has no slot yet or has outgrown it: the whole mesh must be merged again.
     bool Update(Graphic& graphic, const CanvasLook& look);
     void Hide(Graphic& graphic);
 
@@ -26,7 +25,7 @@ private:
     {
         Ref<Graphic> Owner;
         std::uint32_t FirstVertex, VertexRoom, FirstIndex, IndexRoom;
-        bool Shown = false;   // A hidden object keeps its place.
+        bool Shown = false;   // A hidden object keeps its slot.
         bool Visible = false; // It has triangles there, and they aren't all transparent.
         Asset<Texture> Picture;
         CanvasLook Look;

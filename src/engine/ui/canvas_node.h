@@ -1,4 +1,4 @@
-// What a canvas keeps about one rectangle, so that a rebuild goes straight to what changed.
+// What a canvas caches for one rectangle, with dirty flags, so that a rebuild visits only what changed.
 #pragma once
 
 #include "engine/core/math.h"
@@ -18,7 +18,7 @@ class LayoutItem;
 class Mask;
 class RectTransform;
 
-// What a rectangle would like to measure, for the layout around it.
+// The size request of a rectangle to the layout around it.
 struct SizeWish
 {
     Vec2 Min{0, 0};
@@ -26,15 +26,15 @@ struct SizeWish
     Vec2 Flexible{0, 0}; // Its share of what room is left.
 };
 
-// What all below an object inherits.
+// The render state that children inherit.
 struct CanvasLook
 {
     Mat4 ToCanvas{1};
     Color Tint;        // Multiplies with every colour,
-    bool Gray = false; // after it has lost its hue.
+    bool Gray = false; // after desaturation.
     bool Hits = true;
     bool Interactable = true;
-    // How pressed controls shrink on the canvas. Where they are hit, nothing changes.
+    // The visual scale of pressed controls. Hit testing ignores it.
     float Shrink = 1;
     Vec2 Shift{0, 0};
     std::optional<Rect> Clip; // In canvas units.
@@ -58,10 +58,10 @@ struct CanvasNode
     const Group* Groups = nullptr;
     const Control* Controls = nullptr;
 
-    bool PartsStale = true;    // The components above are to be looked up anew,
-    bool ChildrenStale = true; // and so are the children.
-    bool LayoutMarked = false; // It stands in its canvas's list of what to lay out,
-    bool LookMarked = false;   // and in the one of what to show anew.
+    bool PartsStale = true;    // Dirty flags: the components above,
+    bool ChildrenStale = true; // and the children.
+    bool LayoutMarked = false; // Queued for the canvas's layout pass,
+    bool LookMarked = false;   // and for its mesh update.
     bool Rearrange = true;     // The children are to be placed even if the size stays.
     bool Placing = false;      // The layout is moving the object, not the game.
 
@@ -82,7 +82,7 @@ struct CanvasNode
 
     void Unlink();
 
-    // Takes over what the parent hands down.
+    // Inherits the parent's render state.
     void Inherit();
 
 private:
@@ -93,5 +93,5 @@ private:
         float Width;
         Vec2 Content;
     };
-    std::array<std::optional<Measured>, 2> m_Measured; // While the width is free, and for the last one given.
+    std::array<std::optional<Measured>, 2> m_Measured; // Cached measures: unconstrained, and for the last width.
 };

@@ -29,19 +29,19 @@ public:
     Color Tint() const { return m_Tint; }
     void Tint(const Color& tint);
 
-    bool Gray() const { return m_Gray; } // It has lost its hue, like a disabled control.
+    bool Gray() const { return m_Gray; } // Desaturated, like a disabled control.
     void Gray(bool gray);
 
-    // Whether pointers meet it or pass through to what lies behind.
+    // Whether it takes part in hit testing.
     bool Hits() const { return m_Hits; }
     void Hits(bool hits) { m_Hits = hits; }
 
-    // The canvas asks for these when something has changed, and keeps what it gets.
+    // The canvas calls these when the graphic is dirty, and caches the result.
     virtual void Build(GraphicMesh& mesh) = 0;
     virtual Asset<Texture> Shown() const { return nullptr; } // None: plain colour.
     virtual bool Additive() const { return false; }          // Adds its light to what lies behind.
 
-    // Whether it was built for whole pixels of the screen, as text is, and would blur between them.
+    // Whether it is snapped to pixels, as text is, and would blur between them.
     virtual bool StandsOnPixels() const { return false; }
 
     // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free. Without a wish,
@@ -54,8 +54,8 @@ public:
 protected:
     float PixelsPerUnit() const { return m_BuiltFor; } // Of the object, for what stands on pixels.
 
-    void LookChanged();          // Colour or content: builds the triangles anew.
-    void PreferredSizeChanged(); // Lays out the surroundings as well.
+    void LookChanged();          // Marks the mesh dirty.
+    void PreferredSizeChanged(); // Marks the layout dirty as well.
 
 private:
     friend class Canvas;
@@ -67,7 +67,7 @@ private:
     bool m_Gray = false;
     bool m_Hits = true;
 
-    // What the canvas keeps.
+    // Cached by the canvas.
     Ref<Canvas> m_ShownOn;
     GraphicMesh m_Mesh;
     Asset<Texture> m_Texture;

@@ -1,4 +1,4 @@
-// Rules a whole tree of UI objects at once: how strongly it shows, and whether it answers to the player.
+// Alpha, hit testing and interactability of a whole subtree of UI objects.
 #pragma once
 
 #include "engine/ui/rect_part.h"

@@ -6,7 +6,7 @@
 enum class ImageType
 {
     Simple, // Stretched over the rectangle.
-    Sliced, // Corners keep their size, edges and middle stretch.
+    Sliced, // Nine-slice: corners keep their size, edges and middle stretch.
     Tiled,  // Repeated in its own size.
     Filled  // Shows only a part of it: see Fill and Amount.
 };
@@ -60,8 +60,8 @@ private:
     float m_Scale = 1;         // Units a pixel, for border and tiles.
     FillDirection m_Fill = FillDirection::Horizontal;
     float m_Amount = 1;
-    bool m_KeepAspect = false; // As large as fits into the rectangle without distortion.
-    bool m_Cover = false;      // Without distortion, too, but it leaves no gap and may reach beyond the rectangle.
+    bool m_KeepAspect = false; // Aspect fit.
+    bool m_Cover = false;      // Aspect fill: may reach beyond the rectangle.
 };
 
 void SetSprite(const Ref<Image>& image, Asset<Texture> sprite);

@@ -2,8 +2,8 @@
 //
 //   class CardCell : public Component, public OnClick, public OnDrag { ... };
 //
-// A tap goes to the nearest object, from the one hit upwards, that has any handler for it, and reaches all of them
-// there. The pointer stays with what it went down on until it goes up.
+// A tap bubbles up from the object that was hit to the first one with a handler, and reaches all handlers there. That
+// object captures the pointer until it goes up.
 #pragma once
 
 #include "engine/core/math.h"

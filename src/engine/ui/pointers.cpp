@@ -139,12 +139,12 @@ void Pointers::BeginDrag(Finger& finger)
     PointerEvent& event = finger.Event;
     finger.Dragging = true;
     finger.Tapped = nullptr;
-    if (finger.Holding != event.Dragged) // What a scroll view takes along isn't pressed any more.
+    if (finger.Holding != event.Dragged) // A control that is being scrolled is no longer pressed.
         Tell(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
     TellDragged(finger, &OnDrag::DragBegin);
 }
 
-// The handler may hand the drag on. Whoever has it knows its beginning and its end.
+// The handler may hand the drag on; each receiver gets its own begin and end.
 void Pointers::TellDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&))
 {
     PointerEvent& event = finger.Event;

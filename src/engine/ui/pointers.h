@@ -1,4 +1,4 @@
-// Turns what fingers and mouse do into the calls that pointer.h describes.
+// Dispatches touch and mouse input to the handlers of pointer.h.
 #pragma once
 
 #include "engine/core/input.h"
@@ -23,8 +23,8 @@ private:
         PointerEvent Event;
         bool Down = false;
         bool Dragging = false;
-        Ref<SceneObject> Over;    // Was told that the pointer entered.
-        Ref<SceneObject> Holding; // Was told that the pointer went down.
+        Ref<SceneObject> Over;    // Received PointerEnter.
+        Ref<SceneObject> Holding; // Received PointerDown.
         Ref<SceneObject> Tapped;  // Gets the click, unless a drag begins.
         Ref<SceneObject> Resting; // Gets the hold, unless the pointer moves away first.
         double DownAt = 0;

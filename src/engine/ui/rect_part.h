@@ -16,5 +16,5 @@ public:
 private:
     friend class Canvas;
     void TellTransform();
-    virtual void Join(CanvasNode& node) = 0; // Enters itself as what it is.
+    virtual void Join(CanvasNode& node) = 0; // Registers itself in the canvas node.
 };

@@ -192,7 +192,7 @@ void RectTransform::OnReordered()
     if (!Running())
         return;
     OnEnable();
-    // A canvas begins anew: it may have come onto another one, or off it.
+    // A canvas is set up again: it may have become nested or stopped being so.
     if (Canvas* canvas = Object().Get<Canvas>(); canvas && canvas->Running()) {
         canvas->OnDisable();
         canvas->OnEnable();

@@ -59,10 +59,10 @@ public:
     // Lays out at once what changed on this canvas, for code that needs sizes before the frame does it.
     void RebuildNow();
 
-    // What components beside it tell. A layout around it, if any, takes part:
-    void LayoutChanged(); // The wish for a size, or the way in which the children are laid out.
-    void LookChanged();   // What all that lies below inherits: alpha, clipping.
-    void PartsChanged();  // One of them came, went or was set anew.
+    // Dirty flags, set by the components beside it. They propagate to the layout around it.
+    void LayoutChanged(); // The preferred size, or how the children are laid out.
+    void LookChanged();   // What the children inherit: alpha, clipping.
+    void PartsChanged();  // A component was added, removed or changed.
 
     void OnCreate() override;
     void OnEnable() override;

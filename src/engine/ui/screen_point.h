@@ -9,7 +9,7 @@
 // when no camera sees the object there.
 std::optional<Vec2> PointOn(const SceneObject& object, Vec2 screenPoint);
 
-// The foremost UI object there that takes hits; none when there is none.
+// Hit test: the frontmost UI object there, or none.
 SceneObject* ObjectAt(Vec2 screenPoint);
 
 // What a pointer there meets: the interface first, then the colliders that a camera with a PhysicsRaycaster shows, on

@@ -48,7 +48,7 @@ public:
             Content::Unmount(std::exchange(info.Instance, nullptr));
     }
 
-    // One asset a frame, so that many don't hold up one of them.
+    // One asset a frame, to avoid a hitch.
     void Frame() override
     {
         if (Loads.empty())

@@ -25,7 +25,7 @@ public:
     // Without this call, packages are whatever content is mounted.
     static void Open(const Files::Path& data, const Files::Path& shipped);
 
-    // Closes every package and looks anew what is there: for a restart of the game.
+    // Closes every package and rescans: for a restart of the game.
     static void Initialize();
 
     // What there is to download from an address that ends with "/". A failed pull can be tried again, with the same

@@ -15,7 +15,7 @@ bool IsFileName(std::string_view hash)
 CachedAssetBundle ReadBundle(const DataNode& node)
 {
     CachedAssetBundle bundle;
-    ReadKnown(bundle, node); // A newer server may tell more.
+    ReadKnown(bundle, node); // A newer server may send more fields.
     if (bundle.Name.empty())
         throw DataError(node, "a package needs a name");
     if (!IsFileName(bundle.Hash))

@@ -1,4 +1,4 @@
-// The list of content packages, as it lies beside those that ship, in the cache folder, and on the download server.
+// The manifest of content packages: shipped, cached, or on the download server.
 #pragma once
 
 #include "engine/core/fields.h"
@@ -18,7 +18,7 @@ struct CachedAssetBundle
 
     std::string Name;                      // "resource/window"
     std::vector<std::string> Dependencies; // All packages that have to be open as well.
-    std::string Hash;                      // Another one for each version. Its file is named after it.
+    std::string Hash;                      // Differs for each version, and names its file.
     bool Builtin = false;                  // Ships with the program.
     std::string Sha256;                    // Of the file. Empty when the server doesn't tell.
 };

@@ -1,5 +1,5 @@
-// The package files of this device and the list of those in use. A crash between any two steps leaves a whole list with
-// all its files.
+// The on-disk package cache and its manifest. Crash-safe: after any step there is a complete manifest with all its
+// files.
 #pragma once
 
 #include "base/files.h"
@@ -16,8 +16,8 @@ public:
     // For the start of the program, before any package is open. What another build has downloaded goes.
     void Initialize() const;
 
-    // The packages in use, each with a file that opens: where a downloaded one is gone or damaged, the shipped one
-    // steps in.
+    // The packages in use, each with a file that opens: where a downloaded one is gone or damaged, it falls back to the
+    // shipped one.
     CachedAssetBundlesManifest Load() const;
 
     // From now on these are in use. What they replace stays until RemoveReplaced(), since it may still be needed.

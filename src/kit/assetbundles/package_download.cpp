@@ -44,7 +44,7 @@ bool IsWhole(const Files::Path& file, const std::string& sha256)
            (sha256.empty() ? Package::FromBytes(*bytes) != nullptr : Digest::Hex(Digest::Sha256(*bytes)) == sha256);
 }
 
-// Beside the frame loop: a large file takes a while.
+// On a worker thread: hashing a large file takes a while.
 RoutineOf<bool> CoIsWhole(Files::Path file, std::string sha256)
 {
     std::future<bool> whole = std::async(std::launch::async, IsWhole, file, sha256);
@@ -63,7 +63,7 @@ std::int64_t SizeOf(const Files::Path& file)
 RoutineOf<Threadings::Nothing> CoDownload(std::string url, PullInfo info, Files::Path target, ReportProgress report)
 {
     const Files::Path partial = target.string() + ".tmp";
-    // What an earlier run has left may be damaged. Then all of it is fetched anew.
+    // A resumed download may be damaged. Then it starts over.
     for (bool resumed = SizeOf(partial) > 0;; resumed = false) {
         if (!resumed || SizeOf(partial) != info.Size) {
             HttpExchange exchange = Http::Send({.Url = url, .SaveTo = partial});
@@ -127,7 +127,7 @@ RoutineOf<Threadings::Nothing> CoPull(PackageCache cache, RespositoryPullInfo in
         const ReportProgress reportPart = [=](float progress) { report((static_cast<float>(i) + progress) / count); };
         co_await CoDownload(info.url + next.Bundle.Name, next, cache.GetAssetBundlePath(next.Bundle), reportPart);
     }
-    // All at once, so that no package meets an older one that it doesn't fit.
+    // One atomic switch, so that versions are never mixed.
     cache.Save(info.manifest);
     report(1);
     co_return {};

@@ -25,7 +25,7 @@ struct RespositoryPullInfo
 
 using ReportProgress = std::function<void(float progress)>; // From 0 to 1.
 
-// Both throw what the player has to hear of.
+// Both throw errors that the player must be shown.
 RoutineOf<RespositoryPullInfo> CoPullInfo(PackageCache cache, std::string url, std::string manifestFile,
                                           ReportProgress report);
 RoutineOf<Threadings::Nothing> CoPull(PackageCache cache, RespositoryPullInfo info, ReportProgress report);

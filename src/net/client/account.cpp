@@ -18,7 +18,7 @@ namespace {
 
 struct TransferState
 {
-    bool Asked = false; // An account is on its way to this device, though perhaps nobody waits for it any more.
+    bool Asked = false; // A transfer has been requested, even if nobody waits for it any more.
 };
 
 } // namespace

@@ -1,5 +1,4 @@
-// Moving the player's account to another device, tying it to the platform's account, and whether other players are
-// there.
+// Account transfer to another device, binding to a platform account, and other players' online status.
 #pragma once
 
 #include "net/client/request.h"

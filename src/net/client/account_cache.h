@@ -1,4 +1,4 @@
-// What the player owns before a request that changes it, so that screens can count up from there when it is answered.
+// A snapshot of the player's balances before a request that changes them, so that screens can count up from there.
 #pragma once
 
 #include "engine/core/event.h"

@@ -1,4 +1,4 @@
-// A program that plays in place of a player: what the servers have told it.
+// Messages of the servers to bots, which play in place of a player.
 #pragma once
 
 #include "net/client/session.h"
@@ -9,7 +9,7 @@ struct WLAIBot
 {
     static WLAIBot& Instance() { return WLClient::Session::Current().Get<WLAIBot>(); }
 
-    bool aibotSrvAcked = false; // The bots' server has spoken.
+    bool aibotSrvAcked = false; // The bot server has answered.
     std::string rcode;          // The code to log in with: never log it.
     WLClient::MatchType requestedMatchType = WLClient::MatchType::NormalGame;
     std::int32_t minAILevel = 0;
@@ -26,7 +26,7 @@ void Receive(NetAIBotMatchNow&& order);
 
 namespace MatchValidateServiceAgent {
 
-// A player's program checks no matches.
+// The game client validates no matches.
 inline void Receive(NetMatchValidatorRequest&&) {}
 
 } // namespace MatchValidateServiceAgent

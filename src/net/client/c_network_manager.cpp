@@ -50,7 +50,7 @@ std::string CNetworkManager::getLocalIP() const { return m_Current ? m_Current->
 
 void CNetworkManager::Frame()
 {
-    constexpr int most = 1000; // So that a flood doesn't hold up the picture.
+    constexpr int most = 1000; // Caps the work of a frame during a flood.
     for (int left = most; left > 0 && HandOnFrame(); --left) {
     }
 }

@@ -1,4 +1,4 @@
-// The client's one connection to a server. It hands on what has arrived at the beginning of every frame.
+// The client's one connection to a server. It dispatches received frames at the start of every frame.
 #pragma once
 
 #include "engine/core/world.h"
@@ -15,19 +15,19 @@ public:
     // That of the running world.
     static CNetworkManager& Instance();
 
-    // Begins to connect. The new connection serves nobody before it is handed to Use(), and is closed if it never is.
+    // Starts to connect. The new connection is unused until it is passed to Use(), and is closed if it never is.
     FrameConnectionPtr Connect(const IPEndPoint& peer);
 
-    // From now on the client speaks over this connection; the one before is closed.
+    // Makes this the current connection and closes the previous one.
     void Use(FrameConnectionPtr connection);
 
-    // What has arrived before is still handed on.
+    // Frames already received are still dispatched.
     void Disconnect();
 
-    // Whether the frame is on its way.
+    // Whether the frame was queued.
     bool Send(std::string frame);
 
-    // Also while frames of a connection that the server has closed are still to be handed on.
+    // Stays true while frames of a connection that the server has closed are still to be dispatched.
     bool isConnected() const;
 
     std::string getLocalIP() const; // Empty without a connection.
@@ -39,7 +39,7 @@ public:
 private:
     bool HandOnFrame();
 
-    std::unique_ptr<Technology::CTechnologyTCP> m_Technology; // Made when it is first needed.
+    std::unique_ptr<Technology::CTechnologyTCP> m_Technology; // Created lazily.
     FrameConnectionPtr m_Current;
     std::vector<FrameConnectionPtr> m_Left; // Closed by the client, the oldest first.
 };

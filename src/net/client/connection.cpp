@@ -37,7 +37,7 @@ bool IsSameServer(const WLNetGameServerInfo& one, const WLNetGameServerInfo& oth
     return one.Host == other.Host && one.Port == other.Port && one.Status == other.Status;
 }
 
-// Ends early, and closes what it has begun, once nobody waits for the request any more.
+// Ends early, and closes its connection, once nobody waits for the request any more.
 Routine CoReconnect(std::shared_ptr<AsyncEventSimple> request, WLNetGameServerInfo server)
 {
     auto lookUp = CTechnologyTCP::LookUp(server.Host, static_cast<std::uint16_t>(server.Port));

@@ -1,4 +1,4 @@
-// Which server the client is connected to, and how it gets there and stays there.
+// Connecting, reconnecting and disconnecting: which server the client talks to.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,15 +12,15 @@ namespace WLClient {
 // whether it is there shows in every request.
 ConnectionStatus CurrentServer();
 
-// Connects to the server, unless the client is connected to it already. Only one server can be had at a time: asking
-// for another one ends this with DISCONNECTED, asking for the same one again shares it.
+// Connects to the server, unless the client is connected to it already. There is one connection at a time: asking for
+// another one ends this with DISCONNECTED, asking for the same one again shares it.
 NetAsyncOperation Reconnect(const WLNetGameServerInfo& server);
 
 // Done when it returns. What was sent before still reaches the server.
 void Disconnect();
 
-// Learns the device's public address and country and stores them for the login. A service answers an HTTP request with
-// a JSON object; without one, or without a usable answer, they are those of the game's rules.
+// Looks up the device's public address and country and stores them for the login. A service answers an HTTP request
+// with a JSON object; without one, or without a usable answer, they are those of the game's rules.
 Routine LookupIP(std::string service);
 
 inline auto Ping() { return Ask(NetPing{}); }

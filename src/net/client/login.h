@@ -8,12 +8,12 @@
 
 namespace WLClient {
 
-// The player's record: none before the login, and none once the store was emptied. Look it up anew each time.
+// The player's record: none before the login, and none once the store was emptied. Don't cache the pointer.
 CoreObjects::Account* Account();
 std::int64_t AccountSerial(); // 0 before the login.
 bool IsInTutorial();
 
-// Of the game rules: whoever asks for a match tells it, so that players of different versions don't meet.
+// The version of the game rules, sent with a match request so that players of different versions don't meet.
 int ABVersion();
 
 // The player's account on the device's platform.
@@ -25,8 +25,8 @@ struct SocialAccount
 };
 SocialAccount& OwnSocialAccount();
 
-std::string& NotificationToken(); // Where the server's notices reach this device; empty: nowhere.
-std::int64_t ServerTimestamp();   // Epoch seconds, as the server has told them last.
+std::string& NotificationToken(); // The push token of this device; empty: none.
+std::int64_t ServerTimestamp();   // Epoch seconds, as last received from the server.
 
 inline auto CheckVersion() { return Ask(NetCheckVersion{}); }
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode();

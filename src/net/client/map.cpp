@@ -16,7 +16,7 @@ struct MapState
 
 MapState& TheMap() { return Session::Current().Get<MapState>(); }
 
-// The latest word on a cell or place counts.
+// The latest update of a cell or place wins.
 template <class Key> void Add(std::map<Key, std::string>& news, std::map<Key, std::string>& latest)
 {
     latest.merge(news);

@@ -7,8 +7,8 @@
 
 namespace WLClient {
 
-// What the server has told of the map, until the map takes it out: whenever Arrived is raised, in the order of the
-// fields. The request that has brought it is over by then, so that a listener may ask for more at once.
+// Map updates from the server, queued until the map drains them, in the order of the fields, whenever Arrived is
+// raised. The request is complete by then, so a listener may send the next one at once.
 struct MapNews
 {
     std::vector<std::uint64_t> CellIDs;         // There are these cells around the player.
@@ -22,7 +22,7 @@ struct MapNews
 };
 MapNews& GetMapNews();
 
-// By these times, in epoch seconds, every device draws the same things at the same places.
+// Seed times in epoch seconds, from which every device draws the same spawns at the same places.
 const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT();
 
 inline NetAsyncOperation EnterMaps(double latitude, double longitude) { return Ask(NetEnterMaps{latitude, longitude}); }

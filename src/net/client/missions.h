@@ -1,4 +1,4 @@
-// What the player is asked to do, from its beginning to the reward.
+// Mission requests, from accepting to the reward.
 #pragma once
 
 #include "net/client/request.h"

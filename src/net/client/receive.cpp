@@ -9,7 +9,7 @@ namespace WLClient {
 
 namespace {
 
-// Finds the one request that a message answers: among these bases the compiler can tell the request by the answer.
+// Maps an answer to its one request: overload resolution among these bases deduces it.
 template <class Answer, class Request> struct AnswerLink
 {
 };

@@ -1,13 +1,13 @@
-// Where the server's messages arrive.
+// Dispatch of the server's messages.
 #pragma once
 
 #include <string_view>
 
 namespace WLClient {
 
-// Takes a frame's content: its records go into the store, then it ends the request that it answers, or does what its
-// own Receive() says. A frame that can't be read is logged and skipped; false when the connection is worthless without
-// it, since the players' simulations would go different ways.
+// Dispatches a frame: merges its records into the store, then completes the request that it answers, or calls its own
+// Receive(). A malformed frame is logged and skipped; false when the connection must end without it, since the
+// simulations would desync.
 bool ReceiveFrame(std::string_view content);
 
 } // namespace WLClient

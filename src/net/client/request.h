@@ -23,12 +23,11 @@ namespace WLClient {
 
 constexpr double CONNECTION_TIMEOUT = 10; // Real seconds.
 
-// What has come of the last request of a kind. Everybody who waits for one shares it, and the next request of that kind
-// begins it anew.
+// The result of the last request of a kind, shared by all waiters and reset by the next request of that kind.
 class AsyncEventSimple
 {
 public:
-    // By itself a wait ends with TIMEOUT or DISCONNECTED. These switch that off.
+    // A wait normally ends with TIMEOUT or DISCONNECTED. These flags switch that off.
     enum Attribute
     {
         DEFAULT = 0,
@@ -72,7 +71,7 @@ public:
     Data data{}; // Stays until the next answer.
 };
 
-// One wait for a request. Copies speak of the same one.
+// A handle to one wait for a request. Copies share it.
 class NetAsyncOperation : public Waitable
 {
 public:
@@ -85,7 +84,7 @@ public:
     bool isError() const { return error() != ErrorCode::SUCCEED; }
     bool isLostConnection() const { return IsLostConnection(error()); }
 
-    // The caller has given up: the result is DISCARD, whatever still comes.
+    // Cancels the wait: the result is DISCARD, whatever still arrives.
     void Discard();
 
 protected:
@@ -126,7 +125,7 @@ template <class Request> AsyncEvent<typename Request::Answer>& Slot()
     return *Session::Current().Get<Detail::RequestSlot<Request>>().Event;
 }
 
-// Begins the wait for an answer, without asking for it.
+// Starts to wait for an answer without sending a request.
 template <class Request>
 NetAsyncOperationOf<typename Request::Answer> Await(AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
 {
@@ -153,7 +152,7 @@ template <class Request> NetAsyncOperationOf<typename Request::Answer> Refuse()
     return wait;
 }
 
-// Ends the request if it is still awaited, with the answer as its data. What was never asked stays as it is.
+// Completes the request, if it is pending, with the answer as its data.
 template <class Request> bool Finish(typename Request::Answer answer, ErrorCode code)
 {
     AsyncEvent<typename Request::Answer>& slot = Slot<Request>();

@@ -1,6 +1,6 @@
-// For requests whose answer doesn't tell which of them it belongs to: one at a time is under way, the others wait for
-// their turn. Every request has its own result. When one isn't answered, the connection counts as lost, and those that
-// wait fail with it, unsent: sent now, they might take its late answer for their own.
+// Serializes requests whose answer doesn't say which of them it belongs to: one is in flight, the others are queued,
+// each with its own result. After a timeout the connection counts as lost and the queued ones fail unsent, since they
+// might take the late answer for their own.
 #pragma once
 
 #include "net/client/request.h"
@@ -15,7 +15,7 @@ template <class Answer, class About> class RequestsInTurn
 public:
     template <class Request> NetAsyncOperationOf<Answer> Ask(const Request& request, About about)
     {
-        // The time for the answer runs from its turn on.
+        // The timeout starts with its turn.
         const auto result = std::make_shared<AsyncEvent<Answer>>(AsyncEventSimple::NO_ERROR);
         m_Turns.push_back({PackFrame(request), std::move(about), result});
         if (m_Turns.size() == 1)
@@ -48,7 +48,7 @@ private:
         for (; !m_Turns.empty(); m_Turns.pop_front()) {
             Turn& turn = m_Turns.front();
             if (!turn.Result->isWaiting())
-                continue; // Given up before its turn.
+                continue; // Cancelled while queued.
             m_Asked = turn.What;
             m_Answered->Reset();
             SendFrame(std::move(turn.Frame));
@@ -64,7 +64,7 @@ private:
         }
     }
 
-    std::deque<Turn> m_Turns; // The first is under way.
+    std::deque<Turn> m_Turns; // The first is in flight.
     About m_Asked{};
     const std::shared_ptr<AsyncEventSimple> m_Answered = std::make_shared<AsyncEventSimple>();
 };

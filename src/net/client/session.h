@@ -1,5 +1,5 @@
-// What the client knows of its connection, its requests and its player. Every world has its own, so that two clients
-// fit into one test. Each family of requests keeps its part in a struct of its own, which nobody has to declare here:
+// The client's session state: connection, requests and player. Every world has its own, so that two clients fit into
+// one test. Each family of requests keeps its part in a struct of its own, which nobody has to declare here:
 //
 //   MatchInviteInfo& info = WLClient::Session::Current().Get<MatchInviteInfo>();
 #pragma once
@@ -17,7 +17,7 @@ class Session
 public:
     static Session& Current();
 
-    // Made from its defaults at the first look.
+    // Default-constructed on first access.
     template <class Part> Part& Get()
     {
         std::shared_ptr<void>& part = m_Parts[typeid(Part)];
@@ -26,7 +26,7 @@ public:
         return *static_cast<Part*>(part.get());
     }
 
-    // Work that lasts until it is done, or not to be gone on with, whatever happens to windows and modules.
+    // A task that outlives windows and modules.
     static std::shared_ptr<RoutineTask> Start(Routine routine, RoutineTask::KeepWorking keepWorking = nullptr);
 
 private:

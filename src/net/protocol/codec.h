@@ -1,4 +1,4 @@
-// Values as they stand in the messages of the server protocol: little-endian, one after the other, without names.
+// The wire format of the protocol's values: little-endian, in sequence, without names.
 //
 //   numbers          as wide as their type; bool one byte, enumerations four
 //   std::string      a 16-bit count of bytes, then UTF-8
@@ -17,8 +17,8 @@
 #include <map>
 #include <type_traits>
 
-// Reading past the end throws EndOfData; nothing is reserved on the word of a count alone. The records tell the forms
-// of those that a message brings.
+// Reading past the end throws EndOfData; no memory is reserved for an unchecked count. The record store supplies the
+// schemas of records in a message.
 class MessageReader : public ByteReader
 {
 public:

@@ -1,4 +1,4 @@
-// What comes of a request: the server's answer, or why there is none.
+// Result codes of requests: the server's, or the client's reason why there is no answer.
 #pragma once
 
 #include <cstdint>
@@ -207,7 +207,7 @@
 
 namespace WLClient {
 
-// From 1000 to 1006 the client's own findings, everything else is the server's.
+// 1000 to 1006 are set by the client, all others by the server.
 enum class ErrorCode : std::int32_t
 {
 #define WL_ERROR_CODE(name, number) name = number,

@@ -1,5 +1,4 @@
-// The fields of a plain struct, one after the other, without a list of their names: `ForEachField(value, visit)` calls
-// `visit(field)` in the order of their declaration.
+// Compile-time reflection of aggregates: `ForEachField(value, visit)` calls `visit(field)` in declaration order.
 #pragma once
 
 #include <cstddef>
@@ -8,7 +7,7 @@
 
 namespace Fields {
 
-// Stands for a value of any type, to find out how many of them a struct takes.
+// Converts to any type, to count the fields of an aggregate.
 struct Anything
 {
     template <class T> operator T() const;
@@ -34,7 +33,7 @@ template <class T, std::size_t Number = Most> constexpr std::size_t Count()
 
 } // namespace Fields
 
-// A struct's fields get names here, as many as it has: the language has no loop over them.
+// One structured binding for each field count: the language has no loop over fields.
 #define FIELDS_OF(number, ...)                                                                                         \
     if constexpr (count == number) {                                                                                   \
         auto& [__VA_ARGS__] = value;                                                                                   \

@@ -1,4 +1,4 @@
-// A message of the server protocol is a plain struct with the number that it goes by:
+// A message of the server protocol is a plain struct with its opcode:
 //
 //   struct NetGetServerTimestamp
 //   {
@@ -13,7 +13,7 @@
 //
 // Answers that bring nothing but records needn't be written out: see messages/records_answer.h.
 //
-// On the wire a frame is the length of what follows, the number and the fields, as codec.h writes them.
+// On the wire a frame is the length of what follows, the opcode and the fields, as codec.h writes them.
 #pragma once
 
 #include "net/protocol/codec.h"
@@ -23,7 +23,7 @@
 #include <array>
 #include <stdexcept>
 
-constexpr std::size_t MostFrameContent = 65534; // Bytes behind the length in what we send.
+constexpr std::size_t MostFrameContent = 65534; // The largest payload that we send.
 
 // Throws std::length_error when the message is too long for a frame.
 template <class Message>
@@ -48,7 +48,7 @@ template <class... Message> struct MessageList
     static constexpr std::size_t Size = sizeof...(Message);
 
     // Decodes a frame's content, without the length, and calls `receive(message)`. False when the list has no such
-    // message; throws when the content isn't what the message needs. Bytes that it doesn't need are passed over.
+    // message; throws when the content isn't what the message needs. Trailing bytes are ignored.
     template <class Receive> static bool Dispatch(MessageReader& reader, Receive& receive)
     {
         static constexpr auto table = Table<Receive>();

@@ -1,4 +1,4 @@
-// The numbers by which both sides tell messages apart.
+// The opcodes of the protocol.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,4 @@
-// Texts that a glance at the wire shouldn't give away, such as the code that moves an account to another device. That
-// is no encryption: whoever has the program has the key.
+// Obfuscated texts, such as an account's transfer code. That is no encryption: whoever has the program has the key.
 #pragma once
 
 #include "base/strings.h"

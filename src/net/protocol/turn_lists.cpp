@@ -4,8 +4,8 @@
 
 namespace {
 
-// Each item begins with a byte: how many actions the turn has or, with this bit, how many empty turns follow one
-// another. With nothing else it is the end.
+// Run-length encoding. Each item starts with a byte: the number of actions in the turn or, with this bit, of
+// consecutive empty turns. The bit alone is the end marker.
 constexpr std::uint8_t EmptyTurns = 0x80;
 constexpr std::uint8_t End = EmptyTurns;
 constexpr std::size_t Most = 0x7f;

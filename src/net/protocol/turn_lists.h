@@ -1,4 +1,4 @@
-// What the players of a battle do, turn by turn, as the battle server passes it on and records keep it.
+// The lockstep command stream, turn by turn, as the battle server relays it and replays store it.
 #pragma once
 
 #include "net/protocol/ks_ls_action.h"

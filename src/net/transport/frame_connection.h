@@ -1,6 +1,5 @@
-// A TCP connection that carries frames: a 16-bit length, then so many bytes. An I/O thread cuts what arrives and writes
-// what is queued; the owner takes the frames on its own thread, in its own time. While very much waits for the owner,
-// the peer has to wait as well.
+// A TCP connection with length-prefixed frames (16 bits). An I/O thread frames incoming bytes and writes the queue; the
+// owner polls for frames on its own thread. Backpressure: reading pauses while too much is queued.
 #pragma once
 
 #include <cstdint>
@@ -30,7 +29,7 @@ public:
 
     virtual State Current() const = 0;
 
-    // Queues a whole frame, length included, and never waits for the peer.
+    // Queues a whole frame, length included, and never blocks.
     virtual void Send(std::string frame) = 0;
     virtual std::size_t UnsentBytes() const { return 0; } // Queued, but not yet taken by the network.
 
@@ -50,12 +49,12 @@ public:
 
 using FrameConnectionPtr = std::shared_ptr<FrameConnection>;
 
-// Where others connect to.
+// A listening socket.
 class FrameListener
 {
 public:
     virtual ~FrameListener() = default; // Takes no more.
 
     virtual std::uint16_t Port() const = 0;
-    virtual FrameConnectionPtr Accept() = 0; // None when nobody new is there.
+    virtual FrameConnectionPtr Accept() = 0; // None when no connection is pending.
 };

@@ -1,4 +1,4 @@
-// The thread that does the input and output of all connections, and what it works with.
+// The I/O thread of all connections, and its helpers.
 #pragma once
 
 #include <chrono>
@@ -31,7 +31,7 @@ public:
     // Ends everything that lives on the thread, and the thread itself.
     void End();
 
-    // Has the thread do something. Once it has ended, nothing is done.
+    // Posts an action to the thread. Dropped once that has ended.
     template <class Action> void Post(Action action)
     {
         const std::lock_guard lock(m_Mutex);
@@ -42,7 +42,7 @@ public:
     // On the thread itself.
     void Add(const std::shared_ptr<Endable>& living);
 
-    // Wakes the owner, who sleeps until there is something to do.
+    // Wakes the owner's thread.
     void Ring();
     void WaitForRing(double seconds);
 
@@ -61,7 +61,7 @@ private:
     std::thread m_Thread;
 };
 
-// Does something on the I/O thread after a while, unless it is stopped or started anew before.
+// A timer on the I/O thread that can be cancelled or restarted.
 class Delay
 {
 public:
@@ -82,8 +82,8 @@ private:
     asio::steady_timer m_Timer;
 };
 
-// What the owner holds of something that lives on the I/O thread. Letting go of it closes it; the thing itself stays
-// until the thread is through with it.
+// The owner's handle to an object of the I/O thread. Releasing it closes the object, which lives until the thread is
+// done with it.
 template <class T> std::shared_ptr<T> Owned(std::shared_ptr<T> living)
 {
     T* const target = living.get();

@@ -1,4 +1,4 @@
-// A queue that one thread fills and another empties.
+// A thread-safe queue between a producer and a consumer.
 #pragma once
 
 #include <deque>

@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// While so much waits for the owner, nothing more is read, and the peer has to wait.
+// Backpressure: reading pauses while this much is queued for the owner.
 constexpr std::size_t MostWaiting = 4 * 1024 * 1024;
 
 std::size_t SizeInMemory(const std::string& frame) { return sizeof frame + frame.size(); }
@@ -174,8 +174,8 @@ private:
         });
     }
 
-    // A socket that is closed while the peer still sends takes back what is on its way. So the peer is told to end the
-    // connection, and what it sends until then is read and dropped.
+    // Lingering close: closing a socket while the peer still sends resets it and drops unsent data. So we shut down our
+    // side, and drain and discard until the peer closes.
     void Leave()
     {
         if (!m_Connected)
@@ -193,7 +193,7 @@ private:
     bool m_Leaving = false; // The owner has closed it; what it sent before still goes out.
 
     std::array<char, 16 * 1024> m_Chunk;
-    std::string m_Arrived; // Since the last whole frame.
+    std::string m_Arrived; // The receive buffer.
     SharedQueue<std::string> m_Frames;
     std::atomic<std::size_t> m_Waiting = 0; // Bytes of memory that the frames take up.
     Delay m_Pause;

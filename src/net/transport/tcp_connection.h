@@ -1,4 +1,4 @@
-// How connections begin. What they do then stands in frame_connection.h.
+// Opening TCP connections; see frame_connection.h for their use.
 #pragma once
 
 #include "net/transport/frame_connection.h"

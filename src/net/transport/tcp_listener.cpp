@@ -45,7 +45,7 @@ private:
         m_Acceptor.async_accept([self = shared_from_this()](std::error_code error, tcp::socket socket) {
             if (!self->m_Acceptor.is_open())
                 return;
-            if (error) { // Without files left, say, it would fail again and again at once.
+            if (error) { // Backs off: out of file descriptors, say, accept would fail in a busy loop.
                 Log::Warning(Format("can't take a connection: {0}", error.message()));
                 return self->m_Pause.Start(100ms, [self] { self->AcceptNext(); });
             }

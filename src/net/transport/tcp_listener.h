@@ -1,4 +1,4 @@
-// Where connections from others arrive.
+// Accepts TCP connections.
 #pragma once
 
 #include "net/transport/frame_connection.h"

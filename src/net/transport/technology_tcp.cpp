@@ -38,7 +38,7 @@ std::future<std::optional<IPEndPoint>> CTechnologyTCP::LookUp(const std::string&
     asio::ip::make_address(host, isName);
     if (!isName)
         result.set_value(IPEndPoint{host, port});
-    else // The system's look-up can take long and can't be broken off, so nobody waits for its thread.
+    else // The resolver blocks and can't be cancelled, so its thread is detached.
         std::thread([=, result = std::move(result)]() mutable { result.set_value(LookUpNow(host, port)); }).detach();
     return answer;
 }

@@ -13,14 +13,13 @@ namespace KESTOVA::Network::Technology {
 class CTechnologyTCP
 {
 public:
-    // A peer that takes nothing of what is sent for so long is cut off.
+    // A peer that reads nothing for this long is disconnected.
     explicit CTechnologyTCP(std::chrono::milliseconds mostSilence = std::chrono::seconds(10));
     ~CTechnologyTCP(); // Closes all connections. They and the listeners may outlive it.
     CTechnologyTCP(const CTechnologyTCP&) = delete;
     CTechnologyTCP& operator=(const CTechnologyTCP&) = delete;
 
-    // The host's first IPv6 address, or else its first IPv4 address; none when it has no address at all. Nobody has to
-    // wait for the answer.
+    // The host's first IPv6 address, or else its first IPv4 address; none when it has no address at all. Asynchronous.
     static std::future<std::optional<IPEndPoint>> LookUp(const std::string& host, std::uint16_t port);
 
     // Begins to connect; the connection tells how it goes.
@@ -29,7 +28,7 @@ public:
     // Takes connections at the address; port 0 is any free one. Throws when the port is taken.
     std::shared_ptr<FrameListener> Listen(const IPEndPoint& address);
 
-    // Sleeps until a connection, a frame or an end has come since the last call, at most so long.
+    // Blocks until a connection, a frame or a close has arrived since the last call, or until the timeout.
     void Wait(double seconds);
 
 private:

@@ -4,7 +4,7 @@
 
 std::vector<CsvRow> ReadCsv(std::string_view text)
 {
-    if (text.starts_with("\uFEFF")) // The mark that some programs put in front.
+    if (text.starts_with("\uFEFF")) // The byte order mark.
         text.remove_prefix(3);
 
     std::vector<CsvRow> rows;

@@ -32,7 +32,7 @@ void Draw(const Files::Path& svg, const Files::Path& png)
 
 void DrawPictures(Packing& packing, const Files::Path& drawn)
 {
-    // Each is kept under a digest of what it was drawn from.
+    // Cached by a hash of the source.
     std::vector<Drawing> drawings;
     for (const auto& [path, svg] : packing.Take("pictures/", ".svg"))
         drawings.push_back({path, drawn / (Digest::Hex(Digest::Sha256(path + '\n' + svg)) + ".png")});

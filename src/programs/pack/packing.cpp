@@ -15,7 +15,7 @@ void Packing::Try(const std::string& path, const std::function<void()>& step)
     });
     try {
         step();
-    } catch (const DataError& error) { // Tells the place itself.
+    } catch (const DataError& error) { // Carries its own file and line.
         for (const std::string_view fault : Strings::Split(error.what(), '\n'))
             Faults.emplace(fault);
     } catch (const std::exception& error) {

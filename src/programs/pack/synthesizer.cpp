@@ -28,7 +28,7 @@ float Pitch(std::string_view note)
     return 440 * std::exp2((*octave - 4) + (static_cast<int>(letter) + shift - 9) / 12.0f);
 }
 
-// Rounds off the jump of a square or saw wave, which would ring shrilly otherwise.
+// PolyBLEP: smooths the step of a square or saw wave against aliasing.
 float Corner(float phase, float step)
 {
     if (phase < step)
@@ -72,7 +72,7 @@ private:
     std::uint32_t m_Random = 1;
 };
 
-// What lies below a frequency.
+// A low-pass filter.
 class LowPass
 {
 public:

@@ -58,7 +58,7 @@ struct SoundLayer
     float Attack = 0.004f;
     float Fall = 0; // 0: stays as loud as it is.
     float Release = 0.03f;
-    Vec2 LowPass{0, 0}; // Hz at the note's beginning and end; 0: all passes.
+    Vec2 LowPass{0, 0}; // The cutoff in Hz at the note's start and end; 0: no filter.
     Vec2 HighPass{0, 0};
 };
 inline EnumNames Names(SoundLayer::Shape) { return {"Sine", "Triangle", "Square", "Saw", "Noise"}; }

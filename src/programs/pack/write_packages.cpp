@@ -26,8 +26,8 @@ struct PackageRule
     }
 
     std::string Name;
-    std::vector<std::string> Holds; // The beginnings of paths.
-    std::vector<std::string> Needs; // What has to be open as well, directly or for one of these.
+    std::vector<std::string> Holds; // Path prefixes.
+    std::vector<std::string> Needs; // Its dependencies, direct and transitive.
 };
 
 std::vector<PackageRule> ReadRules(Packing& packing)
@@ -72,7 +72,7 @@ void WritePackages(Packing& packing, const Files::Path& folder)
         manifest.AssetBundles.push_back({rules[i].Name, rules[i].Needs, hash, true, sha256});
     }
 
-    // The packages stand there when the list names them, and go when it no longer does.
+    // New packages are written before the manifest and old ones deleted after it.
     manifest.Version = Digest::Hex(Digest::Sha256(manifest.ToJson())).substr(0, 32);
     if (!Files::Write(folder / PackedContent::List, manifest.ToJson()))
         throw std::runtime_error("the list of packages can't be written");

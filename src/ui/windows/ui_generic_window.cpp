@@ -19,7 +19,7 @@ void UIGenericWindow::OnCreate()
         m_CloseButton->OnClick.Add(*this, [this] { Close(); });
 }
 
-// One that goes while it is open gives way like one that closes.
+// A window that is destroyed while open leaves the stack as if it closed.
 void UIGenericWindow::OnDestroy()
 {
     if (!UIWindowManager::Instance)

@@ -18,7 +18,7 @@ enum class WindowStyles
 };
 inline EnumNames Names(WindowStyles) { return {"Overlay", "FullScreen", "SubMenu", "AlwaysTop", "Master", "Loader"}; }
 
-// A component that opens a window and steps back while that is in front.
+// A component that opens a window and goes to the background while that is in front.
 struct IGenericWindowHandler
 {
     virtual ~IGenericWindowHandler() = default;
@@ -59,7 +59,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    // In real time: a window also opens while the game stands still.
+    // In real time, so that windows also open while the game is paused.
     virtual Routine OnFade(bool isOpen);
 
     Ref<Label> m_TitleText;

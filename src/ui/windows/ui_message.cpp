@@ -56,7 +56,7 @@ void UIMessage::Clicked(ButtonClicked button)
 
 void UIMessage::Hide()
 {
-    ++m_Message; // What was announced lapses.
+    ++m_Message; // Cancels a delayed message.
     m_isShown = false;
     m_Dialog->Show(false);
 }
@@ -114,7 +114,7 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::WaitClick2(std::string_view conte
                  waitOthers);
 }
 
-// Of several that wait, the first shows its message and the others go on waiting.
+// Of several waiters, the first shows its message and the others keep waiting.
 Routine UIMessage::CoWaitForOthers(Ref<UIMessage> box)
 {
     while (box && box->m_isShown)

@@ -55,8 +55,7 @@ public:
         BUTTON_2
     };
 
-    // At once, in place of another message, with a button for each caption that isn't empty. They return a number that
-    // names the message.
+    // Replaces the current message, with a button for each caption that isn't empty. They return the message's id.
     int Show(std::string_view content, std::string_view buttonContent = {});
     int Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2);
     void ShowDelayed(std::string_view content, float delayedSeconds); // Unless another is shown or hidden before.
@@ -111,7 +110,7 @@ private:
     Ref<Image> m_DialogImage;
     std::vector<Choice> m_Buttons; // Two.
     Ref<SceneObject> m_ButtonRow;  // Takes no room while it is empty.
-    int m_Message = 0;             // Counts what was shown or hidden.
+    int m_Message = 0;             // The current message's id.
     bool m_isShown = false;
     struct
     {

@@ -184,7 +184,7 @@ void UIWindowManager::CheckMainCameraCulling()
     CoroutineManager::Start(m_DeferCheckCameraCulling, DeferCheckMainCameraCulling());
 }
 
-// Once nothing moves any more, what a window covers needn't be drawn. The window itself brings it back.
+// After the transitions, what a window covers is culled. The window itself restores it.
 Routine UIWindowManager::DeferCheckMainCameraCulling()
 {
     while (Count() > 0 || !m_TopList.empty()) {

@@ -1,5 +1,5 @@
-// The stack of open windows: which one is in front, what steps back behind it, and how what lies below is dimmed. It
-// also finds and loads windows by name, and keeps them for the next time.
+// The stack of open windows: which one is in front, which go to the background, and how what lies below is dimmed. It
+// also finds and loads windows by name, and caches them.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -42,7 +42,7 @@ public:
         return dynamic_cast<T*>(Instance->Load(std::string(name)));
     }
 
-    // At once when it was made before; it stays as it is then.
+    // Completes at once for a cached window, whose state stays as it is.
     template <class T = UIGenericWindow>
     static UIWindowAsyncOperation<T> LoadWindowAsync(std::string_view name, std::string_view path = WindowPath,
                                                      bool showLoading = true)

@@ -6,7 +6,7 @@ namespace {
 
 std::string s_Told;
 
-// Tells every hook that runs on it, and does in them what the test asks.
+// Records every hook that runs on it, and runs the test's callback in them.
 class Teller : public Component
 {
 public:

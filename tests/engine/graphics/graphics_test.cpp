@@ -33,7 +33,7 @@ TEST(Camera, RaysLeadToWhatIsSeenAtTheirPoint)
     }
 }
 
-// The volume comes out right only when a body is closed and every triangle faces outwards.
+// The signed volume is right only when a mesh is closed and every triangle is wound outwards.
 TEST(Shapes, AreClosedBodiesThatFaceOutwards)
 {
     struct Case

@@ -13,7 +13,7 @@ namespace {
 
 std::string s_Told;
 
-// Tells what it is called, and does what the test asks.
+// Records the handlers that are called, and runs the test's callback.
 class Teller final : public Component,
                      public OnPointerDown,
                      public OnPointerUp,
@@ -50,7 +50,7 @@ protected:
     ControlsTest() { s_Told.clear(); }
     std::string Told() { return std::exchange(s_Told, {}); }
 
-    // A button that tells when it is tapped.
+    // A button that records its taps.
     void Listen(SceneObject& canvas, const std::string& path)
     {
         SceneObject& object = *canvas.Find(path);

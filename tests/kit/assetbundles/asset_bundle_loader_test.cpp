@@ -16,7 +16,7 @@ std::function<void()> s_BeforeDiskChange;
 
 } // namespace
 
-// These stand in for the system's own.
+// These interpose the C library's functions.
 extern "C" int rename(const char* from, const char* to) noexcept
 {
     if (s_BeforeDiskChange)

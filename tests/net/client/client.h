@@ -8,7 +8,7 @@
 #include "net/client/wl_client.h"
 #include "tests/coreobjects/tables.h"
 
-// Keeps what is sent.
+// Records what is sent.
 class KeptFrames final : public FrameConnection
 {
 public:

@@ -16,7 +16,7 @@ public:
     void Interactable(bool interactable);
     bool Usable() const; // Interactable, and so are the groups around it.
 
-    // For the canvas: what pressing does to the look of all that lies on and below it.
+    // For the canvas: the tint and scale of the pressed or disabled state, which children inherit.
     virtual Color ShownTint() const { return {}; }
     virtual float ShownScale() const { return 1; }
     Color DisabledTint() const { return m_DisabledTint; }

@@ -133,7 +133,7 @@ void InputFieldEx::OnUpdate()
 {
     if (!m_Focused)
         return;
-    if (m_FocusedIn != Time::Frame()) // This frame's input led here, and isn't meant for the field.
+    if (m_FocusedIn != Time::Frame()) // Skips the input of the frame that gave it the focus.
         TakeInput();
     if (CaretMark* mark = m_Mark.Get())
         mark->Blink();
@@ -179,7 +179,7 @@ void InputFieldEx::Take(const KeyInput& key)
         break;
     case Key::Erase:
     case Key::EraseAhead:
-        if (!selected) // Behind the caret only the last mark goes, ahead of it the whole letter.
+        if (!selected) // Backspace removes only the last combining mark, Delete the whole letter.
             m_Anchor = key.What == Key::Erase ? m_Caret - std::min<std::size_t>(m_Caret, 1) : StopAfter(m_Caret);
         Change(WithoutSelected(), std::min(m_Anchor, m_Caret));
         break;
@@ -256,7 +256,7 @@ void InputFieldEx::Click(PointerEvent& event)
 
 void InputFieldEx::DragBegin(PointerEvent& event)
 {
-    // A list that holds input fields scrolls nevertheless.
+    // Hands the drag to the list around it.
     if (SceneObject* list = m_Focused ? nullptr : Scrollable::Around(Object(), event)) {
         event.Dragged = list;
         return;

@@ -51,9 +51,9 @@ public:
 
     Event<std::string> onValueChange;
     Event<std::string> onSubmit;  // Enter, in a field of one line.
-    Event<std::string> onEndEdit; // The field no longer takes keys, whatever the reason.
+    Event<std::string> onEndEdit; // The field has lost the focus, whatever the reason.
 
-    // Only one field takes keys at a time.
+    // Only one field has the focus at a time.
     void ActivateInputField();
     void DeactivateInputField();
     bool isFocused() const { return m_Focused; }

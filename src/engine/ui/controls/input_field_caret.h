@@ -17,6 +17,6 @@ private:
     Ref<Label> m_Label;
     std::size_t m_Anchor = 0, m_Caret = 0;
     Color m_SelectionTint;
-    double m_Shown = 0; // When: a caret that moves can be seen.
+    double m_Shown = 0; // When the blink cycle started; moving the caret restarts it.
     bool m_Lit = true;
 };

@@ -12,11 +12,11 @@ REGISTER_COMPONENT(ScrollView, "ScrollView");
 
 namespace {
 
-constexpr float Friction = 2;      // Of the speed, this many parts get lost in a second.
-constexpr float Stiffness = 20;    // How fast the content comes back from beyond its end.
+constexpr float Friction = 2;      // Exponential decay of the velocity, per second.
+constexpr float Stiffness = 20;    // Of the spring that pulls the content back from overscroll.
 constexpr float UnitsANotch = 150; // Of the mouse wheel.
 
-// The farther the player pulls beyond the end, the less follows; never more than the view's size.
+// Rubber-banding: the overscroll for a pulled distance, never more than the view's size.
 float Stretch(float distance, float size) { return size > 0 ? distance * size / (size + 2 * std::abs(distance)) : 0; }
 
 } // namespace
@@ -28,8 +28,8 @@ Rect ScrollView::ContentArea() const
     return {Vec2(m_Content->Object().Position()) + m_Content->Area().Min, m_Content->Size()};
 }
 
-// From where the content would lie after this move to the nearest place without a gap. What is smaller than the view
-// lies at its upper left corner.
+// The offset that would clamp the content to the view after this move. Content smaller than the view is aligned to its
+// upper left corner.
 Vec2 ScrollView::WayBack(Vec2 offset) const
 {
     const Rect& view = View().Area();
@@ -168,7 +168,7 @@ void ScrollView::OnUpdate()
     Vec2 offset(0);
     for (int axis = 0; axis < 2; ++axis) {
         float& speed = m_Velocity[axis];
-        if (back[axis] != 0) { // A spring that doesn't swing.
+        if (back[axis] != 0) { // A critically damped spring.
             const float pull = speed - Stiffness * back[axis], rest = std::exp(-Stiffness * seconds);
             offset[axis] = back[axis] + (pull * seconds - back[axis]) * rest;
             speed = (speed - Stiffness * pull * seconds) * rest;

@@ -1,5 +1,5 @@
-// Shows a part of something larger, which the player moves by dragging or with the mouse wheel. The content lies on the
-// view itself, or on an object inside of it; a Mask there hides what lies beyond.
+// A scroll view with inertia and overscroll, moved by dragging or the mouse wheel. The content is a child of the view
+// or of a viewport inside it; a Mask there clips it.
 #pragma once
 
 #include "engine/ui/controls/scrollable.h"
@@ -16,7 +16,7 @@ public:
         type.Field("OnChange", &ScrollView::OnChange);
     }
 
-    // What of the content is seen: 0, 0 is its lower left end, 1, 1 the upper right one.
+    // The normalized scroll position: 0, 0 is the lower left end, 1, 1 the upper right one.
     Vec2 Position() const;
     void Position(Vec2 position);
     void Show(const RectTransform& part); // Scrolls as little as brings it into view.
@@ -24,7 +24,7 @@ public:
     void Stop() { m_Velocity = {0, 0}; }
 
     RectTransform& Content() const { return *m_Content; }
-    const RectTransform& View() const; // What the content lies on.
+    const RectTransform& View() const; // The viewport: the content's parent.
 
     Event<> OnChange; // It moved.
 

@@ -1,5 +1,4 @@
-// What the player moves by dragging it: scroll views, pages. They lie inside one another, and a drag goes to the
-// nearest that moves its way.
+// Nested scrolling of scroll views and pages: a drag goes to the nearest one that moves in its direction.
 #pragma once
 
 #include "engine/ui/pointer.h"

@@ -45,7 +45,7 @@ void Slider::Click(PointerEvent& event) { Follow(event); }
 
 void Slider::DragBegin(PointerEvent& event)
 {
-    // A list that holds sliders scrolls nevertheless.
+    // Hands the drag to the list around it.
     if (SceneObject* list = event.Sideways() ? nullptr : Scrollable::Around(Object(), event))
         event.Dragged = list;
 }

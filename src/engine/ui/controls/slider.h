@@ -23,7 +23,7 @@ public:
     bool WholeNumbers = false;
 
     float Value() const { return m_Value; }
-    void Value(float value); // Tells the listeners, if it changes.
+    void Value(float value); // Raises the change event if the value changes.
     void Show(float value);  // Tells nobody.
 
     Event<float> OnChange;

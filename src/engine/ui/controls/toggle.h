@@ -17,8 +17,8 @@ public:
     }
 
     bool On() const { return m_On; }
-    void On(bool on);   // Turns off others of its group, and tells the listeners, if it changes.
-    void Show(bool on); // Tells nobody: for code that only shows how things stand.
+    void On(bool on);   // Turns off the others of its group, and raises the change event if it changes.
+    void Show(bool on); // Without raising the event.
 
     Event<bool> OnChange;
 
@@ -33,7 +33,7 @@ private:
     Color m_OffTint;                      // Dims all of it while it is off.
 };
 
-// Of the toggles below its object, one at most is on.
+// A radio group: at most one of the toggles below its object is on.
 class ToggleGroup final : public Component
 {
 public:

@@ -1,4 +1,4 @@
-// Layouts place the children of their object: by size, one after the other. See row_column.h and grid.h.
+// Layout groups arrange the children of their object. See row_column.h and grid.h.
 #pragma once
 
 #include "engine/ui/canvas_node.h"
@@ -44,7 +44,7 @@ private:
     void Join(CanvasNode& node) override { node.Arranges = this; }
 };
 
-// What an object tells the layout that it lies in.
+// Size hints for the layout that an object lies in.
 class LayoutItem final : public RectPart
 {
 public:
@@ -66,7 +66,7 @@ private:
     void Join(CanvasNode& node) override { node.Item = this; }
 };
 
-// Makes its object as large as its text or its layout wishes.
+// Resizes its object to the preferred size of its text or layout.
 class FitToContent final : public RectPart
 {
 public:

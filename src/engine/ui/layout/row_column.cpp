@@ -60,7 +60,7 @@ std::vector<Vec2> LineLayout::Sizes(const std::vector<CanvasNode*>& children, Ve
     return sizes;
 }
 
-// Divides the room along the line.
+// Distributes the space along the line.
 std::vector<float> LineLayout::Share(const std::vector<CanvasNode*>& children, const std::vector<SizeWish>& wishes,
                                      float room) const
 {

@@ -1,4 +1,4 @@
-// Fonts by name: a body face, a title face, and what stands in for characters that they lack.
+// Fonts by name: a body face, a title face, and fallbacks for characters that they lack.
 #pragma once
 
 #include "engine/core/described_asset.h"

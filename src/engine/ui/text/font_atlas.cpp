@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr float LargestDrawn = 200; // Larger ones are drawn so and stretched.
-constexpr float LargestSharp = 48;  // Up to here, a quarter of a pixel is seen in the distances between letters.
+constexpr float LargestDrawn = 200; // Larger glyphs are rasterized at this size and scaled up.
+constexpr float LargestSharp = 48;  // Up to this size, glyphs are positioned in quarter pixels.
 constexpr int Steps = 4;
 
 std::shared_ptr<FontAtlas>& CurrentAtlas()
@@ -15,7 +15,7 @@ std::shared_ptr<FontAtlas>& CurrentAtlas()
     return atlas;
 }
 
-// Every pixel is the average of those that it covers, weighed by how opaque they are.
+// A box filter, weighted by alpha.
 std::array<std::uint8_t, 4> Average(const Picture& picture, int left, int top, int right, int bottom)
 {
     std::uint64_t sums[3] = {}, alpha = 0, count = 0;
@@ -100,7 +100,7 @@ std::optional<FontAtlas::Spot> FontAtlas::Reserve(int width, int height)
     Spot spot;
     if (width == 0 || height == 0)
         return spot;
-    constexpr int gap = 1; // So that neighbours don't shine through when a text stands between pixels.
+    constexpr int gap = 1; // Padding against texture bleeding.
     if (m_ShelfEnd + width + gap > Side) {
         m_ShelfTop += m_ShelfHeight;
         m_ShelfHeight = m_ShelfEnd = 0;

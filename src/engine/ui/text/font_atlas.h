@@ -1,4 +1,4 @@
-// Glyphs painted at the size that the screen shows, many on one picture, so that a text is drawn at once.
+// The glyph atlas: glyphs rasterized at their screen size on one texture, so that a text takes one draw call.
 #pragma once
 
 #include "engine/graphics/texture.h"
@@ -10,7 +10,7 @@
 class FontAtlas
 {
 public:
-    // What texts use until it is full. Then a new one begins, and the old one goes with its last text.
+    // The atlas in use. When it is full a new one starts, and the old one is freed with its last text.
     static std::shared_ptr<FontAtlas> Current();
     static std::shared_ptr<FontAtlas> StartNew();
 
@@ -27,8 +27,7 @@ public:
         Rect UV;
         Vec2 Min{0, 0}, Size{0, 0}; // In pixels, from the whole pixel left of the pen on the baseline; y up.
     };
-    // The glyph as it looks with its pen at x, of which only the part between two pixels matters. None when the atlas
-    // is full.
+    // The glyph with its pen at x, of which only the subpixel part matters. None when the atlas is full.
     std::optional<Spot> Place(const Glyph& glyph, float x);
 
     // A picture shrunk to so many pixels of height.
@@ -48,7 +47,7 @@ private:
 
     std::shared_ptr<Picture> m_Picture = std::make_shared<Picture>(Side, Side);
     std::map<Key, Spot> m_Spots;
-    int m_ShelfTop = 0, m_ShelfHeight = 0, m_ShelfEnd = 0; // Glyphs stand in rows from the top.
+    int m_ShelfTop = 0, m_ShelfHeight = 0, m_ShelfEnd = 0; // Shelf packing, from the top.
 
     static constexpr int Side = 1024;
 };

@@ -1,4 +1,4 @@
-// One face of a font file: which characters it has, their outlines, and its measures.
+// One face of a font file: which characters it has, their outlines, and its metrics.
 #pragma once
 
 #include "engine/core/math.h"
@@ -13,9 +13,9 @@ struct hb_font_t;
 class FontFace
 {
 public:
-    // The file stands under fonts/ in the content or, by the same path, among the fonts of the system. It is mapped,
-    // not read: only the parts that a text needs come into memory. Faces are shared and stay open; none when there is
-    // no such file.
+    // The file stands under fonts/ in the content or, by the same path, among the fonts of the system. It is
+    // memory-mapped: only the parts that a text needs come into memory. Faces are shared and stay open; none when there
+    // is no such file.
     static const FontFace* Open(const std::string& file, int index);
 
     ~FontFace();
@@ -24,7 +24,7 @@ public:
 
     bool Has(char32_t character) const;
 
-    // In parts of the font size.
+    // In ems.
     float Ascent() const { return m_Ascent; }
     float Descent() const { return m_Descent; }
     float CapHeight() const { return m_CapHeight; }
@@ -39,7 +39,7 @@ public:
         int Width = 0, Height = 0;
         std::vector<std::uint8_t> Coverage;
     };
-    // The glyph at so many pixels a font size, moved right by a part of a pixel, and grown by an outline around it.
+    // Rasterizes a glyph at this pixel size, with a subpixel offset and an outline.
     Image Draw(std::uint32_t glyph, float pixels, float shift, float outline) const;
 
 private:

@@ -89,8 +89,8 @@ private:
     float m_Outline = 0; // Its width in canvas units: keeps text readable on a busy picture.
     Color m_OutlineTint{0, 0, 0, 0.8f};
 
-    mutable std::shared_ptr<const ShapedText> m_Shaped; // Until text or font change.
-    mutable std::optional<TextBlock> m_Block;           // Until anything but colours changes.
+    mutable std::shared_ptr<const ShapedText> m_Shaped; // Cached until text or font change.
+    mutable std::optional<TextBlock> m_Block;           // Cached until anything but colours changes.
     Asset<Texture> m_Shown;
 };
 

@@ -1,4 +1,4 @@
-// Where lines may break, by the habits of each script.
+// Line break opportunities, by the rules of each script.
 #pragma once
 
 #include <string_view>

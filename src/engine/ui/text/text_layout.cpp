@@ -178,7 +178,7 @@ std::vector<ShapedText::Run> ShapedText::Runs(const TextLine& line) const
             runs.push_back({i, i, level});
         runs.back().End = i + 1;
     }
-    // Turn around every stretch of runs that lies in something written from right to left, the innermost first.
+    // Bidi reordering: reverse every right-to-left stretch of runs, the innermost first.
     int highest = 0;
     for (const Run& run : runs)
         highest = std::max(highest, run.Level);

@@ -1,4 +1,4 @@
-// From characters to glyphs in their places: fallback fonts, shaping, writing directions and line breaks.
+// Text shaping and layout: fallback fonts, bidi and line breaking.
 #pragma once
 
 #include "engine/ui/text/font.h"
@@ -9,7 +9,7 @@ struct TextMeasure
     float Size = 32;       // Of characters whose style names none.
     float Shrink = 1;      // Makes all sizes smaller, for texts that must fit.
     float Width = 0;       // Lines break to fit in; 0: only where the text says so.
-    float LineSpacing = 1; // In parts of the font's own.
+    float LineSpacing = 1; // A factor on the font's line height.
 };
 
 struct TextLine
@@ -41,7 +41,7 @@ struct PlacedCharacter
     float End() const { return RightToLeft ? Left : Right; }
 };
 
-// Whether it is written onto or joined to what stands before it, so that no caret comes between.
+// Whether it is a combining mark or joiner, so that no caret comes before it.
 bool IsMark(char32_t character);
 
 // A text is shaped once; measuring it in other sizes and widths is cheap.
@@ -68,8 +68,8 @@ public:
     Rect PictureArea(const PlacedGlyph& picture, const TextMeasure& measure) const;
 
 private:
-    static constexpr float PictureHeight = 1.15f; // Of inline pictures, in parts of the font size.
-    struct Glyph                                  // In parts of the font size.
+    static constexpr float PictureHeight = 1.15f; // Of inline pictures, in ems.
+    struct Glyph                                  // In ems.
     {
         const FontFace* Face;
         std::uint32_t Index;
@@ -113,7 +113,7 @@ private:
 
     // One a character:
     std::vector<const FontFace*> m_Faces;
-    std::vector<std::uint8_t> m_Levels; // Odd: from right to left.
+    std::vector<std::uint8_t> m_Levels; // Bidi levels; odd is right to left.
     std::vector<bool> m_Breaks;         // Whether a line may end behind it.
     std::vector<float> m_Advances;      // Of all its glyphs; 0 for those that an earlier character's glyph shows too.
     std::vector<std::uint32_t> m_FirstGlyph;

@@ -157,7 +157,7 @@ private:
         return true;
     }
 
-    // False when the text has more styles than any honest one.
+    // False when the style table is full.
     bool Use(TextStyle style)
     {
         if (m_Text.Styles.size() > std::numeric_limits<std::uint16_t>::max())

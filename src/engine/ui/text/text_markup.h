@@ -1,4 +1,4 @@
-// Texts whose parts differ in look: "<color=#55ff2b>+3</color> <size=20>of 10</size> <b>now</b> <sprite name=gold>".
+// Rich text: "<color=#55ff2b>+3</color> <size=20>of 10</size> <b>now</b> <sprite name=gold>".
 #pragma once
 
 #include "engine/graphics/texture.h"

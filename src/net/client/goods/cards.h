@@ -1,4 +1,4 @@
-// What the player changes about its decks, cards, materials and name.
+// Requests that change decks, cards, materials and the player's name.
 #pragma once
 
 #include "net/client/request.h"

@@ -46,7 +46,7 @@ SOpenChestResult ToResult(const NetOpenChestAck& answer)
     return result;
 }
 
-// The request that has earned it needn't wait any longer for its own answer.
+// Completes the request that earned the reward, without waiting for its own answer.
 void FinishRequest(EOpenChestType type, ErrorCode code)
 {
     switch (type) {
@@ -96,7 +96,7 @@ void Receive(NetOpenChestAck&& answer)
 {
     using namespace KSGlobalDefine;
     if (KSGameData.GetData<int>(SAVEKEY_SKIP_CHEST_PERFORMANCE) != 0) {
-        KSGameData.SetData(SAVEKEY_SKIP_CHEST_PERFORMANCE, 0); // The guide lets one pass unseen.
+        KSGameData.SetData(SAVEKEY_SKIP_CHEST_PERFORMANCE, 0); // The tutorial skips one reveal.
         return;
     }
     const OpenChestInfo why = std::exchange(mOpenChestInfo(), {});

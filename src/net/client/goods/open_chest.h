@@ -1,9 +1,9 @@
-// All that the server gives the player comes in a message of its own, be it from a chest, a mission or a purchase,
-// before or after the answer to the request that has earned it. Such a request tells what it is before it is sent:
+// Every reward arrives in a message of its own, be it from a chest, a mission or a purchase, before or after the answer
+// to the request that earned it. Such a request sets the reward's reason before it is sent:
 //
 //   mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
 //
-// Whoever shows what has come hears of both:
+// The reveal's listener gets both:
 //
 //   OnOpenChest().Add(*this, [](const SOpenChestResult& result, const OpenChestInfo& why) { ... });
 #pragma once
@@ -53,7 +53,7 @@ struct SOpenChestResult
     std::vector<Reward> CardInfo = {};     // Serials of CardEntity, the rarest card last.
 };
 
-// Why the next thing will come. Forgotten before OnOpenChest() is raised: a listener that awaits more of the same, as
+// The reason of the next reward. Cleared before OnOpenChest() is raised: a listener that expects more of the same, as
 // after a battle with several chests, sets it again.
 OpenChestInfo& mOpenChestInfo();
 
@@ -62,8 +62,8 @@ const SOpenChestResult& ChestResult();
 
 Event<const SOpenChestResult&, const OpenChestInfo&>& OnOpenChest();
 
-// The server names things by their row in the tables. This finds the player's own ones among those in a backpack; one
-// that isn't there keeps its number, and is logged.
+// Maps the table rows that the server names to the player's entities in a backpack. A missing one keeps its number and
+// is logged.
 std::vector<Reward> ConvertInfo(const CoreIDs& backpack, std::vector<Reward> rewards);
 
 void Receive(NetOpenChestAck&& answer);

@@ -1,5 +1,5 @@
-// What the player earns by coming back, by luck, in seasons and by achievements. The goods of the login and of
-// achievements arrive by themselves, see open_chest.h.
+// Login rewards, the fortune wheel, seasons and achievements. The goods of logins and achievements arrive in their own
+// message, see open_chest.h.
 #pragma once
 
 #include "net/client/request.h"

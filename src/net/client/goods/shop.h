@@ -1,4 +1,4 @@
-// The shop. What the player buys there arrives by itself, see open_chest.h.
+// Shop requests. Purchased goods arrive in their own message, see open_chest.h.
 #pragma once
 
 #include "net/client/request.h"
@@ -6,10 +6,10 @@
 
 namespace WLClient {
 
-// The stalls that the server fills, as it last told them. Who wants them anew empties the map first.
+// The cached stalls that the server fills. Clear the map to refetch.
 std::map<EShopType, WLShop>& ShopType2Info();
 
-// What the server says about advertising in the game.
+// The server's promotion settings.
 const NetShopGetPromotionSettingsAck& PromotionSettings();
 
 // With All it asks for every stall.

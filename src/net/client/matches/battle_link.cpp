@@ -20,7 +20,7 @@ void Receive(NetMatchCheckInAck&& answer)
         throw std::runtime_error("the players of the match aren't complete");
 
     const ErrorCode code = answer.IsSuccess ? ErrorCode::SUCCEED : ErrorCode::FAILED;
-    // An answer that nobody waits for any more must not change a battle that is running.
+    // A late answer must not change a running battle.
     if (Finish<NetMatchCheckIn>(std::move(answer), code) && code == ErrorCode::SUCCEED)
         WLBattleData::Instance().Reset(Slot<NetMatchCheckIn>().data);
 }

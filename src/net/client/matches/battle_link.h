@@ -1,4 +1,4 @@
-// The way between a running battle and its server. What this player does goes out by Send(NetSendAction{...}), a
+// The link between a running battle and its server. The player's commands go out by Send(NetSendAction{...}), a
 // spectator's cheer by Send(NetMatchAudienceAction{...}).
 #pragma once
 
@@ -17,7 +17,7 @@ struct BattleEvents
     // No more turns will come. The result stands in WLBattleData.
     Event<> OnMatchOver;
 
-    Event<WLBattlePlayerID, bool> OnPlayerConnectionChanged; // Whether the player is there.
+    Event<WLBattlePlayerID, bool> OnPlayerConnectionChanged; // Whether the player is connected.
     Event<AudienceAction> OnCheer;
     Event<> OnWatchCountChanged;
 };

@@ -1,4 +1,4 @@
-// Matches that can be watched again. The records themselves go into the store.
+// Replays. The records themselves go into the store.
 #pragma once
 
 #include "coreobjects/records/matches.h"

@@ -1,5 +1,4 @@
-// Players invite each other to a match. The server tells both what the other one does, so the answers to requests also
-// come unasked.
+// Match invitations. The server notifies both players, so these answers also arrive as pushes.
 #pragma once
 
 #include "engine/core/event.h"
@@ -43,7 +42,7 @@ inline NetAsyncOperation MatchInviteCancel() { return Ask(NetMatchInviteCancel{}
 NetAsyncOperation MatchInvited();
 inline NetAsyncOperation MatchInvitedCancel() { return Ask(NetMatchInvitedCancel{}); }
 
-// Has an invitation told again that is still open.
+// Asks for an open invitation to be sent again.
 inline NetAsyncOperation MatchInviteNotify() { return Ask(NetMatchInviteNotify{}); }
 
 inline NetAsyncOperation MatchInviteWaitMatched() { return WaitMatched(); }

@@ -41,7 +41,7 @@ RoutineOf<ErrorCode> CoMatchResume(std::int64_t matchId)
     co_return game.error();
 }
 
-// In case the notice is lost, the server is asked for the match every few seconds.
+// Polls for the match every few seconds, in case the notice is lost.
 RoutineOf<ErrorCode> CoWaitMatched()
 {
     NetAsyncOperation notice(TheMatchmaking().Matched);

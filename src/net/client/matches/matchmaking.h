@@ -1,4 +1,4 @@
-// How the player gets into a match: a new one, one that goes on, or somebody else's as a spectator.
+// Matchmaking, resuming a match, and joining one as a spectator.
 #pragma once
 
 #include "net/client/matches/wl_battle_data.h"

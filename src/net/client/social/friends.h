@@ -27,7 +27,7 @@ NetAsyncOperation QueryFriendshipStatus(std::uint32_t epochSeconds);
 
 inline auto GetPlayerDetail(std::int64_t accID) { return Ask(NetGetPlayerDetail{accID}); }
 
-// A message to be shown at once, as JSON.
+// An in-game message pushed by the server, as JSON.
 Event<std::string>& OnInGameMsg();
 
 void Receive(NetQueryFriendshipStatusAck&& answer);

@@ -1,4 +1,4 @@
-// Taking the account to another device, tying it to the platform's account, and whether other players are there.
+// Account transfer to another device, binding to a platform account, and other players' online status.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

@@ -1,4 +1,4 @@
-// What servers tell programs that play for them: bots that fill up matches, and validators that check finished ones.
+// Messages to bots, which fill up matches, and to validators, which check finished ones.
 #pragma once
 
 #include "net/protocol/messages/matches.h"

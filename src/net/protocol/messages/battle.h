@@ -1,4 +1,4 @@
-// What goes between the players of a match and its battle server.
+// The lockstep messages between the players of a match and its battle server.
 #pragma once
 
 #include "net/protocol/battle_player_id.h"
@@ -71,7 +71,7 @@ struct KSDropResult
 {
     std::map<CoreID, std::int32_t> Drop2Num;
 
-    // A thing may be told twice: the later number counts.
+    // An id may occur twice: the later count wins.
     static KSDropResult Unpack(MessageReader& reader)
     {
         KSDropResult drops;

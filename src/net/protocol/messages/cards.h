@@ -1,4 +1,4 @@
-// What the player changes about its decks, cards, materials and name.
+// Messages that change decks, cards, materials and the player's name.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
@@ -20,7 +20,7 @@ struct WLNetUpdateDeck
     std::int32_t DeckVersion = 0;
 };
 
-// Which materials the player turns into which.
+// One step of a synthesis.
 struct SynthEvent
 {
     struct SynthOperator
@@ -59,7 +59,7 @@ struct NetChangePlayerNameAck
 {
     static constexpr auto Op = WLNetEventID::EVTID_PLAYER_CHANGE_NAME_ACK;
 
-    std::string recommendNewName; // The name, a hyphen and what makes it unlike the others.
+    std::string recommendNewName; // The name, a hyphen and a unique suffix.
     ErrorCode errorCode;
     MultiCoreObjectSync records;
 };

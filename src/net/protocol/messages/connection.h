@@ -1,4 +1,4 @@
-// What a connection carries for its own sake.
+// Ping and kick.
 #pragma once
 
 #include "net/protocol/net_event_id.h"

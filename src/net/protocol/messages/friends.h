@@ -1,4 +1,4 @@
-// Friends, the profiles of other players, and what the server has to tell while the game runs.
+// Friends, other players' profiles, and in-game messages.
 #pragma once
 
 #include "coreobjects/records/views.h"

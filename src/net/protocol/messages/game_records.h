@@ -1,4 +1,4 @@
-// Matches that can be watched again.
+// Replays.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

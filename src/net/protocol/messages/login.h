@@ -1,4 +1,4 @@
-// How a device and its player become known to the login server and to the lobby server.
+// Login messages of the login server and the lobby server.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

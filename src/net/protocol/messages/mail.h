@@ -1,4 +1,4 @@
-// Mails of the game to its player, with what comes with them.
+// In-game mail with attachments.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

@@ -1,4 +1,4 @@
-// How players come into a match: by the lobby server's choice of an opponent, or by inviting each other.
+// Matchmaking and match invitations.
 #pragma once
 
 #include "coreobjects/records/account.h"

@@ -1,4 +1,4 @@
-// What the player is asked to do, from its beginning to the reward.
+// Missions, from accepting to the reward.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

@@ -1,4 +1,4 @@
-// What the client reports without an answer: WLClient::Send(WLClient::NetRedisLog{...}).
+// Fire-and-forget reports: WLClient::Send(WLClient::NetRedisLog{...}).
 #pragma once
 
 #include "net/protocol/net_event_id.h"

@@ -1,4 +1,4 @@
-// What the player earns by coming back, by luck, in seasons and by achievements.
+// Login rewards, the fortune wheel, seasons and achievements.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

@@ -1,4 +1,4 @@
-// How far the player has come in learning the game, and whether he was asked to rate it.
+// Tutorial progress and the state of the rate-game prompt.
 #pragma once
 
 #include "coreobjects/records/account.h"
