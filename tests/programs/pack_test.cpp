@@ -100,6 +100,19 @@ TEST_F(Pack, TakesTablesAsSpreadsheetsSaveThem)
     EXPECT_EQ(tips, "7 2 two\nlines; 8 0 5\" wide; 9 1 6\"; ");
 }
 
+TEST_F(Pack, RefusesATextThatNoFileOfTheTableHasOrThatTwoHave)
+{
+    Write("tables/String/cards.csv", "Serial,en_us\n1,Level up");
+    Write("tables/String/shop.csv", "Serial,de_dd,en_us\n2,Kaufen,Buy");
+    Write("templates/title.yaml", "name: Title\nLabel: {}\nLocalizedText: { StringID: 2 }");
+    ASSERT_EQ(Run().Output, "");
+
+    Write("templates/title.yaml", "name: Title\nLabel: {}\nLocalizedText: { StringID: 3 }");
+    EXPECT_NE(Run().Output.find("title.yaml: 'Title' shows the text 3, which doesn't exist"), std::string::npos);
+    Write("tables/String/shop.csv", "Serial,en_us\n1,Buy");
+    EXPECT_NE(Run().Output.find("shop.csv:2: the serial 1 stands here twice"), std::string::npos);
+}
+
 TEST_F(Pack, SameContentGivesSamePackages)
 {
     ASSERT_EQ(Run("one").Status, 0);

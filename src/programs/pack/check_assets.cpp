@@ -1,4 +1,5 @@
 #include "app/ks_asset_bundle_settings.h"
+#include "app/ui_localization_text.h"
 #include "app/wl_content_collection.h"
 #include "app/wl_settings.h"
 #include "engine/animation/animator.h"

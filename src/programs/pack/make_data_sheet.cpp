@@ -4,7 +4,7 @@
 // Card:1002", or "1001 1002" where the declaration tells their category.
 //
 // A row whose serial is "Default" gives other defaults than the declared ones. A table with more columns than rows can
-// lie on its side: then the first line begins with Field in place of Serial, and each field has a line.
+// be transposed: then the first line begins with Field in place of Serial, and each field has a line.
 //
 // A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
 #include "base/numbers.h"
@@ -175,7 +175,7 @@ private:
     std::string m_File;
     std::set<std::string>& m_Faults;
     std::vector<CsvRow> m_Rows;
-    bool m_OnItsSide = false;           // Its rows are columns.
+    bool m_OnItsSide = false;           // Transposed: its rows are columns.
     std::vector<std::string> m_Columns; // Without Serial.
     std::unordered_set<std::int64_t> m_Serials;
 };
@@ -207,5 +207,5 @@ void MakeDataSheet(Packing& packing)
         throw std::runtime_error("the data sheet can't be read back");
     for (const std::string& fault : CheckTables(store)) // "Skill:12 ..."
         packing.Faults.insert("tables/" + fault.substr(0, fault.find(':')) + ".csv: " + fault);
-    packing.Files["data/module/alldatasheet/alldatasheet.bytes"] = std::move(image);
+    packing.Files[DataSheetFile] = std::move(image);
 }

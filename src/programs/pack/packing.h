@@ -1,5 +1,5 @@
 // The packer turns the authored content into the packages that the program loads. Its steps, below in their order, work
-// on the same files and note what is wrong with them, so that one run tells all of it.
+// on the same files and collect errors, so that one run reports all of them.
 #pragma once
 
 #include "base/files.h"
@@ -12,6 +12,8 @@
 #include <string_view>
 #include <vector>
 
+constexpr const char* DataSheetFile = "data/module/alldatasheet/alldatasheet.bytes";
+
 struct Packing
 {
     ::Files::Path Source;                     // The folder of the content.
@@ -19,7 +21,7 @@ struct Packing
     std::set<std::string> Faults;             // "templates/gallery.yaml:12: there is no field 'Colour' here"
     std::vector<Asset<AssetBase>> Loaded;     // Kept, so that later steps need not decode them again.
 
-    // Does something with a file, and notes what is wrong with it.
+    // Runs a step for a file and records its errors.
     void Try(const std::string& path, const std::function<void()>& step);
 
     // Takes the files of a kind out: those in a folder with this ending.
