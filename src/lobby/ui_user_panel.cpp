@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "coreobjects/records/cards.h"
+#include "datacenters/action_points.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
@@ -125,26 +126,9 @@ void UIUserPanel::PlayAP_Delayed() { m_SupplyWaits = true; }
 
 // Action points
 
-int UIUserPanel::GetAP_RecoverUnit()
-{
-    const int seconds = GConfig().ActionPointRecoverUnit();
-    if (seconds > 0)
-        return seconds;
-    Log::Error("[GetAP_RecoverUni] AP_RecoverUnit < 1 error !!!");
-    return 300;
-}
+int UIUserPanel::GetAP_RecoverUnit() { return ActionPoints::SecondsEach(); }
 
-int UIUserPanel::UpdateAP()
-{
-    const CoreObjects::Account& account = DataCenter::Account();
-    const std::int64_t points = account.ActionPoint(), most = account.MaximumActionPoint();
-    if (!GConfig().ActionPointRecoverSwitch() || points >= most)
-        return static_cast<int>(points);
-    // The device's clock may be behind the server's.
-    const std::int64_t elapsed =
-        std::max<std::int64_t>(0, DataCenter::Outside.UtcSeconds() - account.ActionPointRefreshDate());
-    return static_cast<int>(std::min(most, points + elapsed / GetAP_RecoverUnit()));
-}
+int UIUserPanel::UpdateAP() { return ActionPoints::At(DataCenter::Account(), DataCenter::Outside.UtcSeconds()); }
 
 Routine UIUserPanel::CoTick()
 {

@@ -65,3 +65,14 @@ private:
         };
     }
 };
+
+// For tests and benchmarks: while it lives, the function serves the request in place of the usual one.
+template <auto Function, class Request> class ReplacedRequest
+{
+public:
+    ~ReplacedRequest() { RequestHandler<Request> = m_Usual; }
+
+private:
+    void (*m_Usual)(ServerClient&, const Request&) = std::exchange(RequestHandler<Request>, nullptr);
+    RegisterRequest<Function, Access::Lobby> m_Registered;
+};

@@ -34,6 +34,19 @@ TEST_F(Matches, NeedNoSecondPlayerForBeginners)
     EXPECT_TRUE(First.Receive<NetRecvAction>().actions.ActionList.empty());
 }
 
+TEST_F(Matches, ATokenOpensOnlyItsMatch)
+{
+    First.LogIn();
+    First.Ask(NetMatchRequest{0, MatchType::ProtectedNormalGame});
+    CheckIn(First);
+    EXPECT_EQ(First.Ask(NetGetChestInfo{}).errorCode, ErrorCode::ERROR_UNAUTHORIZED);
+    EXPECT_EQ(First.Ask(NetMatchRequest{0, MatchType::NormalGame}).errorCode, ErrorCode::ERROR_UNAUTHORIZED);
+    First.Account().Level(0);
+    First.Send(NetGetPlayerUpdateInfo{});
+    First.Ask(NetPing{});
+    EXPECT_EQ(First.Account().Level(), 0); // No records have come.
+}
+
 TEST_F(Matches, AreAgainstTheProgramWhenNobodyElseComes)
 {
     First.LogIn();

@@ -1,25 +1,21 @@
 #include "server/economy/action_points.h"
 
 #include "coreobjects/records/small_tables.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/action_points.h"
 #include "server/game_server.h"
 
 int RecoverActionPoints(ServerPlayer& player)
 {
-    const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
     CoreObjects::Account& account = player.Account;
     const int now = player.Server.UtcSeconds();
-    const int missing = account.MaximumActionPoint() - account.ActionPoint();
-    if (missing <= 0 || !rules.ActionPointRecoverSwitch()) {
+    const int points = ActionPoints::At(account, now);
+    if (points >= account.MaximumActionPoint())
         account.ActionPointRefreshDate(now);
-        return account.ActionPoint();
-    }
-    const int unit = rules.ActionPointRecoverUnit() > 0 ? rules.ActionPointRecoverUnit() : 300;
-    const int recovered = std::clamp((now - account.ActionPointRefreshDate()) / unit, 0, missing);
-    account.ActionPoint(account.ActionPoint() + recovered);
-    // The time toward the next point is kept.
-    account.ActionPointRefreshDate(recovered == missing ? now : account.ActionPointRefreshDate() + recovered * unit);
-    return account.ActionPoint();
+    else // The time toward the next point is kept.
+        account.ActionPointRefreshDate(account.ActionPointRefreshDate() +
+                                       (points - account.ActionPoint()) * ActionPoints::SecondsEach());
+    account.ActionPoint(points);
+    return points;
 }
 
 void RefillActionPoints(ServerPlayer& player)

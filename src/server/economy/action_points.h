@@ -1,4 +1,4 @@
-// Action points regenerate with time. The account holds them as of ActionPointRefreshDate.
+// Brings the account's action points up to date: see datacenters/action_points.h.
 #pragma once
 
 class ServerPlayer;

@@ -1,5 +1,6 @@
 #include "server/economy/daily_reset.h"
 
+#include "base/dates.h"
 #include "server/game_server.h"
 #include "server/hooks.h"
 
@@ -13,11 +14,7 @@ struct NextDailyReset
 
 } // namespace
 
-int NextMidnight(const GameServer& server)
-{
-    constexpr int Day = 24 * 3600;
-    return (server.UtcSeconds() / Day + 1) * Day;
-}
+int NextMidnight(const GameServer& server) { return static_cast<int>(Dates::NextMidnight(server.UtcSeconds())); }
 
 void ResetIfNewDay(ServerPlayer& player)
 {

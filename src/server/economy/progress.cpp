@@ -4,6 +4,7 @@
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/player_entities.h"
 #include "datacenters/json_text.h"
+#include "datacenters/player_progress.h"
 #include "server/economy/daily_reset.h"
 #include "server/game_server.h"
 #include "server/hooks.h"
@@ -131,10 +132,7 @@ void CountProgress(ServerPlayer& player, Progress progress, int amount)
 
 void CountOwnedAliens(ServerPlayer& player)
 {
-    const auto aliens = std::ranges::count_if(CardsOf(player, player.Account.CardBackpack()), [](const Card* card) {
-        return card->Type() == KSGlobalEnum::CARD_TYPE::ARMY;
-    });
-    CountProgress(player, Progress::CollectAlien, static_cast<int>(aliens));
+    CountProgress(player, Progress::CollectAlien, KSGameTools::NumberOfAlienObtained(player.Account));
 }
 
 void UpdateAchievement(AchievementEntity& entity)

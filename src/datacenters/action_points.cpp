@@ -1,0 +1,25 @@
+#include "datacenters/action_points.h"
+
+#include "base/log.h"
+#include "datacenters/ks_game_config_data_center.h"
+
+#include <algorithm>
+
+int ActionPoints::SecondsEach()
+{
+    const int seconds = KSGameConfigDataCenter::GConfig().ActionPointRecoverUnit();
+    if (seconds > 0)
+        return seconds;
+    Log::Error("[GetAP_RecoverUni] AP_RecoverUnit < 1 error !!!");
+    return 300;
+}
+
+int ActionPoints::At(const CoreObjects::Account& account, std::int64_t now)
+{
+    const std::int64_t points = account.ActionPoint(), most = account.MaximumActionPoint();
+    if (!KSGameConfigDataCenter::GConfig().ActionPointRecoverSwitch() || points >= most)
+        return static_cast<int>(points);
+    // The device's clock may be behind the server's.
+    const std::int64_t elapsed = std::max<std::int64_t>(0, now - account.ActionPointRefreshDate());
+    return static_cast<int>(std::min(most, points + elapsed / SecondsEach()));
+}

@@ -1,0 +1,13 @@
+// Action points regenerate with time; the account holds them as of its ActionPointRefreshDate.
+#pragma once
+
+#include "coreobjects/records/account.h"
+
+namespace ActionPoints {
+
+int SecondsEach();
+
+// How many the player has at that time, in epoch seconds.
+int At(const CoreObjects::Account& account, std::int64_t now);
+
+} // namespace ActionPoints
