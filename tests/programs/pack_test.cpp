@@ -2,8 +2,10 @@
 #include "base/files.h"
 #include "coreobjects/core_object_manager.h"
 #include "coreobjects/records/small_tables.h"
+#include "coreobjects/records/unit_bodies.h"
 #include "engine/core/data_node.h"
 #include "engine/core/package.h"
+#include "engine/graphics/texture.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/programs/run_program.h"
 
@@ -52,6 +54,64 @@ protected:
     }
 
     TemporaryFolder m_Folder;
+};
+
+// Two aliens over one body plan, each with a card.
+class PackCast : public Pack
+{
+protected:
+    PackCast()
+    {
+        Write("clips/act.yaml", "length: 1\nevents: { 0.2: TakeOff, 0.25: Strike, 0.5: Strike, 0.6: Land }");
+        Write("clips/rest.yaml", "length: 2");
+        WritePlan("ATTACK1: { Clip: act, Speed: 2 }, ATTACK2: act", "Point Hit");
+        WriteAlien("red", "#ff0000");
+        WriteAlien("green", "#00ff00");
+        Write("tables/Unit.csv", "Serial,UnitType,Model:String\n10,2,red\n20,2,green");
+        Write("tables/Card.csv", "Serial,CallID,Rarity\n11,10,1\n21,20,1");
+        Write("renders.yaml", "common/Apple: red");
+        Write("templates/renders/studio.yaml", "Camera: { Background: '#00000000' }");
+        Write("templates/renders/portrait.yaml", "Canvas: {}\nchildren: [{ name: Scene, Image: {} }, { name: Emblem, "
+                                                 "Image: {} }, { name: Figure, Rect: { anchor: stretch }, Image: {} }, "
+                                                 "{ name: Frame, Image: {} }]");
+        for (const std::string picture : {"cards/scene", "cards/common", "races/orc"})
+            Write("pictures/" + picture + ".svg", "<svg xmlns='http://www.w3.org/2000/svg' width='2' height='2'/>");
+    }
+
+    void WritePlan(const std::string& attacks, const std::string& hitPoint) const
+    {
+        std::string plan = "UnitModel: { Radius: 0.75 }\nAnimator: { States: { ";
+        for (const std::string clip :
+             {"READY", "IDLE1", "MOVE", "RUN", "BIRTH", "HIT", "HIT2", "HIT3", "SpHIT", "SpHIT2", "SpHIT3", "DEATH", "WIN"})
+            plan += clip + ": rest, ";
+        Write("templates/plan.yaml",
+              plan + "JUMP: act, " + attacks + " } }\nchildren: [{ name: " + hitPoint +
+                  " }, { name: Point Project }, { name: Point Head }, { name: HPUI }, { name: VFX }, "
+                  "{ position: [1, 0, 0], children: [{ name: SummonPoint2, position: [0, 0, 1.5] }] }]");
+    }
+
+    void WriteAlien(const std::string& name, const std::string& color) const
+    {
+        Write("templates/" + name + ".yaml", "template: plan\nMesh: { Shape: Sphere, Shader: Unlit, Tint: '" + color + "' }");
+    }
+
+    // Red, green, blue and alpha of a pixel, given in parts of the picture's size.
+    std::vector<int> Pixel(const std::string& name, float at) const
+    {
+        const auto picture = Picture::Decode(Open().at("default")->Read("pictures/" + name + ".png").value(), name);
+        const auto of = [&](int size) { return static_cast<int>(static_cast<float>(size) * at); };
+        const auto first = picture->Pixels().begin() + 4 * (of(picture->Height()) * picture->Width() + of(picture->Width()));
+        return {first, first + 4};
+    }
+
+    // When each cached picture was rendered.
+    std::map<Files::Path, std::filesystem::file_time_type> Rendered() const
+    {
+        std::map<Files::Path, std::filesystem::file_time_type> times;
+        for (const auto& entry : std::filesystem::directory_iterator(m_Folder.Path() / "packed/rendered"))
+            times[entry.path()] = entry.last_write_time();
+        return times;
+    }
 };
 
 } // namespace
@@ -181,4 +241,60 @@ TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
          })
         EXPECT_NE(run.Output.find((Source() / fault).string()), std::string::npos) << fault << "\n" << run.Output;
     EXPECT_FALSE(std::filesystem::exists(m_Folder.Path() / "packed/loader"));
+}
+
+TEST_F(PackCast, DerivesBodiesAndPicturesFromModels)
+{
+    const ProgramRun run = Run();
+    ASSERT_EQ(run.Status, 0) << run.Output;
+    EXPECT_TRUE(Open().at("default")->Read("templates/battle/ai/20.yaml"));
+
+    CoreObjectManager store;
+    ASSERT_TRUE(store.loadBinary(Open().at("sheet")->Read("data/module/alldatasheet/alldatasheet.bytes").value()));
+    const auto* body = store.getCoreObject<CoreObjects::UnitBody>("UnitBody", 20);
+    ASSERT_TRUE(body);
+    EXPECT_EQ(body->Radius(), 0.75);
+    EXPECT_EQ(body->SummonPoint(1), "");
+    EXPECT_EQ(body->SummonPoint(2), "1,0,1.5");
+    for (const char* clip : {" BIRTH=2 ", " JUMP=1@0.2,0.6 ", " ATTACK1=0.5@0.125,0.25 ", " ATTACK2=1@0.25,0.5"})
+        EXPECT_NE(body->Clips().find(clip), std::string::npos) << clip << " in " << body->Clips();
+
+    const std::vector red{255, 0, 0, 255}, green{0, 255, 0, 255};
+    for (const char* picture : {"figures/11", "portraits/11", "common/Face10", "common/Apple"})
+        EXPECT_EQ(Pixel(picture, 0.5f), red) << picture;
+    EXPECT_EQ(Pixel("portraits/21", 0.5f), green);
+    EXPECT_EQ(Pixel("figures/21", 0.05f)[3], 0);
+}
+
+TEST_F(PackCast, RendersOnlyTheModelThatChanged)
+{
+    ASSERT_EQ(Run().Status, 0);
+    const auto before = Rendered();
+    WriteAlien("green", "#0000ff");
+    ASSERT_EQ(Run().Status, 0);
+    const auto after = Rendered();
+    EXPECT_EQ(after.size(), before.size());
+    const auto isNew = [&](const auto& file) { return !before.contains(file.first) || before.at(file.first) != file.second; };
+    EXPECT_EQ(std::ranges::count_if(after, isNew), 3); // Its figure, portrait and face.
+    EXPECT_EQ(Pixel("portraits/21", 0.5f), (std::vector{0, 0, 255, 255}));
+}
+
+TEST_F(PackCast, RefusesWhatLacksAPointAClipOrAPicture)
+{
+    const auto expectFault = [&](const std::string& fault) {
+        const ProgramRun run = Run();
+        EXPECT_EQ(run.Status, 1);
+        EXPECT_NE(run.Output.find(fault), std::string::npos) << fault << "\n" << run.Output;
+    };
+    WritePlan("ATTACK1: act, ATTACK2: act", "Point Hut");
+    expectFault("tables/Unit.csv:2: the model 'red' has no point 'Point Hit'");
+    WritePlan("ATTACK1: act", "Point Hit");
+    expectFault("tables/Unit.csv:3: the model 'green' has no clip ATTACK2");
+    WritePlan("ATTACK1: rest, ATTACK2: act", "Point Hit");
+    expectFault("tables/Unit.csv:2: the clip ATTACK1 of 'red' has no event Strike");
+    Write("tables/Unit.csv", "Serial,UnitType,Model:String\n10,1,red\n20,2");
+    expectFault("tables/Unit.csv:2: there is no player's unit to hold this weapon");
+    expectFault("tables/Card.csv:3: there is no picture 'figures/21'");
+    Write("tables/Item.csv", "Serial,Icon\n1,Apple\n2,Pear");
+    expectFault("tables/Item.csv:3: there is no picture 'common/Pear'");
 }

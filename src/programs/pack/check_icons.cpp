@@ -14,4 +14,7 @@ void CheckIcons(Packing& packing)
                 check(row, text);
     for (const TableRow& row : ReadTableRows(packing, "OutfitItem"))
         check(row, row["Prefab"]);
+    for (const TableRow& row : ReadTableRows(packing, "ChestConfig"))
+        if (!row["Type"].empty())
+            check(row, "Chest" + row["Type"]);
 }

@@ -112,8 +112,7 @@ Asset<Template> LoadModel(const TableRow& unit)
 
 void MakeUnitBodies(Packing& packing)
 {
-    std::vector<TableRow> units = ReadTableRows(packing, "Unit");
-    std::erase_if(units, [](const TableRow& unit) { return !unit.Cells.contains("Model"); });
+    const std::vector<TableRow> units = ReadTableRows(packing, "Unit");
     if (units.empty())
         return;
     const auto holder = std::ranges::find(units, PlayerType, [](const TableRow& unit) { return unit["UnitType"]; });

@@ -110,6 +110,23 @@ children:
     EXPECT_EQ(shelf.m_Page, 3) << "A call that fails stops neither the others nor the sender.";
 }
 
+TEST_F(TemplatesTest, MirrorPartsAndKeepStylesOfTheirOwn)
+{
+    const auto made = Template::Decode(R"(
+styles: { stocked: { Shelf: {} } }
+children:
+  - { mirror: true, position: [1, 2, 3], rotation: [10, 20, 30], children: [{ style: stocked, position: [1, 1, 1] }] }
+)",
+                                       "test");
+    ASSERT_EQ(made->Root().ChildCount(), 2u);
+    const SceneObject &tip = made->Root().Child(0).Child(0), &twin = made->Root().Child(1).Child(0);
+    EXPECT_NEAR(twin.WorldPosition().x, -tip.WorldPosition().x, 1e-5);
+    EXPECT_NEAR(twin.WorldPosition().y, tip.WorldPosition().y, 1e-5);
+    EXPECT_NEAR(twin.WorldPosition().z, tip.WorldPosition().z, 1e-5);
+    EXPECT_EQ(twin.Components().size(), 1u);
+    EXPECT_THROW(Template::Decode("style: stocked", "other"), DataError);
+}
+
 TEST_F(TemplatesTest, NameWhatIsWrongWithFileAndLine)
 {
     const std::pair<const char*, const char*> cases[] = {
