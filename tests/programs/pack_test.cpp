@@ -81,8 +81,8 @@ protected:
     void WritePlan(const std::string& attacks, const std::string& hitPoint) const
     {
         std::string plan = "UnitModel: { Radius: 0.75 }\nAnimator: { States: { ";
-        for (const std::string clip :
-             {"READY", "IDLE1", "MOVE", "RUN", "BIRTH", "HIT", "HIT2", "HIT3", "SpHIT", "SpHIT2", "SpHIT3", "DEATH", "WIN"})
+        for (const std::string clip : {"READY", "IDLE1", "MOVE", "RUN", "BIRTH", "HIT", "HIT2", "HIT3", "SpHIT",
+                                       "SpHIT2", "SpHIT3", "DEATH", "WIN"})
             plan += clip + ": rest, ";
         Write("templates/plan.yaml",
               plan + "JUMP: act, " + attacks + " } }\nchildren: [{ name: " + hitPoint +
@@ -92,7 +92,8 @@ protected:
 
     void WriteAlien(const std::string& name, const std::string& color) const
     {
-        Write("templates/" + name + ".yaml", "template: plan\nMesh: { Shape: Sphere, Shader: Unlit, Tint: '" + color + "' }");
+        Write("templates/" + name + ".yaml",
+              "template: plan\nMesh: { Shape: Sphere, Shader: Unlit, Tint: '" + color + "' }");
     }
 
     // Red, green, blue and alpha of a pixel, given in parts of the picture's size.
@@ -100,7 +101,8 @@ protected:
     {
         const auto picture = Picture::Decode(Open().at("default")->Read("pictures/" + name + ".png").value(), name);
         const auto of = [&](int size) { return static_cast<int>(static_cast<float>(size) * at); };
-        const auto first = picture->Pixels().begin() + 4 * (of(picture->Height()) * picture->Width() + of(picture->Width()));
+        const auto first =
+            picture->Pixels().begin() + 4 * (of(picture->Height()) * picture->Width() + of(picture->Width()));
         return {first, first + 4};
     }
 
@@ -274,7 +276,9 @@ TEST_F(PackCast, RendersOnlyTheModelThatChanged)
     ASSERT_EQ(Run().Status, 0);
     const auto after = Rendered();
     EXPECT_EQ(after.size(), before.size());
-    const auto isNew = [&](const auto& file) { return !before.contains(file.first) || before.at(file.first) != file.second; };
+    const auto isNew = [&](const auto& file) {
+        return !before.contains(file.first) || before.at(file.first) != file.second;
+    };
     EXPECT_EQ(std::ranges::count_if(after, isNew), 3); // Its figure, portrait and face.
     EXPECT_EQ(Pixel("portraits/21", 0.5f), (std::vector{0, 0, 255, 255}));
 }

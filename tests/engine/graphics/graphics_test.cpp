@@ -43,7 +43,9 @@ TEST(Shapes, AreClosedBodiesThatFaceOutwards)
     };
     for (const auto& [body, volume] :
          {Case{Shape::Box, 1}, Case{Shape::Sphere, 0.5236}, Case{Shape::Capsule, 0.1636}, Case{Shape::Cylinder, 0.7854},
-          Case{Shape::Cone, 0.2618}, Case{Shape::Torus, 0.1393}, Case{Shape::Gem, 0.217}, Case{Shape::Block, 0.901}, Case{Shape::Dome, 0.5236}, Case{Shape::Bell, 0.5131}, Case{Shape::Drop, 0.4424}, Case{Shape::Shard, 0.1667}, Case{Shape::Star, 0.1225}})
+          Case{Shape::Cone, 0.2618}, Case{Shape::Torus, 0.1393}, Case{Shape::Gem, 0.217}, Case{Shape::Block, 0.901},
+          Case{Shape::Dome, 0.5236}, Case{Shape::Bell, 0.5131}, Case{Shape::Drop, 0.4424}, Case{Shape::Shard, 0.1667},
+          Case{Shape::Star, 0.1225}})
     {
         const auto mesh = ShapeMesh(body);
         double sum = 0;
