@@ -45,7 +45,7 @@ struct BattleEvent
         ActionHit,          // Value: the number of the hit, from 1
         SkillCameraStarted, // Serial: the Skill. See KSWLAIManager::UnitsHiddenBy()
         SkillCameraEnded,
-        TurnEnded,
+        TurnEnded, // also when it is cut short: the camera and the unit return then, too
 
         // Of a Player.
         CardPlayed,     // Value: the slot. Serial: the Card. Position: the centre of the cell

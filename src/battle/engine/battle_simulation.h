@@ -106,7 +106,12 @@ public:
 
 private:
     void CreateCoreUnit(int side);
-    void Decide(int winner);
+    void DoCommand(KSLSAction action);
+    void DoControl(KSLSAction action);
+    void DoCardPlay(KSLSAction action);
+    void DoRaceCast(KSLSAction action);
+    void DoGuardianCast(KSLSAction action);
+    void CheckGoal(int side);
 
     std::vector<BattlePlayer> m_Players;
     int m_GameFrame = 0;
@@ -114,6 +119,7 @@ private:
     std::array<int, 2> m_GoalFinal{};
     std::optional<int> m_Winner;
     int m_DecidedFrame = 0;
+    bool m_HasStarted = false; // Both teams stand, so the goals are known.
     bool m_IsOver = false;
 
     bool m_RecordEvents;

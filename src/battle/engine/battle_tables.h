@@ -15,6 +15,7 @@ struct CardData
     std::int64_t Serial = 0;
     KSGlobalEnum::CARD_TYPE Type{};
     KSGlobalEnum::CARD_DEPLOY_RULE DeployRule{};
+    KSGlobalEnum::CARD_RACE Race{};
     int Rarity = 0;
     int MaxLV = 0;
     int Cost = 0;
@@ -27,6 +28,7 @@ struct CardData
     const SkillData* Skill = nullptr; // what it casts
     std::vector<const SkillData*> SpecialSkills;
     const SkillData* SpecialAbility = nullptr;
+    std::int64_t SPCard = 0;
 
     // Of a race card.
     FInt32 FirstCooldown;
@@ -88,6 +90,7 @@ public:
     const UnitData* FindUnit(std::int64_t serial) const;
     const CardData* FindCard(std::int64_t serial) const;
     const FieldData* FindField(std::int64_t stageCenterID) const;
+    const CardData* FindRaceCard(KSGlobalEnum::RACE_TYPE race) const;
 
     const std::map<std::int64_t, CardData>& Cards() const { return m_Cards; }
 

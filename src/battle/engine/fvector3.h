@@ -4,7 +4,6 @@
 #include "datacenters/fint32.h"
 
 #include <algorithm>
-#include <optional>
 
 struct FVector3
 {
@@ -12,8 +11,8 @@ struct FVector3
 
     FInt32 x, y, z;
 
-    // "1.5,0,-2"; none for any other text.
-    static std::optional<FVector3> Parse(std::string_view text);
+    // "1.5,0,-2"; throws for any other text.
+    static FVector3 Parse(std::string_view text);
     std::string ToString() const { return x.ToString() + ", " + y.ToString() + ", " + z.ToString(); }
 
     friend constexpr FVector3 operator+(FVector3 a, FVector3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }

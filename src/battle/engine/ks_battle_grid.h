@@ -50,6 +50,7 @@ public:
     Byte2 FPointToGrid(FVector3 point) const;        // clamped to the grid
     FVector3 GridToFPoint(Byte2 cell) const;         // its centre
     FVector3 PointToGridPoint(FVector3 point) const; // the centre of the cell under the point
+    FVector3 ClampToField(FVector3 point) const;
     static FVector3 GetGridOffsetFPos(const UnitData& unit, FVector3 point, int side);
 
     // Footprints of even size are mirrored between the sides.

@@ -43,6 +43,7 @@ public:
         const CardData* Card = nullptr; // none for a summoned unit
         const SkillData* SpecialAbility = nullptr;
         int LocateIdx = -1; // its slot if it is a starting unit
+        std::optional<KSBattleGrid::Area> BlockedCells{};
     };
 
     // The best candidate so far of a search through several lists.
@@ -66,6 +67,8 @@ public:
     int Side() const { return PlayerID.Side; }
     int EnemySide() const { return Side() ^ 1; }
     bool IsDeadOrWillDestroy() const { return IsDead || WillDestroy; }
+    // Whether the other side scores when it falls.
+    bool IsGoal() const;
     bool Exists() const { return !IsDestroyed; }
 
     // A passenger has those of its vehicle.
@@ -81,11 +84,12 @@ public:
     StateID State() const { return m_State; }
     bool HasState(StateID state) const { return !Data.State(state).Logics.empty(); }
     bool IsBeingPushed() const { return m_State == StateID::PUSH_BACK; }
+    bool IsFrozen() const { return Buffs.HasBuffWithType(BUFF_EFFECT::FROZEN); }
     void GlobalStateCheckCondition(CondType event, std::int64_t id = 0);
     void PushBack(FVector3 velocity, FInt32 seconds); // raises PUSHBACK
     // Switches cooldown and area skills off and on. They stay off while the unit is frozen.
-    void EnableSkillChecks(bool on);
-    bool AreSkillChecksEnabled() const { return m_SkillChecks; }
+    void EnableSkillChecks(bool on) { m_SkillChecks = on; }
+    bool AreSkillChecksEnabled() const { return m_SkillChecks && !IsFrozen(); }
     void Death();
     void WillBeDestroy(); // takes it apart without the triggers of a death
 
@@ -114,10 +118,11 @@ public:
     void UnderLockOn(const KSWardlineAI* attacker, int skillDamage);
     void RecoverPredict(const KSWardlineAI* attacker, int finalAtk);
     void ResetPredictHp();
-    int PredictHp() const { return HP.Current - m_PredictedDamage; }
-    bool IsPredictDeath() const { return PredictHp() < 1; }
+    int PredictHp() const { return TruncateToInt(static_cast<double>(HP.Current - m_PredictedDamage)); }
+    bool IsPredictDeath() const { return HP.Current <= m_PredictedDamage; }
 
-    // The time from one action to the next, after buffs.
+    // After buffs. The hit speed is the time from one action to the next.
+    FInt32 FinalAttackRange() const { return Buffs.Final(BUFF_EFFECT::ATK_RANGE, Data.MaxRange); }
     FInt32 FinalHitSpeed() const { return Buffs.Final(BUFF_EFFECT::ATK_SPEED, HitSpeed.Maxmal); }
 
     void AddToHash(StateHash& hash) const;
@@ -146,6 +151,7 @@ public:
     FInt32 PushBackTime;
     StateID StandardStateID = StateID::SEARCH_MOVE; // where it returns to after an interruption
     SKILL_TRIGGER CommandGive = SKILL_TRIGGER::TRIGGER_NONE;
+    bool IsMeleeCommand = false; // It jumps to its target for this turn, and back.
     int TotalKillCount = 0;
     std::optional<int> Weight;                      // none once it is no longer filed
     std::optional<KSBattleGrid::Area> BlockedCells; // of a deployed building
@@ -175,6 +181,7 @@ private:
     void AdvanceBirth();
     void EndBirth();
     void AgePredictions();
+    bool IsInRing(FInt32 range, FInt32 distanceSqu, FInt32 edges, FInt32 offset) const;
     int ApplyAttacker(KSWardlineAI& attacker, int damage, bool& critical);
     void ShowHit(const KSWardlineAI* attacker, bool critical);
 
@@ -182,12 +189,13 @@ private:
     bool m_CurrentStateNeedFirstDo = true;
     bool m_GlobalStateNeedFirstDo = true;
     bool m_SkillChecks = true;
+    bool m_IsDying = false; // The killer's skills run first; nothing they do can save it or kill it again.
     std::optional<FInt32> m_BirthTimeLeft;
 
     KSWardlineAI* m_Target = nullptr;
     KSWardlineAI* m_HiTarget = nullptr;
     std::vector<PredicNode> m_PredicNodes;
-    int m_PredictedDamage = 0; // their sum
+    std::int64_t m_PredictedDamage = 0; // their sum
 
     std::array<KSState, StateCount> m_States;
 };

@@ -27,7 +27,7 @@ public:
     void MarkDeadAI(KSWardlineAI& unit, bool recycle = false);
 
     // Living units, the newest first. These lists change when a unit is created or dies: walk a copy while casting.
-    // Nobody is filed under EMPTY or UNDER_GROUND, and an EMPTY unit is in no list at all.
+    // A unit that is UNDER_GROUND is found by its type only, and an EMPTY one not at all.
     const UnitList& OfType(int side, KSGlobalEnum::UNIT_TYPE type) const;
     const UnitList& OfMoveType(int side, KSGlobalEnum::UNIT_MOVE_TYPE type) const;
 

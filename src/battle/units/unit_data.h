@@ -39,6 +39,7 @@ struct LogicData
     CondType Event = CondType::INITIAL;
     std::optional<StateID> NextState;
     int Match = 0;
+    std::string Clip; // of a conditional logic
     std::string Effect;
 };
 
@@ -50,8 +51,8 @@ struct StateData
 
 struct UnitData
 {
-    // From the current record store. What would keep a battle from ending is added to the faults.
-    static UnitData Compile(const CoreObjects::Unit& row, const SkillBook& skills, std::vector<std::string>& faults);
+    // From the current record store. Throws for what is malformed or could keep a battle from ending.
+    static UnitData Compile(const CoreObjects::Unit& row, const SkillBook& skills);
 
     const StateData& State(StateID state) const { return States[static_cast<std::size_t>(state)]; }
 

@@ -24,7 +24,7 @@ class UnitBody : public CoreObject
 };
 
 // One logic in one state of a unit's state machine. The rows of a Set make up the machine; a state runs its logics in
-// the order of their rows. States are named as in StateID.
+// the order of their rows. States are named as in StateID. Every set of a unit adds to its state GLOBAL.
 class UnitLogic : public CoreObject
 {
     RECORD(UnitLogic)

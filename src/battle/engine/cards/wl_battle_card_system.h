@@ -36,7 +36,9 @@ struct PlayerBattleCards
     static constexpr int INVALID_CARD_INDEX = 6;
 
     // Without a deal there is neither hand nor race card, and no crystals are shown.
-    bool IsDealt() const { return NextCard; }
+    bool IsDealt() const { return DeckCards.size() > MAX_MAIN_CARD; }
+
+    bool IsRaceCardReady() const { return RaceCooldown && RaceCooldown->IsReady() && !AmbushCard; }
 
     // None for a slot that is empty or doesn't exist.
     DeckCard* GetCardWithIndex(int slot) const;
@@ -46,7 +48,7 @@ struct PlayerBattleCards
 
     std::vector<DeckCard> DeckCards;
     std::array<DeckCard*, MAX_MAIN_CARD> HandCards{};
-    DeckCard* NextCard = nullptr;
+    DeckCard* NextCard = nullptr; // none while a deck of five has an ambush card
     DeckCard* AmbushCard = nullptr; // While there is one, it takes the race card's place.
     std::vector<DeckCard*> Queue;   // in the order of drawing
     int SelectedSlot = INVALID_CARD_INDEX;
@@ -78,6 +80,7 @@ public:
     void AddToHash(StateHash& hash) const;
 
 private:
+    void Deal(PlayerBattleCards& cards, KSGlobalEnum::RACE_TYPE race) const;
     void DoCost(WLBattlePlayerID player, const DeckCard& card);
 
     BattleSimulation& m_Battle;

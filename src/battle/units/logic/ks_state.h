@@ -16,8 +16,6 @@ class KSWLBaseLogic
 public:
     virtual ~KSWLBaseLogic() = default;
 
-    void Register(KSWardlineAI& unit, StateID state, const LogicData& data);
-
     // When the state is entered, in each of its frames, and when it is left.
     virtual void FirstDo() {}
     virtual void DoLogic() {}
@@ -27,10 +25,9 @@ public:
     virtual void CheckCondition(CondType, std::int64_t /*id*/) {}
     virtual bool IsConditional() const { return false; }
 
-    const LogicData& Data() const { return *m_Data; }
-    FInt32 AccTime() const { return m_AccTime; }
-
 protected:
+    const LogicData& Data() const { return *m_Data; }
+    bool HasLeftState() const;
     // Enters the state that the table puts in place of the usual one.
     void ChangeState(StateID usual);
     // Adds a frame to the time in the state, and returns that.
@@ -54,6 +51,8 @@ class KSState
 public:
     void Initial(KSWardlineAI& unit, StateID id);
 
+    bool IsEntered() const { return m_IsEntered; }
+
     void FirstDo();
     void Do()
     {
@@ -67,6 +66,8 @@ public:
     void AddToHash(StateHash& hash) const;
 
 private:
+    void ShowEffects(bool on) const;
+
     std::vector<KSWLBaseLogic*> m_Running; // all but the conditional ones
     bool m_IsEntered = false;
     std::vector<std::unique_ptr<KSWLBaseLogic>> m_Logics;

@@ -10,7 +10,7 @@ class KSWardlineAI;
 class UnitWalker
 {
 public:
-    explicit UnitWalker(KSWardlineAI& unit) : m_Unit(unit) {}
+    explicit UnitWalker(KSWardlineAI& unit) : m_Unit(unit) { m_WayPoints.reserve(32); }
 
     // Keeps the plan while the goal is the same and the plan isn't old. Without a path it walks straight.
     void PathFind(FVector3 goal);
@@ -26,12 +26,13 @@ public:
     FVector3 GetNearlestGridPos(const KSWardlineAI& target) const;
     FVector3 PathEndPos() const { return m_EndPos; }
     FVector3 GetLastPathPos() const;
+    FInt32 FinalMoveSpeed() const;
 
     void AddToHash(StateHash& hash) const { hash.Add(m_WayPoints.size(), m_EndPos, m_PathTime, m_ReachRangeIndex); }
 
 private:
     bool IsCloseOrCanntForward(FVector3 toWayPoint);
-    FVector3 Step(FVector3 direction);
+    FVector3 Step(FVector3 way);
 
     KSWardlineAI& m_Unit;
     std::vector<FVector3> m_WayPoints; // the nearest first
