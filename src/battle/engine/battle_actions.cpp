@@ -70,7 +70,7 @@ CommandCheck BattleSimulation::CheckCommand(WLBattlePlayerID player, SKILL_TRIGG
         return CommandCheck::NoSuchSkill;
     if (unit->Skills.IsSilenced(command))
         return CommandCheck::Silenced;
-    if (unit->Skills.Display(command).Ratio > 0)
+    if (unit->Skills.Display(command).Fraction > 0)
         return CommandCheck::NotReady;
     return unit->Skills.DoScope(command) ? CommandCheck::Accepted : CommandCheck::NoTargets;
 }

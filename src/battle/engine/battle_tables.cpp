@@ -43,6 +43,7 @@ CardData CompileCard(const CoreObjects::Card& row, const BattleTables& tables)
     card.Type = static_cast<CARD_TYPE>(row.Type());
     card.DeployRule = static_cast<KSGlobalEnum::CARD_DEPLOY_RULE>(row.DeployRule());
     card.Race = static_cast<KSGlobalEnum::CARD_RACE>(row.Race());
+    card.IsCollectible = row.ShowInBackpack() != 0;
     card.Rarity = row.Rarity();
     card.MaxLV = row.MaxLV();
     card.Cost = row.Cost();

@@ -16,6 +16,7 @@ struct CardData
     KSGlobalEnum::CARD_TYPE Type{};
     KSGlobalEnum::CARD_DEPLOY_RULE DeployRule{};
     KSGlobalEnum::CARD_RACE Race{};
+    bool IsCollectible = false;
     int Rarity = 0;
     int MaxLV = 0;
     int Cost = 0;

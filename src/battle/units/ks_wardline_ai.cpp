@@ -168,4 +168,5 @@ void KSWardlineAI::AddToHash(StateHash& hash) const
     Walker.AddToHash(hash);
     Skills.AddToHash(hash);
     Buffs.AddToHash(hash);
+    Bonds.AddToHash(hash);
 }

@@ -28,12 +28,16 @@ void KSWardlineAI::UnderAttack(KSWardlineAI* attacker, int skillDamage, bool for
     if (HP.Current > HP.Minimal) {
         Skills.CastSkill(SKILL_TRIGGER::TRIGGER_SELF_HP);
     } else if (!IsDeadOrWillDestroy() && !std::exchange(m_IsDying, true)) {
-        if (attacker) {
-            ++attacker->TotalKillCount;
-            attacker->Skills.CastSkill(SKILL_TRIGGER::TRIGGER_KILL);
-        }
+        if (attacker)
+            attacker->GetLastHit();
         ChangeState(StateID::DEATH);
     }
+}
+
+void KSWardlineAI::GetLastHit()
+{
+    ++TotalKillCount;
+    Skills.CastSkill(SKILL_TRIGGER::TRIGGER_KILL);
 }
 
 // Type advantage, critical hit and defence. Single IEEE operations round alike on every machine.

@@ -2,7 +2,7 @@
 
 namespace CoreObjects {
 
-REGISTER_RECORDS(Battle, TrainingAI, Race, RaceBattleLocation);
+REGISTER_RECORDS(Battle, TrainingAI, BattleScenario, Race, RaceBattleLocation);
 
 std::vector<ScriptedCard> Battle::Cards() const
 {

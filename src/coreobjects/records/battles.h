@@ -71,6 +71,20 @@ class TrainingAI : public CoreObject
     std::vector<ScriptedCard> Cards() const;
 };
 
+// A battle that the program `battle` and the tests fight without a screen. The computer plays all sides.
+class BattleScenario : public CoreObject
+{
+    RECORD(BattleScenario)
+    FIELD(std::string, Name)
+    FIELDS(4, std::string, Deck, "Deck{0}") // by player: serials of cards, and "?" for any that can be collected
+    FIELDS(4, int, Race, "Race{0}")         // KSGlobalEnum::RACE_TYPE
+    FIELD(int, MinLevel, 1)                 // each card's level is drawn between these
+    FIELD(int, MaxLevel, 1)
+    FIELD(int, AbilityProb)    // the chance of each card's special ability, in ten-thousandths
+    FIELD(bool, EqualRarities) // a "?" of side 1 has the rarity of the card in the same place of side 0
+    FIELD(int, MaxAILevel, 100)
+};
+
 // Not used.
 class Race : public CoreObject
 {

@@ -9,6 +9,7 @@
 // A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
 #include "base/numbers.h"
 #include "base/strings.h"
+#include "battle/engine/battle_tables.h"
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
 #include "coreobjects/records/table_check.h"
@@ -205,7 +206,12 @@ void MakeDataSheet(Packing& packing)
     CoreObjectManager store;
     if (!store.loadBinary(image))
         throw std::runtime_error("the data sheet can't be read back");
-    for (const std::string& fault : CheckTables(store)) // "Skill:12 ..."
+    std::vector<std::string> faults = CheckTables(store);
+    if (faults.empty()) {
+        const RecordScope scope(store);
+        faults = BattleTables(CoreObjects::GameConfig::InForce(0)).Faults();
+    }
+    for (const std::string& fault : faults) // "Skill:12 ..."
         packing.Faults.insert("tables/" + fault.substr(0, fault.find(':')) + ".csv: " + fault);
     packing.Files[DataSheetFile] = std::move(image);
 }

@@ -45,6 +45,11 @@ std::vector<PackageRule> ReadRules(Packing& packing)
 
 void WritePackages(Packing& packing, const Files::Path& folder)
 {
+    // A plain copy, for programs that have no engine to open a package with.
+    std::filesystem::create_directories(folder);
+    if (!Files::Write(folder / "datasheet.bytes", packing.Files[DataSheetFile]))
+        throw std::runtime_error("the data sheet can't be written");
+
     const std::vector<PackageRule> rules = ReadRules(packing);
     std::vector<std::map<std::string, std::string>> contents(rules.size());
     for (auto& [path, bytes] : packing.Files) {

@@ -193,10 +193,14 @@ void KSActionPerformLogic::Strike()
         if (command == SpecialSkill)
             skills.Reset(SpecialSkill);
     } else if (m_PreSkill) {
-        m_PreSkill = m_PreSkill->CastComboSkill();
+        const FVector3 position = m_PreSkill->TargetPos;
+        if ((m_PreSkill = m_PreSkill->ComboSkill())) {
+            m_PreSkill->TargetPos = position;
+            m_PreSkill->Cast();
+        }
     }
-    for (KSWLBuff* const buff : buffsOfTarget)
-        skills.TriggerAttackResultSkill({.OwnBuff = buff});
+    for (const KSWLBuff* const buff : buffsOfTarget)
+        skills.TriggerAttackResultSkill({.OwnBuff = &buff->Data});
 
     if (m_Hits == Clip().Marks.size() && m_PreSkill && m_PreSkill->Data.Projectile)
         m_MissileLength = FVector3::DistanceXZ(m_Unit->Position, m_PreSkill->TargetPos) / m_PreSkill->Data.Projectile->Speed;
