@@ -44,8 +44,12 @@ void BattleSimulation::Do(KSLSAction action)
     case Word::TurnCard:
         return Cards.DoTurn(player, action.Caster());
     case Word::CardShowDeployHint:
-        if (const auto cell = CellOf(action, Grid); cell && Cards.GetPlayerCards(player).GetCardWithIndex(action.CardIndex()))
-            Emit({.Type = ShowDeployHint, .Player = player, .Value = action.CardIndex(), .Position = Grid.GridToFPoint(*cell)});
+        if (const auto cell = CellOf(action, Grid);
+            cell && Cards.GetPlayerCards(player).GetCardWithIndex(action.CardIndex()))
+            Emit({.Type = ShowDeployHint,
+                  .Player = player,
+                  .Value = action.CardIndex(),
+                  .Position = Grid.GridToFPoint(*cell)});
         return;
     case Word::CardHideDeployHint:
         return Emit({.Type = HideDeployHint, .Player = player, .Value = action.CardIndex()});
@@ -89,7 +93,8 @@ void BattleSimulation::DoControl(KSLSAction action)
     const auto kind = static_cast<KSLSAction::ControlKind>(action.Argument());
     if (kind == FocusTarget) {
         // Its taunted unit has no choice.
-        if (const KSWardlineAI* const unit = Units.CommandWait(); unit && unit->PlayerID == player.PlayerID && unit->HiTarget())
+        if (const KSWardlineAI* const unit = Units.CommandWait();
+            unit && unit->PlayerID == player.PlayerID && unit->HiTarget())
             return;
         for (const auto type : {KSGlobalEnum::UNIT_TYPE::BUILDING, KSGlobalEnum::UNIT_TYPE::ARMY}) {
             for (KSWardlineAI* const enemy : Units.OfType(player.PlayerID.Side ^ 1, type)) {
@@ -115,7 +120,8 @@ void BattleSimulation::DoCardPlay(KSLSAction action)
     const bool isSpell = action.ActionType() == Word::CardCast;
     const DeckCard* const card = cards.GetCardWithAction(action.CasterCard());
     if (!card || (isSpell ? !card->Data->Skill : !card->Data->Unit))
-        return Log::Error(isSpell ? "[KSCardCastAction] invalid CardAction" : "[KSCardDeployAction] invalid ActionCard");
+        return Log::Error(isSpell ? "[KSCardCastAction] invalid CardAction"
+                                  : "[KSCardDeployAction] invalid ActionCard");
     if (card != cards.GetCardWithIndex(slot)) {
         ReportInvalid(player, isSpell ? KSLSAction::InvSig::InvCardCast : KSLSAction::InvSig::InvCardDep);
         Log::Error(isSpell ? "[KSCardCastAction] invalid cast, 'CardIndex' and 'CasterCard' not matched"
@@ -124,7 +130,11 @@ void BattleSimulation::DoCardPlay(KSLSAction action)
 
     Cards.DropCardSuccess(player, slot);
     const FVector3 point = Grid.GridToFPoint(*cell);
-    Emit({.Type = BattleEvent::Kind::CardPlayed, .Player = player, .Serial = card->Data->Serial, .Value = slot, .Position = point});
+    Emit({.Type = BattleEvent::Kind::CardPlayed,
+          .Player = player,
+          .Serial = card->Data->Serial,
+          .Value = slot,
+          .Position = point});
     if (isSpell)
         Skills.CastCard(player, *card, point);
     else
@@ -147,7 +157,11 @@ void BattleSimulation::DoRaceCast(KSLSAction action)
     constexpr int Slot = PlayerBattleCards::RACE_CARD_INDEX;
     Cards.DropCardSuccess(player, Slot);
     const FVector3 point = Grid.GridToFPoint(*cell);
-    Emit({.Type = BattleEvent::Kind::CardPlayed, .Player = player, .Serial = cards.RaceCard->Data->Serial, .Value = Slot, .Position = point});
+    Emit({.Type = BattleEvent::Kind::CardPlayed,
+          .Player = player,
+          .Serial = cards.RaceCard->Data->Serial,
+          .Value = Slot,
+          .Position = point});
     Skills.CastRaceCard(player, *cards.RaceCard, target ? target->Data->Serial : 0, point);
 }
 

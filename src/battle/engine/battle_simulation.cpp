@@ -30,7 +30,8 @@ BattleSimulation::BattleSimulation(const BattleTables& tables, const BattleSetup
       Skills(*this), Units(*this), m_RecordEvents(recordEvents)
 {
     for (const BattleSetup::Player& player : setup.Players) {
-        m_Players.push_back({WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsProgram, player.IsProgram});
+        m_Players.push_back(
+            {WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsProgram, player.IsProgram});
         if (setup.DrawDeckSeeds)
             Random.Next();
     }
@@ -72,7 +73,8 @@ void BattleSimulation::CreateCoreUnit(int side)
 KSWardlineAI& BattleSimulation::CreateSummonUnit(WLBattlePlayerID player, const UnitData& unit, int level, int maxLevel,
                                                  FVector3 position)
 {
-    return Units.Create(unit, {.PlayerID = player, .Level = level, .MaxLevel = maxLevel, .Position = WholeUnits(position)});
+    return Units.Create(unit,
+                        {.PlayerID = player, .Level = level, .MaxLevel = maxLevel, .Position = WholeUnits(position)});
 }
 
 void BattleSimulation::DoGameTurn()
@@ -85,7 +87,8 @@ void BattleSimulation::DoGameTurn()
     Skills.DoGameTurn();
     Units.DoGameTurn();
 
-    if (m_Winner && ((!Units.HasDeathAI() && Units.CompleteAction()) || m_GameFrame - m_DecidedFrame >= MostSettleFrames)) {
+    if (m_Winner &&
+        ((!Units.HasDeathAI() && Units.CompleteAction()) || m_GameFrame - m_DecidedFrame >= MostSettleFrames)) {
         m_IsOver = true;
         Emit({.Type = BattleEvent::Kind::Finished});
     }

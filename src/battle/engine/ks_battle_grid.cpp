@@ -70,7 +70,9 @@ FVector3 KSBattleGrid::GetGridOffsetFPos(const UnitData& unit, FVector3 point, i
 
 KSBattleGrid::Area KSBattleGrid::GetGridMinMax(Byte2 cell, int width, int height, int side)
 {
-    const auto first = [&](int anchor, int size) { return side == 1 ? anchor - size / 2 : anchor + size / 2 - size + 1; };
+    const auto first = [&](int anchor, int size) {
+        return side == 1 ? anchor - size / 2 : anchor + size / 2 - size + 1;
+    };
     const int x = first(cell.x, width), y = first(cell.y, height);
     return {x, x + width - 1, y, y + height - 1};
 }
@@ -92,7 +94,8 @@ std::optional<KSBattleGrid::Area> KSBattleGrid::PlacedOnGrid(const KSGridCompone
 
 void KSBattleGrid::RemoveFromGrid(const Area& area) { SetFlags(area, GRID_MASK_BUILDING, false); }
 
-std::optional<FVector3> KSBattleGrid::PointToGridPointEx(FVector3 point, int side, int mask, int width, int height) const
+std::optional<FVector3> KSBattleGrid::PointToGridPointEx(FVector3 point, int side, int mask, int width,
+                                                         int height) const
 {
     if (width == 0 || height == 0)
         return PointToGridPoint(point);
@@ -112,7 +115,8 @@ std::optional<FVector3> KSBattleGrid::PointToGridPointEx(const UnitData* unit, F
     if (!unit)
         return PointToGridPoint(point);
     if (const auto& footprint = unit->Footprint)
-        return PointToGridPointEx(point, side, NotBuildable | GetDefenceMask(side), footprint->Width, footprint->Height);
+        return PointToGridPointEx(point, side, NotBuildable | GetDefenceMask(side), footprint->Width,
+                                  footprint->Height);
     const int mask = GetDefenceMask(side) | (unit->FlyUnit == KSGlobalEnum::UNIT_MOVE_TYPE::FLY ? 0 : NotWalkable);
     return CheckGrid(FPointToGrid(point), mask) ? PointToGridPointEx(point, side, mask, 1, 1) : PointToGridPoint(point);
 }
@@ -140,7 +144,8 @@ void KSBattleGrid::DependDefenceArea(int side) { SetFlags(All(), GetDefenceMask(
 
 bool KSBattleGrid::CheckPointInDefenceArea(int list, int side, FVector3 point) const
 {
-    return list >= 0 && list <= 2 && !std::ranges::count(m_Field->DefenceAreas[list], ForSide(FPointToGrid(point), side));
+    return list >= 0 && list <= 2 &&
+           !std::ranges::count(m_Field->DefenceAreas[list], ForSide(FPointToGrid(point), side));
 }
 
 Byte2 KSBattleGrid::ForSide(Byte2 cell, int side) const

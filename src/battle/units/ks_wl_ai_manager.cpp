@@ -188,7 +188,8 @@ std::vector<const KSWardlineAI*> KSWLAIManager::UnitsHiddenBy(const KSWardlineAI
         GetAllUnit(attacker.Side(), units);
     if (mode != EHideMode::AllShow && mode != EHideMode::AttackHideAttackedShow)
         GetAllUnit(attacker.EnemySide(), units);
-    std::erase_if(units, [&](const KSWardlineAI* unit) { return unit == &attacker || std::ranges::count(targets, unit); });
+    std::erase_if(units,
+                  [&](const KSWardlineAI* unit) { return unit == &attacker || std::ranges::count(targets, unit); });
     return {units.begin(), units.end()};
 }
 

@@ -19,7 +19,11 @@ void KSWardlineAI::UnderAttack(KSWardlineAI* attacker, int skillDamage, bool for
         return substitute->UnderAttack(attacker, damage, true);
 
     HP.Current = std::max(HP.Current - damage, IsGuideCheat ? 1 : 0);
-    Battle.Emit({.Type = BattleEvent::Kind::Damaged, .Unit = this, .Other = attacker, .Value = damage, .Text = critical ? ETextType::Critical : text});
+    Battle.Emit({.Type = BattleEvent::Kind::Damaged,
+                 .Unit = this,
+                 .Other = attacker,
+                 .Value = damage,
+                 .Text = critical ? ETextType::Critical : text});
     if (attacker)
         attacker->RecoveryHP(attacker->Buffs.LifeSteal(damage));
     if (!forceDamage)
@@ -44,7 +48,8 @@ void KSWardlineAI::GetLastHit()
 int KSWardlineAI::ApplyAttacker(KSWardlineAI& attacker, int damage, bool& critical)
 {
     const BattleConfig& config = Battle.Tables.Config;
-    if (KSGameTools::GetTypeAdvantage(attacker.Data.SubType, Data.SubType) == KSGlobalEnum::ETypeAdvantageResult::Advantage)
+    if (KSGameTools::GetTypeAdvantage(attacker.Data.SubType, Data.SubType) ==
+        KSGlobalEnum::ETypeAdvantageResult::Advantage)
         damage = TruncateToInt(config.TypeAdvantagePlus * damage);
 
     critical = attacker.Buffs.Final(BUFF_EFFECT::CRITICAL, attacker.Data.Critical) > Battle.SecondRandom.Next(100);
@@ -77,7 +82,8 @@ void KSWardlineAI::RecoveryHP(int addHP, ETextType text, std::int64_t stringID)
     } else {
         addHP = std::min(addHP, HP.Maxmal - HP.Current);
         HP.Current += addHP;
-        Battle.Emit({.Type = BattleEvent::Kind::Healed, .Unit = this, .Serial = stringID, .Value = addHP, .Text = text});
+        Battle.Emit(
+            {.Type = BattleEvent::Kind::Healed, .Unit = this, .Serial = stringID, .Value = addHP, .Text = text});
     }
     if (!IsDeadOrWillDestroy())
         Skills.CastSkill(SKILL_TRIGGER::TRIGGER_SELF_HP);

@@ -44,7 +44,7 @@ class Card : public CoreObject
     FIELD(double, PromptMinRange)                          // the hole in that ring
     FIELD(std::string, SpecialSkillID, SerialsOf("Skill")) // also cast when it is played, each if its trigger allows
     FIELD(std::string, CardStrategy, SerialsOf("StrategySetting")) // of scripted opponents who have it in their deck
-    FIELD(int, SPCard, "Card") // what it can be turned into in the hand
+    FIELD(int, SPCard, "Card")                                     // what it can be turned into in the hand
     FIELD(int, AISpecialRule) // not 0: scripted opponents choose for themselves when to play it
 
     // The special ability, once the player has paid its materials.

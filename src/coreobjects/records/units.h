@@ -49,7 +49,7 @@ class Unit : public CoreObject
     FIELD(double, AlertRange)   // doesn't notice what is farther
 
     FIELD(std::string, Logics, "basic command") // its sets of UnitLogic rows; later ones replace earlier states
-    FIELD(int, GridWidth)                 // cells that it blocks when it is deployed; 0: none
+    FIELD(int, GridWidth)                       // cells that it blocks when it is deployed; 0: none
     FIELD(int, GridHeight)
     FIELD(std::string, GridOffset, "0,0,0") // from the centre of the cell that it is deployed on to its position
 

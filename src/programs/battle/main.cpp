@@ -125,7 +125,8 @@ bool Fight(const Options& options)
     Statistics statistics;
     StateHash hash; // of every turn of every battle
     for (int number = 0; number < options.Count; ++number) {
-        const BattleSetup setup = Scenarios::MakeSetup(*scenario, tables, static_cast<int>(options.Seed + std::int64_t{number}));
+        const BattleSetup setup =
+            Scenarios::MakeSetup(*scenario, tables, static_cast<int>(options.Seed + std::int64_t{number}));
         for (const BattleSetup::Player& player : setup.Players) {
             if (!std::ranges::all_of(player.Deck, [&](const auto& card) { return tables.FindCard(card.Card); }))
                 throw std::runtime_error("the scenario names a card that doesn't exist");
@@ -139,8 +140,8 @@ bool Fight(const Options& options)
         }
         statistics.Add(setup, battle);
         if (options.Count == 1) {
-            std::cout << Format("winner: {0}\nframes: {1}\n", battle.IsOver() ? Format("side {0}", *battle.Winner()) : "none",
-                                battle.GameFrame());
+            std::cout << Format("winner: {0}\nframes: {1}\n",
+                                battle.IsOver() ? Format("side {0}", *battle.Winner()) : "none", battle.GameFrame());
         }
     }
     if (options.Count > 1)

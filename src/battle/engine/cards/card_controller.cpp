@@ -96,11 +96,15 @@ bool CardController::DropOnRaceCard(int slot)
     MarkSent(slot);
     MarkSent(RaceSlot);
     const Byte2 cell = m_Battle.Grid.FPointToGrid(FVector3::Zero);
-    m_Send(KSLSAction::CreateAt(m_PlayerID, KSLSAction::Type::RaceCast, cell.x, cell.y, Cards().HandCards[slot]->Position));
+    m_Send(KSLSAction::CreateAt(m_PlayerID, KSLSAction::Type::RaceCast, cell.x, cell.y,
+                                Cards().HandCards[slot]->Position));
     return true;
 }
 
-void CardController::SelectCard(int slot) { m_Send(KSLSAction::Create(m_PlayerID, KSLSAction::Type::SelectCard, slot)); }
+void CardController::SelectCard(int slot)
+{
+    m_Send(KSLSAction::Create(m_PlayerID, KSLSAction::Type::SelectCard, slot));
+}
 
 void CardController::Turn(int slot)
 {
@@ -131,5 +135,6 @@ void CardController::Emote(int index, KSLSAction::EmoteClass emoteClass)
 void CardController::SendCardWord(KSLSAction::Type type, Placement placement)
 {
     if (const DeckCard* const card = Cards().GetCardWithIndex(placement.Slot))
-        m_Send(KSLSAction::CreateAt(m_PlayerID, type, placement.Cell.x, placement.Cell.y, card->Position, placement.Slot));
+        m_Send(
+            KSLSAction::CreateAt(m_PlayerID, type, placement.Cell.x, placement.Cell.y, card->Position, placement.Slot));
 }

@@ -48,7 +48,7 @@ struct PlayerBattleCards
 
     std::vector<DeckCard> DeckCards;
     std::array<DeckCard*, MAX_MAIN_CARD> HandCards{};
-    DeckCard* NextCard = nullptr; // none while a deck of five has an ambush card
+    DeckCard* NextCard = nullptr;   // none while a deck of five has an ambush card
     DeckCard* AmbushCard = nullptr; // While there is one, it takes the race card's place.
     std::vector<DeckCard*> Queue;   // in the order of drawing
     int SelectedSlot = INVALID_CARD_INDEX;

@@ -5,11 +5,12 @@
 
 BattleRunner::BattleRunner(const BattleTables& tables, const BattleSetup& setup, Options options)
     : m_Battle(tables, setup, options.RecordEvents), m_Seed(setup.Seed),
-      Turns(options.Mode, [this](KSLSAction action) { m_Battle.Do(action); }, std::move(options.Send))
+      Turns(
+          options.Mode, [this](KSLSAction action) { m_Battle.Do(action); }, std::move(options.Send))
 {
     for (int index = 0; index < m_Battle.PlayerCount(); ++index) {
-        m_Controllers.push_back(std::make_unique<CardController>(m_Battle, WLBattlePlayerID::FromIndex(index),
-                                                                 [this](KSLSAction action) { Turns.AddAction(action); }));
+        m_Controllers.push_back(std::make_unique<CardController>(
+            m_Battle, WLBattlePlayerID::FromIndex(index), [this](KSLSAction action) { Turns.AddAction(action); }));
     }
 }
 

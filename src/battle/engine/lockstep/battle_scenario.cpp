@@ -12,7 +12,8 @@ namespace {
 
 using CoreObjects::ScriptedCard;
 
-std::int64_t DrawCard(const BattleTables& tables, const std::vector<ScriptedCard>& deck, const CardData* equal, KSRandom& random)
+std::int64_t DrawCard(const BattleTables& tables, const std::vector<ScriptedCard>& deck, const CardData* equal,
+                      KSRandom& random)
 {
     std::vector<std::int64_t> candidates;
     for (const auto& [serial, card] : tables.Cards()) {
@@ -50,11 +51,12 @@ BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleT
         const std::string deck = scenario.Deck(index + 1);
         for (const std::string_view entry : Strings::Split(deck, ' ')) {
             const std::size_t place = player.Deck.size();
-            const bool hasEqual = scenario.EqualRarities() && index % 2 == 1 && place < setup.Players.back().Deck.size();
+            const bool hasEqual =
+                scenario.EqualRarities() && index % 2 == 1 && place < setup.Players.back().Deck.size();
             const CardData* const equal = hasEqual ? tables.FindCard(setup.Players.back().Deck[place].Card) : nullptr;
-            player.Deck.push_back({entry == "?" ? DrawCard(tables, player.Deck, equal, random) : NumberLists::Serial(entry),
-                                   random.Range(scenario.MinLevel(), scenario.MaxLevel() + 1),
-                                   random.NextProb(scenario.AbilityProb())});
+            player.Deck.push_back(
+                {entry == "?" ? DrawCard(tables, player.Deck, equal, random) : NumberLists::Serial(entry),
+                 random.Range(scenario.MinLevel(), scenario.MaxLevel() + 1), random.NextProb(scenario.AbilityProb())});
         }
         setup.Players.push_back(std::move(player));
     }

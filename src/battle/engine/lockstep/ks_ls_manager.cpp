@@ -48,7 +48,8 @@ void KSLSManager::AddAction(KSLSAction action)
     if (BlockEvents)
         return;
     // Alone, nobody has to be waited for: the choice of a skill shouldn't feel slower than it must.
-    const bool isChoice = action.ActionType() == KSLSAction::Type::Command || action.ActionType() == KSLSAction::Type::Control;
+    const bool isChoice =
+        action.ActionType() == KSLSAction::Type::Command || action.ActionType() == KSLSAction::Type::Control;
     if (m_Mode == Mode::Single && (isChoice || !SyncActions))
         return m_Run(action);
     m_ToSend.ActionList.push_back(action);

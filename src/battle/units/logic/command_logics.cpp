@@ -16,7 +16,10 @@ StateID PerformStateOf(const KSWardlineAI& unit)
     return unit.CommandGive == SpecialSkill ? StateID::PERFORM_ATTACK_N2F : StateID::PERFORM_ATTACK;
 }
 
-StateID StateAfterAction(const KSWardlineAI& unit) { return unit.IsMeleeCommand ? StateID::JUMP : StateID::SEARCH_MOVE; }
+StateID StateAfterAction(const KSWardlineAI& unit)
+{
+    return unit.IsMeleeCommand ? StateID::JUMP : StateID::SEARCH_MOVE;
+}
 
 } // namespace
 
@@ -130,13 +133,18 @@ void KSActionCommandLogic::TakeCommand()
     const SKILL_TRIGGER command = m_Unit->CommandGive;
     const KSUnitSkill* const skill = m_Unit->Skills.GetSkill(command);
     if (!skill) {
-        Log::Error(Format("[KSActionCommandLogic::DoLogic] trigger condition {0} skill not found", static_cast<int>(command)));
+        Log::Error(
+            Format("[KSActionCommandLogic::DoLogic] trigger condition {0} skill not found", static_cast<int>(command)));
         return ChangeState(StateID::SEARCH_MOVE);
     }
     m_Unit->Skills.PreDoScope();
     m_Unit->IsMeleeCommand = m_Unit->Skills.IsMelee(command);
 
-    BattleEvent event{.Type = CommandTaken, .Unit = m_Unit, .Other = m_Unit->Target(), .Serial = skill->Data.Serial, .Value = static_cast<int>(command)};
+    BattleEvent event{.Type = CommandTaken,
+                      .Unit = m_Unit,
+                      .Other = m_Unit->Target(),
+                      .Serial = skill->Data.Serial,
+                      .Value = static_cast<int>(command)};
     m_Battle->Emit(event);
     if (skill->Data.HasCamera) {
         event.Type = SkillCameraStarted;
@@ -185,7 +193,8 @@ void KSActionPerformLogic::Strike()
     static const std::vector<KSWLBuff*> none;
     const Snapshot<KSWLBuff> buffsOfTarget(target && !target->IsDeadOrWillDestroy() ? target->Buffs.List() : none);
 
-    m_Battle->Emit({.Type = BattleEvent::Kind::ActionHit, .Unit = m_Unit, .Other = target, .Value = static_cast<int>(++m_Hits)});
+    m_Battle->Emit(
+        {.Type = BattleEvent::Kind::ActionHit, .Unit = m_Unit, .Other = target, .Value = static_cast<int>(++m_Hits)});
     if (m_Hits == 1) {
         const SkillData* const lent = command == NormalAttack ? m_Unit->Buffs.HasRangeBuff() : nullptr;
         skills.CastSkill(command, lent);
@@ -203,7 +212,8 @@ void KSActionPerformLogic::Strike()
         skills.TriggerAttackResultSkill({.OwnBuff = &buff->Data});
 
     if (m_Hits == Clip().Marks.size() && m_PreSkill && m_PreSkill->Data.Projectile)
-        m_MissileLength = FVector3::DistanceXZ(m_Unit->Position, m_PreSkill->TargetPos) / m_PreSkill->Data.Projectile->Speed;
+        m_MissileLength =
+            FVector3::DistanceXZ(m_Unit->Position, m_PreSkill->TargetPos) / m_PreSkill->Data.Projectile->Speed;
 }
 
 void KSActionPerformLogic::FinalDo()

@@ -60,6 +60,7 @@ void KSState::ShowEffects(bool on) const
     using enum BattleEvent::Kind;
     for (const KSWLBaseLogic* const logic : m_Running) {
         if (const std::string& effect = logic->m_Data->Effect; !effect.empty())
-            logic->m_Battle->Emit({.Type = on ? PlayEffect : StopEffect, .Unit = logic->m_Unit, .Value = on, .Name = effect});
+            logic->m_Battle->Emit(
+                {.Type = on ? PlayEffect : StopEffect, .Unit = logic->m_Unit, .Value = on, .Name = effect});
     }
 }

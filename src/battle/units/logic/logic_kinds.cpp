@@ -16,7 +16,9 @@ const LogicKind* FindLogicKind(std::string_view name)
     using enum StateID;
     static const LogicKind kinds[] = {
         {"KSActionWaitLogic", MakeLogic<KSActionWaitLogic>, {WAITING_ATTACK}},
-        {"KSActionCommandLogic", MakeLogic<KSActionCommandLogic>, {SEARCH_MOVE, JUMP, PERFORM_ATTACK, PERFORM_ATTACK_N2F}},
+        {"KSActionCommandLogic",
+         MakeLogic<KSActionCommandLogic>,
+         {SEARCH_MOVE, JUMP, PERFORM_ATTACK, PERFORM_ATTACK_N2F}},
         {"KSJumpLogic", MakeLogic<KSJumpLogic>, {SEARCH_MOVE, PERFORM_ATTACK, PERFORM_ATTACK_N2F}},
         {"KSActionPerformLogic", MakeLogic<KSActionPerformLogic>, {SEARCH_MOVE, JUMP, CAMERA}, true},
         {"CameraWaitLogic", MakeLogic<CameraWaitLogic>, {SEARCH_MOVE, JUMP}},

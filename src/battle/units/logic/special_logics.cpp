@@ -20,7 +20,10 @@ void KSStandRotLogic::FirstDo()
 
 void KSDevilMoveLogic::FirstDo()
 {
-    m_Battle->Emit({.Type = BattleEvent::Kind::ForcedMove, .Unit = m_Unit, .Value = 1, .Position = m_Unit->Walker.GetLastPathPos()});
+    m_Battle->Emit({.Type = BattleEvent::Kind::ForcedMove,
+                    .Unit = m_Unit,
+                    .Value = 1,
+                    .Position = m_Unit->Walker.GetLastPathPos()});
 }
 
 void KSDevilMoveLogic::DoLogic()
@@ -42,7 +45,8 @@ void KSPushBackLogic::DoLogic()
     }
     // The command set has no frozen state: there a unit thaws by losing turns.
     if (Tick() >= m_Unit->PushBackTime)
-        m_Unit->ChangeState(m_Unit->IsFrozen() && m_Unit->HasState(StateID::FROZEN) ? StateID::FROZEN : m_Unit->StandardStateID);
+        m_Unit->ChangeState(m_Unit->IsFrozen() && m_Unit->HasState(StateID::FROZEN) ? StateID::FROZEN
+                                                                                    : m_Unit->StandardStateID);
 }
 
 void KSPushBackLogic::FinalDo() { m_Unit->EnableSkillChecks(true); }

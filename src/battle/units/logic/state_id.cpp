@@ -5,10 +5,25 @@
 
 namespace {
 
-constexpr std::array<std::string_view, StateCount> StateNames = {
-    "POP", "GLOBAL", "BIRTH", "SEARCH_MOVE", "MOVE", "READY", "WAITING_ATTACK", "PERFORM_ATTACK", "PERFORM_ATTACK_N2F",
-    "PERFORM_CAST", "RIDE", "RIDE_WAITING_ATTACK", "RIDE_PERFORM_ATTACK", "JUMP", "CAMERA", "PUSH_BACK", "FROZEN",
-    "DEATH", "WIN"};
+constexpr std::array<std::string_view, StateCount> StateNames = {"POP",
+                                                                 "GLOBAL",
+                                                                 "BIRTH",
+                                                                 "SEARCH_MOVE",
+                                                                 "MOVE",
+                                                                 "READY",
+                                                                 "WAITING_ATTACK",
+                                                                 "PERFORM_ATTACK",
+                                                                 "PERFORM_ATTACK_N2F",
+                                                                 "PERFORM_CAST",
+                                                                 "RIDE",
+                                                                 "RIDE_WAITING_ATTACK",
+                                                                 "RIDE_PERFORM_ATTACK",
+                                                                 "JUMP",
+                                                                 "CAMERA",
+                                                                 "PUSH_BACK",
+                                                                 "FROZEN",
+                                                                 "DEATH",
+                                                                 "WIN"};
 
 constexpr std::array<std::string_view, 9> CondNames = {"INITIAL", "HIT",  "DEATH", "CAST",    "PUSHBACK",
                                                        "FROZEN",  "RIDE", "DRIFT", "CRITICAL"};

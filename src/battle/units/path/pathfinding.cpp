@@ -45,7 +45,8 @@ void Pathfinding::FindPath(const PathRequest& request, std::vector<FVector3>& wa
     waypoints.clear();
     Node& start = NodeAt(m_Grid.FPointToGrid(request.pathStart));
     const Node& end = NodeAt(m_Grid.FPointToGrid(request.pathEnd));
-    if (m_Grid.CheckGrid(start.Cell, KSBattleGrid::GRID_MASK_BLOCK) || m_Grid.CheckGrid(end.Cell, KSBattleGrid::GRID_MASK_BLOCK))
+    if (m_Grid.CheckGrid(start.Cell, KSBattleGrid::GRID_MASK_BLOCK) ||
+        m_Grid.CheckGrid(end.Cell, KSBattleGrid::GRID_MASK_BLOCK))
         return;
 
     const bool isBig = request.colliderRadius > BigUnitRadius;
