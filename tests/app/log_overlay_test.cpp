@@ -1,9 +1,11 @@
 #include "app/ks_asset_bundle_log_gui.h"
 
 #include "tests/engine/ui/ui_test.h"
+#include "tests/expected_errors.h"
 
 TEST_F(UITest, TheLogOverlayShowsWhatIsLoggedWhileItIsOn)
 {
+    ExpectError("two");
     SceneObject& overlay = Make("LogOverlay: { Text: Lines }\nchildren: [{ name: Lines, Label: {} }]");
     const Label& text = *overlay.Find("Lines")->Get<Label>();
     Log::Warning("one");

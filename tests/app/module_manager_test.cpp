@@ -1,4 +1,5 @@
 #include "tests/app/start_up.h"
+#include "tests/expected_errors.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ protected:
 
 TEST_F(Modules, FollowEachOther)
 {
+    ExpectError("There is no module NOTHING");
     WLModuleManager& modules = *WLModuleManager::Instance;
     EXPECT_EQ(Load("TRACED"), "load loaded shown ");
     EXPECT_EQ(modules.current()->Object().Parent()->Name(), "Modules");
@@ -91,6 +93,7 @@ TEST_F(Modules, GiveWayToARestart)
 
 TEST_F(Modules, HaveActionsWaitForTheEndOfALoad)
 {
+    ExpectError("There is no module NOTHING");
     WLModuleManager& modules = *WLModuleManager::Instance;
     const auto log = [&](const char* text) { modules.InvokeOnLoaded([text] { s_Log += text; }); };
     log("at once ");

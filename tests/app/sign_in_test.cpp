@@ -1,4 +1,5 @@
 #include "tests/app/start_up.h"
+#include "tests/expected_errors.h"
 
 using namespace WLClient;
 
@@ -62,6 +63,7 @@ TEST_F(SignIn, TakesWhomTheDeviceHasSignedIn)
 
 TEST_F(SignIn, IsWaitedForHalfAMinute)
 {
+    ExpectError("KsSocialAuth.Authenticate() should finish");
     Program::Main();
     Run(25);
     EXPECT_FALSE(WLClient::Account());

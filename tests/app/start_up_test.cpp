@@ -3,6 +3,7 @@
 #include "app/wl_client_assistant.h"
 #include "engine/core/input.h"
 #include "server/server_client.h"
+#include "tests/expected_errors.h"
 
 using namespace WLClient;
 
@@ -38,6 +39,7 @@ TEST_F(StartUp, LeadsANewPlayerIntoTheLobbyAndKnowsHimAgain)
 // In the order of the start: each failure is shown, and is over by the time that the player closes its message.
 TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
 {
+    ExpectError("InitServerConfiguration: error occurred");
     const struct
     {
         std::int16_t Request;
@@ -89,6 +91,7 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
 
 TEST_F(StartUp, WaitsForServersThatAreAway)
 {
+    ExpectError("client connect fail");
     m_Server.Stop();
     Program::Main();
     Run(10);
@@ -109,6 +112,7 @@ TEST_F(StartUp, GetsAnotherAccountWhenItsCodeIsRefused)
 
 TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
 {
+    ExpectError("[PullAssetBundles]");
     constexpr const char* question = "Starwatch requires a 0.01MB download of game content to proceed. We suggest you "
                                      "connect to WiFi.";
     WriteContent(m_Offered, Version(2));

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "tests/base/temporary_folder.h"
+#include "tests/expected_errors.h"
 
 #include <atomic>
 #include <gtest/gtest.h>
@@ -35,6 +36,7 @@ TEST(Files, PrivateFilesAreTheOwnersAlone)
 
 TEST(Files, FailureIsLoggedAndKeepsTheFolderClean)
 {
+    ExpectError("Can't write");
     const TemporaryFolder folder;
     int errors = 0;
     const Log::Listening listening([&](Log::Level level, std::string_view) { errors += level == Log::Level::Error; });

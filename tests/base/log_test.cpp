@@ -1,5 +1,7 @@
 #include "base/log.h"
 
+#include "tests/expected_errors.h"
+
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <string>
@@ -8,6 +10,7 @@
 
 TEST(Log, ListenersHearMessagesUntilTheyLeave)
 {
+    ExpectError("no battery");
     std::vector<std::pair<Log::Level, std::string>> heard;
     {
         const Log::Listening listening(
@@ -23,6 +26,7 @@ TEST(Log, ListenersHearMessagesUntilTheyLeave)
 
 TEST(Log, OneWholeLineAMessageFromEveryThread)
 {
+    ExpectError("first");
     constexpr int THREADS = 4;
     constexpr int MESSAGES = 100;
     testing::internal::CaptureStderr();

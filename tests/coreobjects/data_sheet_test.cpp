@@ -4,6 +4,7 @@
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/records/player_entities.h"
 #include "tests/coreobjects/image.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -97,6 +98,7 @@ TEST_F(DataSheetTest, TheFirstOneFillsTheStore)
 
 TEST_F(DataSheetTest, ALaterOneIsMergedAndRecordsKeepTheirIdentity)
 {
+    ExpectError("another number of fields");
     CoreObjectManager store;
     ASSERT_TRUE(store.loadBinary(Sheet));
     const CoreObject* const tom = store.getCoreObject("Pet", 5);
@@ -125,6 +127,7 @@ TEST_F(DataSheetTest, WritingGivesTheBytesThatWereRead)
 // Cut anywhere, or with any four bytes turned into an absurd count, an image is refused or read, but never half.
 TEST_F(DataSheetTest, ADamagedOneChangesNothing)
 {
+    ExpectError("The data sheet can't be loaded");
     CoreObjectManager loaded;
     ASSERT_TRUE(loaded.loadBinary(Sheet));
     const std::string before = Pets(loaded);
@@ -153,6 +156,7 @@ TEST_F(DataSheetTest, ADamagedOneChangesNothing)
 
 TEST_F(DataSheetTest, ContradictionsAreRefused)
 {
+    ExpectError("The data sheet can't be loaded");
     const std::string head = "0300'Pet' 00000000 00000000 00000000 00000000 01000000"
                              "0300'Age' 01000000 00000000 0000 0000000000000000 00000000000000 00000000 00000000"
                              "01000000 00000000 00000000";

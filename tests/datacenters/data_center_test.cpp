@@ -5,6 +5,7 @@
 #include "datacenters/ks_effect_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "tests/datacenters/game.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 #include <thread>
@@ -15,6 +16,7 @@ using DataCenterTest = Game;
 
 TEST_F(DataCenterTest, AnIndexIsMadeAnewOnlyWhenTheTablesChanged)
 {
+    ExpectError("The data sheet can't be loaded");
     static int s_Builds;
     s_Builds = 0;
     SheetIndex serials([] {

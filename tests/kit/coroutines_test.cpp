@@ -1,5 +1,6 @@
 #include "engine/core/world.h"
 #include "kit/coroutines.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -87,6 +88,7 @@ TEST_F(CoroutinesTest, ASlotKeepsItsResultUntilTheNextStart)
 
 TEST_F(CoroutinesTest, AnErrorFreesTheSlot)
 {
+    ExpectError("no luck");
     const auto fail = []() -> Routine {
         co_await NextFrame();
         throw std::runtime_error("no luck");

@@ -1,6 +1,7 @@
 #include "kit/ks_event_manager.h"
 
 #include "engine/core/world.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -50,6 +51,7 @@ TEST_F(EventManagerTest, CallsThoseWhoListenForTheEventInOrder)
 
 TEST_F(EventManagerTest, AListenerMayLeaveJoinFailAndSendMeanwhile)
 {
+    ExpectError("no guide for this");
     m_Host.Add<KSEventManager>();
     Listen(m_A, EGameEvent::ENTER_MAP, [this] {
         KSEventManager::UnregisterEvent(m_A);

@@ -1,4 +1,5 @@
 #include "tests/ui/windows_test.h"
+#include "tests/expected_errors.h"
 
 namespace {
 
@@ -170,6 +171,7 @@ TEST_F(WindowsTest, TheMapRestsBehindAWindowThatCoversIt)
 
 TEST_F(WindowsTest, WindowsAreLoadedOnceByName)
 {
+    ExpectError("is no window");
     const MemoryContent content({{"templates/resource/window/SETTINGS.yaml", "Window: {}"},
                                  {"templates/resource/window/PICTURE.yaml", "Image: {}"}});
     UIGenericWindow* window = UIWindowManager::LoadWindow("SETTINGS");

@@ -1,5 +1,7 @@
 #include "engine/core/world.h"
 
+#include "tests/expected_errors.h"
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -122,6 +124,7 @@ TEST_F(TasksTest, EndTaskEndsAllLevelsAndKeepsItsResult)
 
 TEST_F(TasksTest, AnErrorReachesTheOuterRoutineOrEndsTheTask)
 {
+    ExpectError("no luck");
     const auto careful = [](std::string& told) -> Routine {
         try {
             co_await Fail(told);

@@ -1,6 +1,7 @@
 #include "engine/core/templates.h"
 #include "engine/core/world.h"
 #include "tests/engine/core/memory_content.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -75,6 +76,7 @@ children:
 
 TEST_F(TemplatesTest, JoinStylesNestedTemplatesReferencesAndCalls)
 {
+    ExpectError("there is no such page");
     const auto made = Template::Decode(R"(
 name: Room
 Shelf:

@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/pointers.h"
 #include "tests/engine/ui/ui_test.h"
+#include "tests/expected_errors.h"
 
 namespace {
 
@@ -148,6 +149,7 @@ TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
 
 TEST_F(ControlsTest, AHandlerThatThrowsEndsAlone)
 {
+    ExpectError("a fault");
     SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Faulty, Image: {}, Button: {} }]");
     Button& button = *canvas.Find("Faulty")->Get<Button>();
     button.OnClick.Add(button, [] { throw std::runtime_error("a fault"); });

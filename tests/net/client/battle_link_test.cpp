@@ -1,4 +1,5 @@
 #include "tests/net/client/client.h"
+#include "tests/expected_errors.h"
 
 using namespace WLClient;
 
@@ -22,6 +23,7 @@ protected:
 
 TEST_F(BattleLink, OnlyACheckInSetsTheBattleUp)
 {
+    ExpectError("the players of the match aren't complete");
     const WLBattleData& battle = WLBattleData::Instance();
     Answer(Players(2));
     EXPECT_EQ(battle.MatchID, 0);

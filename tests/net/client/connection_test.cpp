@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
 #include "net/client/c_network_manager.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -104,6 +105,8 @@ TEST_F(ConnectionTest, GoesToTheServerAskedForLast)
 
 TEST_F(ConnectionTest, FailsWithoutAServer)
 {
+    ExpectError("client connect fail");
+    ExpectError("has no address");
     const WLNetGameServerInfo nowhere{.Host = "127.0.0.1", .Port = 1, .Status = ConnectionStatus::LOBBY};
     EXPECT_EQ(ResultOf(Reconnect(nowhere)), ErrorCode::FAILED);
     EXPECT_EQ(ResultOf(Reconnect({.Host = "no such host"})), ErrorCode::FAILED);
@@ -150,6 +153,7 @@ TEST_F(ConnectionTest, EndsWaitsInTheirWays)
 
 TEST_F(ConnectionTest, HandsOnWhatHasArrivedBeforeItsEnd)
 {
+    ExpectError("ends too early in message 306");
     int received = 0;
     SceneObject& listener = World.Create("Listener");
     OnUserKicked().Add(&listener, [&] { ++received; });
@@ -192,6 +196,7 @@ TEST_F(ConnectionTest, HandsOnWhatHasArrivedBeforeItsEnd)
 
 TEST_F(ConnectionTest, LearnsThePublicAddress)
 {
+    ExpectError("[WLClient::LookupIP]");
     httplib::Server service;
     service.set_keep_alive_max_count(1); // Otherwise its end waits for the client.
     std::string answer;

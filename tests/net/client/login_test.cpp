@@ -2,6 +2,7 @@
 
 #include "coreobjects/records/game_config.h"
 #include "kit/ks_data_cache.h"
+#include "tests/expected_errors.h"
 
 #include <ctime>
 #include <nlohmann/json.hpp>
@@ -86,6 +87,7 @@ TEST_F(LoginTest, OneMessageAnswersTheLoginAndOtherRequests)
 
 TEST_F(LoginTest, ThePlayerIsKnownUntilTheStoreIsEmptiedOrTheAccountChanges)
 {
+    ExpectError("but doesn't send it");
     Load({{"Account", {}}});
     EXPECT_FALSE(Account());
     EXPECT_EQ(GetPlayerUpdateInfo().error(), ErrorCode::FAILED);

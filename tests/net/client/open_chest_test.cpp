@@ -3,6 +3,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player_entities.h"
 #include "kit/ks_user_data.h"
+#include "tests/expected_errors.h"
 
 using namespace WLClient;
 
@@ -54,6 +55,7 @@ NetOpenChestAck Gold(std::int32_t gold, ErrorCode code = ErrorCode::SUCCEED)
 
 TEST_F(OpenChest, ShowsWhatThePlayerNowOwnsRarestLast)
 {
+    ExpectError("failed to find info");
     NetOpenChestAck answer = Gold(5);
     answer.chipInfo = {{{2, 7}}, {{3, 7}}, {{1, 8}}};
     answer.cardInfo = {{{1, 103}}, {{2, 101}}, {{3, 102}}, {}};
@@ -65,6 +67,7 @@ TEST_F(OpenChest, ShowsWhatThePlayerNowOwnsRarestLast)
 
 TEST_F(OpenChest, EndsOnlyTheRequestThatHasEarnedIt)
 {
+    ExpectError("ERROR_NOT_ENOUGH_DIAMOND_TO_UNLOCK");
     // The countdown brings nothing: what comes meanwhile is of something else, even after an opening that was refused.
     UnlockChest(-3, EChestUnlockMode::NormalOpen);
     Answer(NetUnlockChestAck{ErrorCode::ERROR_CHEST_LOCKED, {}});

@@ -1,10 +1,12 @@
 #include "tests/net/client/client.h"
+#include "tests/expected_errors.h"
 
 using namespace WLClient;
 using Tutorial = Client;
 
 TEST_F(Tutorial, TellsTheServerWhatIsDone)
 {
+    ExpectError("TutorialStepsSync eType error");
     using enum CoreObjects::ETutorialStepsType;
     EXPECT_EQ(TutorialStepsSync(SpecialSteps, 1).error(), ErrorCode::FAILED) << "There is no account.";
     EXPECT_EQ(TutorialStepsSync(Both, 5).error(), ErrorCode::FAILED);

@@ -1,6 +1,7 @@
 #include "net/transport/technology_tcp.h"
 
 #include "base/log.h"
+#include "tests/expected_errors.h"
 
 #include <arpa/inet.h>
 #include <atomic>
@@ -213,6 +214,7 @@ TEST(Connection, HoldsBackAPeerThatSendsMoreThanIsTaken)
 
 TEST(Connection, FailsAtOnceWithoutFiles)
 {
+    ExpectError("client connect fail");
     CTechnologyTCP client;
     const auto listener = client.Listen(Anywhere);
     const NoMoreFiles none;
