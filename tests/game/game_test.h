@@ -42,7 +42,8 @@ protected:
 
     void CutLink();
     // The link breaks at the next request of this kind: after the server has got it, or before.
-    template <class Request> void LoseAnswerTo() { m_Fates[Request::Op] = MemoryNetwork::Fate::DeliverAndCut; }
+    template <class Request> void LoseAnswerTo() { LoseAnswerTo(Request::Op); }
+    void LoseAnswerTo(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DeliverAndCut; }
     template <class Request> void LoseRequest() { m_Fates[Request::Op] = MemoryNetwork::Fate::DropAndCut; }
     template <class Request> int TimesSent() { return m_TimesSent[Request::Op]; }
 

@@ -1,0 +1,183 @@
+#include "lobby/ui_lobby.h"
+
+#include "net/client/wl_client.h"
+#include "tests/engine/core/memory_content.h"
+#include "tests/game/game_test.h"
+
+namespace {
+
+class Lobby : public GameTest
+{
+protected:
+    Lobby() { m_Game.Reach("lobby"); }
+
+    void LoadAgain()
+    {
+        WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
+        m_Game.Reach("lobby");
+    }
+    void OpenWindow()
+    {
+        UILobby::Instance->DoWork(ShowWindow("PLAIN_WINDOW"));
+        m_Game.WaitFor("PLAIN_WINDOW");
+    }
+
+    const MemoryContent m_Windows{{{"templates/resource/window/PLAIN_WINDOW.yaml", "Window: {}"},
+                                   {"templates/resource/window/TEXT_WINDOW.yaml", "TextWindow: {}"}}};
+};
+
+// A piece of work that lasts until it is told to end.
+struct Work
+{
+    bool Began = false, MayEnd = false;
+
+    static Routine Do(std::shared_ptr<Work> work)
+    {
+        work->Began = true;
+        while (!work->MayEnd)
+            co_await NextFrame();
+    }
+};
+
+// Counts the answers.
+Routine NameInviter(std::shared_ptr<int> answers)
+{
+    const auto named = co_await Request(ClientErrors::Recommend, WLClient::RecommendSet, 77, "a text with memory of its own");
+    *answers += named.data().errorCode == WLClient::ErrorCode::SUCCEED;
+}
+
+class TextWindow final : public UIGenericWindow
+{
+public:
+    void Show(std::string text) { Text = std::move(text); }
+    std::string Text;
+};
+REGISTER_COMPONENT(TextWindow, "TextWindow");
+
+} // namespace
+
+TEST_F(Lobby, DoesOnePieceOfWorkAtATime)
+{
+    UILobby& lobby = *UILobby::Instance;
+    const auto first = std::make_shared<Work>(), dropped = std::make_shared<Work>(), second = std::make_shared<Work>(),
+               third = std::make_shared<Work>();
+    lobby.DoWork(Work::Do(first));
+    lobby.DoWork(Work::Do(dropped));
+    lobby.PostWork(Work::Do(second));
+    lobby.PostWork(Work::Do(third));
+    m_Game.Frame();
+    EXPECT_TRUE(first->Began);
+    EXPECT_FALSE(second->Began);
+
+    first->MayEnd = true;
+    m_Game.Wait(0.1);
+    EXPECT_TRUE(second->Began);
+    EXPECT_FALSE(third->Began);
+    second->MayEnd = true;
+    m_Game.Wait(0.1);
+    EXPECT_TRUE(third->Began);
+    EXPECT_FALSE(dropped->Began);
+}
+
+TEST_F(Lobby, SendsARequestAgainOnceTheLinkIsRestored)
+{
+    const auto answers = std::make_shared<int>();
+    UILobby::Instance->DoWork(NameInviter(answers));
+    m_Server.Time.Advance(10.1); // The server has had no turn, so the request times out.
+    m_Game.Frame();
+    EXPECT_EQ(*answers, 0);
+    m_Game.WaitUntil("the first answer", [&] { return *answers > 0; });
+
+    LoseAnswerTo<WLClient::NetRecommendSet>();
+    UILobby::Instance->DoWork(NameInviter(answers));
+    m_Game.WaitUntil("the second answer", [&] { return *answers > 1; });
+    EXPECT_EQ(TimesSent<WLClient::NetRecommendSet>(), 4);
+    EXPECT_EQ(m_Game.Message(), ""); // The player has noticed nothing.
+}
+
+TEST_F(Lobby, ShowsAWindowOnceItIsLoaded)
+{
+    ExpectError("NO_WINDOW");
+    UILobby::Instance->DoWork(ShowWindow("NO_WINDOW"));
+    m_Game.Wait(0.1);
+    UILobby::Instance->DoWork(
+        ShowWindow<TextWindow>("TEXT_WINDOW", std::string("A text that needs memory of its own")));
+    m_Game.Wait(0.1);
+    const auto* window = UIWindowManager::FindWindow<TextWindow>("TEXT_WINDOW");
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->Text, "A text that needs memory of its own");
+}
+
+TEST_F(Lobby, TellsOfARefusalAndGoesNoFurther)
+{
+    const auto answers = std::make_shared<int>();
+    m_Server->Refused[WLClient::NetRecommendSet::Op] = WLClient::ErrorCode::FAILED;
+    UILobby::Instance->DoWork(NameInviter(answers));
+    EXPECT_TRUE(m_Game.WaitForMessage().ends_with("(1025)")) << m_Game.Message();
+    EXPECT_EQ(*answers, 0);
+
+    const auto next = std::make_shared<Work>(); // The slot is free while the message shows.
+    UILobby::Instance->DoWork(Work::Do(next));
+    EXPECT_TRUE(next->Began);
+}
+
+TEST_F(Lobby, TheBackKeyLeadsOutStepByStep)
+{
+    UILobby& lobby = *UILobby::Instance;
+    const RectTransform* const home = lobby.PageManager()->currentPage();
+    RectTransform& other = World::Current().Create("Other", home->Object().Parent()).Add<RectTransform>();
+    lobby.GotoPage(other);
+    OpenWindow();
+
+    m_Game.Back();
+    EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
+    EXPECT_EQ(lobby.PageManager()->currentPage(), &other);
+    m_Game.Back();
+    EXPECT_EQ(lobby.PageManager()->currentPage(), home);
+    EXPECT_EQ(m_Game.Message(), "");
+
+    m_Game.Back();
+    EXPECT_NE(m_Game.Message(), ""); // Whether to quit.
+    m_Game.Back();
+    EXPECT_EQ(m_Game.Message(), "");
+    m_Game.Frame();
+    m_Game.Back();
+    m_Game.Answer(2);
+    m_Game.Frame();
+    EXPECT_FALSE(m_Game.HasQuit());
+    m_Game.Back();
+    m_Game.Answer(1);
+    EXPECT_TRUE(m_Game.HasQuit());
+}
+
+TEST_F(Lobby, WhatItHasOpenedGoesWithIt)
+{
+    OpenWindow();
+    LoadAgain();
+    EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
+    EXPECT_FALSE(UIWindowManager::FindWindow("PLAIN_WINDOW"));
+
+    m_Game.Back();
+    m_Game.WaitForMessage(); // Whether to quit.
+    LoadAgain();
+    EXPECT_EQ(m_Game.Message(), "");
+}
+
+TEST_F(Lobby, TheBusyIconDoesNotFlicker)
+{
+    UILobby& lobby = *UILobby::Instance;
+    const SceneObject& icon = *lobby.Object().Find("Screen/Busy");
+    lobby.SetLoadingIcon(true);
+    lobby.SetLoadingIcon(true);
+    lobby.SetLoadingIcon(false);
+    m_Game.Wait(1.5);
+    EXPECT_TRUE(icon.Active());
+    lobby.SetLoadingIcon(false);
+    m_Game.Wait(0.5);
+    lobby.SetLoadingIcon(true);
+    m_Game.Wait(1);
+    EXPECT_TRUE(icon.Active());
+    lobby.SetLoadingIcon(false);
+    m_Game.Wait(1.1);
+    EXPECT_FALSE(icon.Active());
+}
