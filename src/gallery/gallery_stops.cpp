@@ -1,11 +1,13 @@
 #include "driver/stops.h"
 #include "engine/core/package.h"
 #include "engine/core/templates.h"
+#include "kit/audio_manager.h"
 #include "ui/create_ui.h"
 
 // The gallery stands in place of the game, so this stop doesn't launch it.
 REGISTER_STOP("gallery", [](Driver& game) {
     Content::MountShipped();
+    World::Current().Create("Audio").Add<AudioManager>();
     CreateUI();
     Instantiate(*NeedAsset<Template>("gallery"));
     game.Wait(1);

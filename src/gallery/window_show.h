@@ -1,7 +1,7 @@
 // Opens the windows of the framework, asks questions and counts.
 #pragma once
 
-#include "ui/ui_number_tween.h"
+#include "ui/widgets/ui_number_tween.h"
 #include "ui/windows/ui_message_popup_window.h"
 
 class WindowShow final : public Component

@@ -1,6 +1,7 @@
 #include "kit/audio_manager.h"
 
 #include "engine/core/world.h"
+#include "kit/chance.h"
 
 #include <algorithm>
 
@@ -33,13 +34,42 @@ Ref<AudioSource> AudioManager::PlaySound(Asset<Sound> clip, int playCount)
             return record.Age < SameSoundAgain && record.Source->Sound() == clip;
         }))
         return {};
+    return Instance->AddAudioSourceAndPlay(clip, clip->Name(), playCount);
+}
 
-    AudioSource& source = Instance->m_Effects->Add<AudioSource>();
+Asset<Sound> SEGroup::NextClip()
+{
+    const std::size_t count = m_AudioClipList.size();
+    if (count == 0)
+        return nullptr;
+    if (m_PlayMode == AudioPlayMode::RANDOM)
+        return m_AudioClipList[static_cast<std::size_t>(Chance::Below(static_cast<int>(count)))];
+    return m_AudioClipList[m_PlayIndex++ % count];
+}
+
+void AudioManager::PlaySoundOfGroup(std::string_view groupName, int playCount)
+{
+    if (!Instance || Instance->m_SkipSounds)
+        return;
+    const auto group = std::ranges::find(Instance->m_CurSEGroupList, groupName, &SEGroup::m_GroupName);
+    if (group == Instance->m_CurSEGroupList.end())
+        return;
+    const auto [last, isFirst] = Instance->m_LastPlayedIn.try_emplace(group->m_GroupName, Time::Frame());
+    if (!isFirst && std::exchange(last->second, Time::Frame()) == Time::Frame())
+        return;
+    if (const Asset<Sound> clip = group->NextClip())
+        Instance->AddAudioSourceAndPlay(clip, group->m_GroupName, playCount);
+}
+
+AudioSource& AudioManager::AddAudioSourceAndPlay(Asset<Sound> clip, std::string name, int playCount)
+{
+    AudioSource& source = m_Effects->Add<AudioSource>();
     source.Sound(std::move(clip));
     source.Loop(playCount == INFINITE_LOOP);
-    source.Mute(Instance->m_MuteSounds);
+    source.Mute(m_MuteSounds);
+    source.Volume(m_SEVolume);
     source.Play();
-    playing.push_back({source, playCount});
+    m_Playing.push_back({std::move(name), source, playCount});
     return source;
 }
 
@@ -67,6 +97,17 @@ void AudioManager::StopSound(const Ref<AudioSource>& sound)
     Destroy(sound.Get());
 }
 
+void AudioManager::StopSoundNamed(std::string_view name)
+{
+    if (!Instance)
+        return;
+    const auto& playing = Instance->m_Playing;
+    const auto newest = std::find_if(playing.rbegin(), playing.rend(),
+                                     [name](const SERecord& record) { return record.Name.find(name) != name.npos; });
+    if (newest != playing.rend())
+        StopSound(Ref<AudioSource>(newest->Source)); // A copy: the record goes.
+}
+
 void AudioManager::StopAllSound()
 {
     if (Instance)
@@ -81,7 +122,21 @@ void AudioManager::IsSEMute(bool mute)
         record.Source->Mute(mute);
 }
 
+void AudioManager::SEVolume(float volume)
+{
+    m_SEVolume = std::clamp(volume, 0.0f, 1.0f);
+    for (const SERecord& record : m_Playing)
+        record.Source->Volume(m_SEVolume);
+}
+
 // Music
+
+void AudioManager::BGMVolume(float volume)
+{
+    m_BGMVolume = std::clamp(volume, 0.0f, 1.0f);
+    if (m_Music->IsPlaying())
+        m_Music->Volume(m_BGMVolume);
+}
 
 void AudioManager::PlayBGM(Asset<Sound> clip)
 {

@@ -8,6 +8,22 @@ namespace KSCoreTools {
 // Depth-first search by name, the object itself included. None when nothing matches.
 SceneObject* GetChildByEquals(SceneObject& root, std::string_view name);
 std::vector<SceneObject*> GetChildsByEquals(SceneObject& root, std::string_view name);
+SceneObject* GetChildByContains(SceneObject& root, std::string_view part);
+
+// The object itself, then its ancestors.
+SceneObject* GetParentByEquals(SceneObject& object, std::string_view name);
+SceneObject* GetParentByContains(SceneObject& object, std::string_view part);
+
+std::vector<SceneObject*> GetChildren(const SceneObject& parent, bool includeInactive); // One level.
+void DestroyChildren(const SceneObject& parent);
+void SetAllChildActive(SceneObject& root, bool active); // The deepest first, the root last.
+void AddChild(SceneObject& parent, SceneObject& child); // At the parent's origin, neither turned nor scaled.
+
+template <class T> T& GetAddComponent(SceneObject& object)
+{
+    T* const found = object.Get<T>();
+    return found ? *found : object.Add<T>();
+}
 
 void SetLayer(SceneObject& root, int layer);
 
@@ -15,3 +31,11 @@ void SetLayer(SceneObject& root, int layer);
 Vec3 GetRelativePosition(const SceneObject& object, const SceneObject& space);
 
 } // namespace KSCoreTools
+
+// Sibling order. The object moves under the target's parent first, keeping its place in the world.
+namespace Extension {
+
+void BeforeTo(SceneObject& object, const SceneObject& target);
+void NextTo(SceneObject& object, const SceneObject& target);
+
+} // namespace Extension

@@ -79,6 +79,13 @@ void PagedRect::LookAt(float offset)
         Place(*m_Content, {0, m_CurrentPage}, {0, offset});
     else
         Place(*m_Content, {-m_CurrentPage, 0}, {-offset, 0});
+    onValueChanged(normalizedPosition());
+}
+
+float PagedRect::normalizedPosition() const
+{
+    const float page = static_cast<float>(m_CurrentPage) + (PageSize() > 0 ? m_Offset / PageSize() : 0);
+    return Count() > 1 ? page / static_cast<float>(Count() - 1) : 0;
 }
 
 void PagedRect::Settle()
@@ -143,6 +150,9 @@ void PagedRect::DragEnd(PointerEvent& event)
         const Vec2 way = event.Position - event.PressPosition;
         Show(m_CurrentPage + (way[Axis()] < 0 ? 1 : -1));
     } else if (PageSize() > 0) {
+        const int before = m_CurrentPage;
         Show(m_CurrentPage + static_cast<int>(std::round(m_Offset / PageSize())));
+        if (flick && m_CurrentPage != before)
+            onPageDragged(m_CurrentPage);
     }
 }

@@ -25,6 +25,8 @@ public:
         type.Field("PagingTimeThreshold", &PagedRect::m_PagingTimeThreshold);
         type.Property("Interactible", &PagedRect::interactible, &PagedRect::interactible);
         type.Field("OnPageChanged", &PagedRect::onPageChanged);
+        type.Field("OnPageDragged", &PagedRect::onPageDragged);
+        type.Field("OnValueChanged", &PagedRect::onValueChanged);
         type.Method("Show", &PagedRect::Show);
     }
 
@@ -37,7 +39,11 @@ public:
     bool interactible() const { return m_Interactible; }
     void interactible(bool interactible); // Off: only code changes the page.
 
+    float normalizedPosition() const; // Of the view: 0 on the first page, 1 on the last.
+
     Event<int> onPageChanged;
+    Event<int> onPageDragged;    // As well, when a quick drag across the pages' axis has changed the page.
+    Event<float> onValueChanged; // With normalizedPosition(), whenever the content is placed.
 
     bool MovesAlong(int axis) const override { return m_Interactible && axis == Axis(); }
 

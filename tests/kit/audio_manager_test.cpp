@@ -105,3 +105,25 @@ TEST_F(AudioManagerTest, IsSilentWhenItIsGone)
     AudioManager::StopBGM();
     AudioManager::StopAllSound();
 }
+
+TEST_F(AudioManagerTest, PlaysAGroupInTurnAndOnceAFrame)
+{
+    const Asset<Sound> other = Silence();
+    m_Manager->AddGroup({"Steps", KESTOVA::Audio::AudioPlayMode::ROUND_ROBIN, {m_Clip, other}});
+    for (int frame = 0; frame < 3; ++frame) {
+        AudioManager::PlaySoundOfGroup("Steps");
+        AudioManager::PlaySoundOfGroup("Steps");
+        AudioManager::PlaySoundOfGroup("Unknown");
+        Pass(0.05);
+    }
+    m_Manager->SEVolume(0.25f);
+    const auto sources = m_Manager->Object().Find("SE")->GetInChildren<AudioSource>();
+    ASSERT_EQ(sources.size(), 3u);
+    EXPECT_EQ(sources[1]->Sound(), other);
+    EXPECT_EQ(sources[2]->Sound(), m_Clip);
+    AudioManager::StopSoundNamed("tep");
+    EXPECT_TRUE(sources[0]->IsPlaying());
+    EXPECT_FALSE(sources[2]->IsPlaying());
+    EXPECT_EQ(sources[0]->Volume(), 0.25f);
+    EXPECT_EQ(AudioManager::PlaySound(Silence())->Volume(), 0.25f);
+}

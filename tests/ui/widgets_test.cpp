@@ -1,8 +1,8 @@
 #include "tests/engine/ui/ui_test.h"
 #include "ui/scroll_rect_animator.h"
-#include "ui/ui_long_press_detector.h"
-#include "ui/ui_number_tween.h"
-#include "ui/ui_repeat_button.h"
+#include "ui/widgets/ui_long_press_detector.h"
+#include "ui/widgets/ui_number_tween.h"
+#include "ui/widgets/ui_repeat_button.h"
 
 TEST_F(UITest, ANumberCountsToItsEnd)
 {

@@ -28,6 +28,26 @@ void Image::Amount(float amount)
         LookChanged();
 }
 
+void Image::flipX(bool flip)
+{
+    if (std::exchange(m_FlipX, flip) != flip)
+        LookChanged();
+}
+
+void Image::flipY(bool flip)
+{
+    if (std::exchange(m_FlipY, flip) != flip)
+        LookChanged();
+}
+
+void Image::SetNativeSize()
+{
+    if (const Asset<Texture> shown = Shown()) {
+        Transform().AnchorMax(Transform().AnchorMin());
+        Transform().SizeDelta(Vec2(shown->Width(), shown->Height()) * m_Scale);
+    }
+}
+
 void Image::Build(GraphicMesh& mesh)
 {
     const Asset<Texture> shown = Shown();
@@ -39,6 +59,15 @@ void Image::Build(GraphicMesh& mesh)
         BuildTiled(mesh, *shown);
     else
         mesh.AddQuad(Fitted(shown.get()), WholePicture, Tint());
+
+    // Mirroring the vertices, not their texture coordinates, keeps unequal borders with their slices.
+    if (m_Type == ImageType::Simple || m_Type == ImageType::Sliced) {
+        const Vec2 center = Transform().Area().Center();
+        for (Vertex& vertex : mesh.Vertices)
+            for (const int axis : {0, 1})
+                if (axis == 0 ? m_FlipX : m_FlipY)
+                    vertex.Position[axis] = 2 * center[axis] - vertex.Position[axis];
+    }
 }
 
 Rect Image::Fitted(const Texture* texture) const
@@ -90,12 +119,10 @@ void Image::BuildTiled(GraphicMesh& mesh, const Texture& texture) const
 
 void Image::BuildFilled(GraphicMesh& mesh, const Rect& area) const
 {
-    if (m_Fill == FillDirection::Horizontal) {
-        mesh.AddQuad({area.Min, area.Size * Vec2(m_Amount, 1)}, {{0, 0}, {m_Amount, 1}}, Tint());
-        return;
-    }
-    if (m_Fill == FillDirection::Vertical) {
-        mesh.AddQuad({area.Min, area.Size * Vec2(1, m_Amount)}, {{0, 1 - m_Amount}, {1, m_Amount}}, Tint());
+    if (m_Fill != FillDirection::Radial) {
+        const Vec2 size = m_Fill == FillDirection::Horizontal ? Vec2(m_Amount, 1) : Vec2(1, m_Amount);
+        const Vec2 from = m_FillReversed ? Vec2(1) - size : Vec2(0);
+        mesh.AddQuad({area.Min + area.Size * from, area.Size * size}, {{from.x, 1 - from.y - size.y}, size}, Tint());
         return;
     }
     if (m_Amount <= 0)
@@ -103,7 +130,7 @@ void Image::BuildFilled(GraphicMesh& mesh, const Rect& area) const
     // A fan around the middle, through every corner that the hand has passed.
     const std::uint32_t color = PackColor(Tint());
     const auto add = [&](Vec2 point) { // From -1, -1 to 1, 1.
-        const Vec2 part = point * 0.5f + 0.5f;
+        const Vec2 part = point * Vec2(m_FillReversed ? -0.5f : 0.5f, 0.5f) + 0.5f;
         const Vec2 at = area.Min + area.Size * part;
         mesh.Vertices.push_back({{at.x, at.y, 0}, {0, 0, -1}, {part.x, 1 - part.y}, color});
     };

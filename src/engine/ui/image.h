@@ -32,6 +32,9 @@ public:
         type.Field("Scale", &Image::m_Scale);
         type.Field("Fill", &Image::m_Fill);
         type.Property("Amount", &Image::Amount, &Image::Amount);
+        type.Field("FillReversed", &Image::m_FillReversed);
+        type.Property("FlipX", &Image::flipX, &Image::flipX);
+        type.Property("FlipY", &Image::flipY, &Image::flipY);
         type.Field("KeepAspect", &Image::m_KeepAspect);
         type.Field("Cover", &Image::m_Cover);
     }
@@ -43,6 +46,14 @@ public:
 
     float Amount() const { return m_Amount; } // Of a filled image, from 0 to 1.
     void Amount(float amount);
+
+    // Mirror a simple or sliced image; tiled and filled ones ignore them.
+    bool flipX() const { return m_FlipX; }
+    void flipX(bool flip);
+    bool flipY() const { return m_FlipY; }
+    void flipY(bool flip);
+
+    void SetNativeSize(); // Sizes the rectangle like the picture.
 
     void Build(GraphicMesh& mesh) override;
     Asset<Texture> Shown() const override { return m_Override ? m_Override : m_Sprite; }
@@ -60,6 +71,8 @@ private:
     float m_Scale = 1;         // Units a pixel, for border and tiles.
     FillDirection m_Fill = FillDirection::Horizontal;
     float m_Amount = 1;
+    bool m_FillReversed = false; // From the right, from the top, or counter-clockwise.
+    bool m_FlipX = false, m_FlipY = false;
     bool m_KeepAspect = false; // Aspect fit.
     bool m_Cover = false;      // Aspect fill: may reach beyond the rectangle.
 };

@@ -10,6 +10,7 @@ public:
     {
         type.Field("AnimationRoot", &UIAnimatedPanel::AnimationRoot);
         type.Field("CloseButton", &UIAnimatedPanel::m_CloseButton);
+        type.Field("InactiveOnHide", &UIAnimatedPanel::m_InvativeOnHide);
         type.Method("Show", &UIAnimatedPanel::Show);
         type.Method("Close", &UIAnimatedPanel::Close);
     }

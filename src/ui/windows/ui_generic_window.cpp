@@ -71,5 +71,6 @@ Routine UIGenericWindow::OnFade(bool isOpen)
 Routine UIGenericWindow::DoClose()
 {
     co_await OnFade(false);
-    Object().Active(false);
+    if (m_InvativeOnHide)
+        Object().Active(false);
 }

@@ -62,6 +62,7 @@ protected:
     // In real time, so that windows also open while the game is paused.
     virtual Routine OnFade(bool isOpen);
 
+    bool m_InvativeOnHide = true; // Its object is deactivated once it has faded out.
     Ref<Label> m_TitleText;
     Ref<Button> m_CloseButton;
     Ref<Group> m_CanvasGroup; // On its own object; added where content left it out.

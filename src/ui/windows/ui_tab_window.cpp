@@ -6,8 +6,12 @@ void UITabWindow::OnCreate()
 {
     UIAnimatedWindow::OnCreate();
     for (const Tab& tab : m_Tabs) {
-        SetActive(tab.m_Content, tab.m_Toggle->On());
-        tab.m_Toggle->OnChange.Add(*this, [content = tab.m_Content](bool on) { SetActive(content, on); });
+        const auto show = [tab](bool on) {
+            for (const Ref<SceneObject>& part : {tab.m_Content, tab.m_ScrollBar, tab.m_SelectRegion})
+                SetActive(part, on);
+        };
+        show(tab.m_Toggle->On());
+        tab.m_Toggle->OnChange.Add(*this, show);
     }
 }
 

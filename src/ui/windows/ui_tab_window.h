@@ -13,10 +13,13 @@ public:
         {
             type.Field("Toggle", &Tab::m_Toggle);
             type.Field("Content", &Tab::m_Content);
+            type.Field("ScrollBar", &Tab::m_ScrollBar);
+            type.Field("SelectRegion", &Tab::m_SelectRegion);
             type.Field("Layout", &Tab::m_Layout);
         }
         Ref<Toggle> m_Toggle;
         Ref<SceneObject> m_Content;
+        Ref<SceneObject> m_ScrollBar, m_SelectRegion; // Optional; active while the tab is on.
         Ref<SceneObject> m_Layout; // Something more that goes when the tab is hidden.
     };
 

@@ -53,6 +53,10 @@ public:
     Event<std::string> onSubmit;  // Enter, in a field of one line.
     Event<std::string> onEndEdit; // The field has lost the focus, whatever the reason.
 
+    // Replaces the check of the content type: gets the text, the place and a typed character, and returns the character
+    // to insert, or 0 for none.
+    std::function<char32_t(std::u32string_view text, std::size_t at, char32_t typed)> onValidateInput;
+
     // Only one field has the focus at a time.
     void ActivateInputField();
     void DeactivateInputField();

@@ -1,4 +1,4 @@
-#include "ui/ui_activate.h"
+#include "ui/widgets/ui_activate.h"
 
 REGISTER_COMPONENT(UIActivate, "Activate");
 

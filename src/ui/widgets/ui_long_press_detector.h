@@ -10,6 +10,7 @@ public:
     static void Describe(auto& type)
     {
         type.Field("Seconds", &UILongPressDetector::m_LongPressSeconds);
+        type.Field("CacheKey", &UILongPressDetector::m_SetCacheKey);
         type.Field("OnLongPress", &UILongPressDetector::OnLongPress);
         type.Field("OnRelease", &UILongPressDetector::OnRelease);
     }
@@ -25,5 +26,6 @@ private:
     Routine CoTimer();
 
     float m_LongPressSeconds = 1;
+    std::string m_SetCacheKey; // If set, KSGameData holds 1 under it from a long press until the next press.
     bool m_Triggered = false;
 };

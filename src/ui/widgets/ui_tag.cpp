@@ -1,3 +1,3 @@
-#include "ui/ui_tag.h"
+#include "ui/widgets/ui_tag.h"
 
 REGISTER_COMPONENT(UITag, "Tag");

@@ -1,4 +1,4 @@
-#include "ui/ui_number_tween.h"
+#include "ui/widgets/ui_number_tween.h"
 
 #include "base/format.h"
 

@@ -1,4 +1,4 @@
-#include "ui/ui_chroma.h"
+#include "ui/widgets/ui_chroma.h"
 
 REGISTER_COMPONENT(UIChroma, "Chroma");
 

@@ -1,4 +1,4 @@
-#include "ui/ui_repeat_button.h"
+#include "ui/widgets/ui_repeat_button.h"
 
 #include "engine/core/clock.h"
 

@@ -1,9 +1,13 @@
-#include "ui/ui_long_press_detector.h"
+#include "ui/widgets/ui_long_press_detector.h"
+
+#include "kit/ks_user_data.h"
 
 REGISTER_COMPONENT(UILongPressDetector, "LongPress");
 
 void UILongPressDetector::PointerDown(PointerEvent&)
 {
+    if (!m_SetCacheKey.empty())
+        KSGameData.RemoveData(m_SetCacheKey);
     StopTasks();
     StartTask(CoTimer());
 }
@@ -12,6 +16,8 @@ Routine UILongPressDetector::CoTimer()
 {
     co_await RealSeconds(m_LongPressSeconds);
     m_Triggered = true;
+    if (!m_SetCacheKey.empty())
+        KSGameData.SetData(m_SetCacheKey, 1);
     OnLongPress();
 }
 

@@ -1,0 +1,32 @@
+// Relays pointer events to callbacks, for code that reacts to an object without a component of its own:
+//
+//   UIEventListener::Get(icon).onClick = [](SceneObject& tapped) { ... };
+#pragma once
+
+#include "engine/core/scene_object.h"
+#include "engine/ui/pointer.h"
+
+class UIEventListener final : public Component,
+                              public OnClick,
+                              public OnPointerDown,
+                              public OnPointerUp,
+                              public OnPointerEnter,
+                              public OnPointerExit
+{
+public:
+    using VoidDelegate = std::function<void(SceneObject&)>;
+
+    static UIEventListener& Get(SceneObject& object); // Adds one if need be.
+    void Clear() { onClick = onDown = onUp = onEnter = onExit = nullptr; }
+
+    VoidDelegate onClick, onDown, onUp, onEnter, onExit;
+
+    void Click(PointerEvent&) override { Call(onClick); }
+    void PointerDown(PointerEvent&) override { Call(onDown); }
+    void PointerUp(PointerEvent&) override { Call(onUp); }
+    void PointerEnter(PointerEvent&) override { Call(onEnter); }
+    void PointerExit(PointerEvent&) override { Call(onExit); }
+
+private:
+    void Call(VoidDelegate callback); // A copy: it may clear itself.
+};

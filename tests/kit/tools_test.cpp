@@ -1,0 +1,108 @@
+#include "engine/core/templates.h"
+#include "engine/core/world.h"
+#include "engine/graphics/drawing.h"
+#include "engine/graphics/screen.h"
+#include "kit/math_tools.h"
+#include "kit/runtime_animator.h"
+#include "kit/scene_tools.h"
+#include "kit/text_tools.h"
+
+#include <gtest/gtest.h>
+
+TEST(TextTools, FormatAndGroup)
+{
+    const std::pair<std::string, std::string> cases[] = {
+        {KSCoreTools::TimeFtoS(61234), "01:01:23"},
+        {KSCoreTools::NumberToDotString(1234567, 3, ","), "1,234,567"},
+        {KSCoreTools::NumberToDotString(-123456, 3, ","), "-123,456"},
+        {KSCoreTools::StringToDotString("äöüß", 2, "."), "äö.üß"},
+        {KSCoreTools::GetTextWithoutBOM("\xef\xbb\xbfhi"), "hi"},
+        {KSCoreTools::GetTextWithoutBOM("\xff\xfe\x2d\x4e\x3d\xd8\x80\xde"), "中🚀"},
+        {KSCoreTools::GetTextWithoutBOM("\xfe\xff\x4e\x2d"), "中"}};
+    for (const auto& [made, expected] : cases)
+        EXPECT_EQ(made, expected);
+    EXPECT_TRUE(KSCoreTools::IsCantainChinese("a中"));
+    EXPECT_FALSE(KSCoreTools::IsCantainChinese("あ"));
+    EXPECT_EQ(ApplicationUtility::ParseColor("zF8000"), (Color{1, 128.0f / 255, 0, 1}));
+    EXPECT_EQ(ApplicationUtility::ParseColor("f0"), Color());
+    EXPECT_THROW(WLExtensions::ToIntArray({"1", "x"}), std::invalid_argument);
+}
+
+TEST(MathTools, SearchCountAndIntersect)
+{
+    const int sorted[] = {1, 3, 3, 7};
+    for (const auto& one : {std::pair(3, 1), {7, 3}, {0, -1}, {4, -1}, {9, -1}})
+        EXPECT_EQ(WLExtensions::BinarySearch(4, [&](int index) { return sorted[index] - one.first; }), one.second);
+    EXPECT_EQ(KSCoreTools::MathCombinationFunction(5, 2), 10);
+    EXPECT_EQ(KSCoreTools::MathCombinationFunction(40, 38), 780);
+
+    Vec3 point;
+    EXPECT_TRUE(KSCollideDetect::IsLineToLine({0, 0, 0}, {4, 0, 0}, {1, 0, 5}, {1, 0, 6}, point));
+    EXPECT_EQ(point, Vec3(1, 0, 0));
+    EXPECT_FALSE(KSCollideDetect::IsLineToLine({0, 0, 0}, {4, 0, 0}, {1, 1, 5}, {1, 1, 6}, point));
+    EXPECT_FALSE(KSCollideDetect::IsLineToLine({0, 0, 0}, {4, 0, 0}, {0, 0, 1}, {4, 0, 1}, point));
+}
+
+namespace {
+
+class KitTools : public testing::Test
+{
+protected:
+    void Frame(double seconds)
+    {
+        m_Clock.Advance(seconds);
+        m_World.Frame();
+    }
+
+    ManualClock m_Clock;
+    World m_World{m_Clock};
+};
+
+} // namespace
+
+TEST_F(KitTools, WhatLiesBehindACameraIsNotInView)
+{
+    Screen::Size({800, 800});
+    Camera& camera = m_World.Create("Camera").Add<Camera>();
+    camera.FieldOfView = 90;
+    EXPECT_TRUE(ApplicationUtility::IsInView(camera, {9.9f, 0, 10}, 0));
+    EXPECT_FALSE(ApplicationUtility::IsInView(camera, {10.2f, 0, 10}, 0));
+    EXPECT_TRUE(ApplicationUtility::IsInView(camera, {10.2f, 0, 10}, 0.1f));
+    EXPECT_FALSE(ApplicationUtility::IsInView(camera, {0, 0, -10}, 0));
+}
+
+TEST_F(KitTools, SiblingsAreOrderedFromEitherSide)
+{
+    SceneObject& parent = m_World.Create("Parent");
+    SceneObject &a = m_World.Create("A", &parent), &b = m_World.Create("B", &parent), &c = m_World.Create("C");
+    const auto order = [&] {
+        std::string names;
+        for (const SceneObject* child : KSCoreTools::GetChildren(parent, true))
+            names += child->Name();
+        return names;
+    };
+    Extension::NextTo(c, a);
+    EXPECT_EQ(order(), "ACB");
+    Extension::BeforeTo(a, b);
+    EXPECT_EQ(order(), "CAB");
+    Extension::NextTo(c, a);
+    EXPECT_EQ(order(), "ACB");
+}
+
+TEST_F(KitTools, ARuntimeClipMovesOnlyWhileATaskWaitsAlsoInAPause)
+{
+    SceneObject& object = m_World.Create("Cover");
+    const Asset<Clip> clip = Clip::Decode("tracks: { position.x: { 0: 0, 1 Linear: 10 } }", "slide");
+    auto& animator = KESTOVA::Animations::RuntimeAnimator::PlayClip(object, clip, 0, 0.5f);
+    Time::Scale(0);
+    Frame(0.2);
+    EXPECT_NEAR(object.Position().x, 5, 0.01);
+
+    const auto task = std::make_shared<RoutineTask>(animator.Run());
+    m_World.Tasks().Start(task);
+    EXPECT_NEAR(object.Position().x, 7, 0.01);
+    for (int frame = 0; frame < 3; ++frame)
+        Frame(0.2);
+    EXPECT_EQ(object.Position().x, 10);
+    EXPECT_FALSE(task->Running());
+}
