@@ -45,18 +45,17 @@ void KSMultiLSActionList::Pack(MessageWriter& writer) const
 
 std::vector<KSLSActionList> KSMultiLSActionList::UnpackTurnData(MessageReader& reader)
 {
-    const std::size_t count = reader.UInt16();
+    constexpr std::size_t mostTurns = 0xffff; // Runs of empty turns would blow a frame up to hundreds of megabytes.
+    reader.UInt16();                          // The count is only a hint: the end mark decides.
     std::vector<KSLSActionList> turns;
     for (std::uint8_t item = reader.UInt8(); item != End; item = reader.UInt8()) {
         if (item & EmptyTurns)
             turns.resize(turns.size() + (item & Most));
         else
             turns.push_back({ReadActions(reader, item)});
-        if (turns.size() > count)
-            break;
+        if (turns.size() > mostTurns)
+            throw std::runtime_error("there are too many turns");
     }
-    if (turns.size() != count)
-        throw std::runtime_error("the number of turns is wrong");
     return turns;
 }
 

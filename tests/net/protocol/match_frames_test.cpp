@@ -60,9 +60,11 @@ TEST(TurnLists, RunsOfEmptyTurnsTakeOneByte)
     ExpectFrame(NetRecvMultiAction{{9, {}}}, "3e01 09000000 0000 80");
     EXPECT_THROW(PackFrame(NetRecvMultiAction{{9, {Turn(128)}}}), std::length_error);
 
-    // The number in front is wrong.
+    // The number in front is only a hint, but there is a limit to what runs of empty turns may add up to.
     for (const char* const content : {"09000000 0200 83 80", "09000000 0400 83 80"})
-        EXPECT_THROW(MessageReader(Bytes(content)).Read<KSMultiLSActionList>(), std::runtime_error) << content;
+        EXPECT_EQ(MessageReader(Bytes(content)).Read<KSMultiLSActionList>().MultiActionList.size(), 3u) << content;
+    const std::string flood = Bytes("09000000 0000") + std::string(600, '\xff') + '\x80';
+    EXPECT_THROW(MessageReader(flood).Read<KSMultiLSActionList>(), std::runtime_error);
 }
 
 TEST(GameRecord, TellsItsPlayersInBase64)
