@@ -1,5 +1,6 @@
 #include "app/wl_client_assistant.h"
 
+#include "app/platform.h"
 #include "app/start/wl_initial.h"
 #include "engine/services/credentials.h"
 #include "kit/ks_data_cache.h"
@@ -11,6 +12,7 @@
 #include "ui/windows/ui_message.h"
 
 #include <algorithm>
+#include <limits>
 
 using WLClient::ConnectionStatus;
 using WLClient::ErrorCode;
@@ -27,12 +29,29 @@ Routine Forever()
         co_await NextFrame();
 }
 
+std::string QuitButton() { return WLLocalization::Get(1600003000, "Quit"); }
+
+Routine Quit()
+{
+    Platform::Quit();
+    co_await Forever();
+}
+
+// What follows is another attempt, so the box also offers a way out.
 Routine Tell(std::string text, std::string button)
 {
     if (WLClient::UserKicked())
         co_await Forever(); // The player has been told, and nothing is left to try.
-    co_await UIMessage::Instance->WaitClick(text, button, ButtonDelay, false);
+    const std::string quit = QuitButton();
+    if (co_await UIMessage::Instance->WaitClick2(text, button, quit, ButtonDelay, false) == UIMessage::BUTTON_2)
+        co_await Quit();
 }
+
+// A run of failed attempts to reach a server, in real seconds.
+struct Outage
+{
+    double Began = 0, LastFailure = -std::numeric_limits<double>::infinity();
+};
 
 // The state of a reconnect, shared by all who wait for it.
 struct Recovery
@@ -66,7 +85,7 @@ RoutineOf<ErrorCode> TryToEnterLobby()
     co_await connection;
     if (connection.isError()) {
         if (WLModuleManager::Instance->isLoading())
-            co_await Seconds(PauseBetweenAttempts);
+            co_await PauseBeforeNextAttempt();
         else
             co_await ShowError(ClientErrors::Reconnect);
         co_return connection.error();
@@ -108,6 +127,18 @@ WLClient::NetAsyncOperation ConnectToLobby()
     return Connect(WLModuleManager::Settings().LobbyAddress, ConnectionStatus::LOBBY);
 }
 
+Routine PauseBeforeNextAttempt(float seconds)
+{
+    constexpr double silentFor = 15, newOutageAfter = 30;
+    Outage& outage = WLClient::Session::Current().Get<Outage>();
+    if (Time::Real() - std::exchange(outage.LastFailure, Time::Real()) > newOutageAfter)
+        outage.Began = Time::Real();
+    if (Time::Real() - outage.Began < silentFor)
+        co_await RealSeconds(seconds);
+    else
+        co_await ShowError(ClientErrors::Reconnect);
+}
+
 Routine Reconnect(ErrorCode lastError)
 {
     std::weak_ptr<Recovery>& running = WLClient::Session::Current().Get<CurrentRecovery>().Running;
@@ -146,8 +177,10 @@ Routine ShowError(ClientErrors request) { return Tell(KSGlobalString::SVError(re
 // Without Tell(), which is silent by now.
 Routine ShowUserKicked()
 {
-    for (;;)
-        co_await UIMessage::Instance->WaitClick(WLLocalization::Get(1091122), OKButton(), ButtonDelay, false);
+    const std::string text = WLLocalization::Get(1091122), quit = QuitButton();
+    for (;;) // Another message may take its place.
+        if (co_await UIMessage::Instance->WaitClick(text, quit, ButtonDelay, false) == UIMessage::BUTTON_1)
+            co_await Quit();
 }
 
 Routine ShowRefusal(ErrorCode error, std::string other)

@@ -14,7 +14,9 @@
 
 namespace WLClientAssistant {
 
-constexpr float PauseBetweenAttempts = 3; // Seconds, to connect to a server that doesn't answer.
+// After a failed attempt to reach a server behind the loading screen. A short outage is retried silently; then the
+// player is told, and chooses between another attempt and quitting.
+Routine PauseBeforeNextAttempt(float seconds = 3);
 
 WLClient::NetAsyncOperation ConnectToLogin();
 WLClient::NetAsyncOperation ConnectToLobby();
@@ -23,8 +25,7 @@ WLClient::NetAsyncOperation ConnectToLobby();
 // when another module has to take over: the module switch ends it.
 Routine Reconnect(WLClient::ErrorCode lastError);
 
-// The same without asking for an unfinished match: how the lobby begins. Behind the loading screen an unreachable
-// server isn't worth a message.
+// The same without asking for an unfinished match: how the lobby begins. 
 Routine EnterLobby(WLClient::ErrorCode lastError);
 
 // Never returns: the change of the module ends it.
@@ -35,7 +36,7 @@ Routine ShowError(ClientErrors request);
 // Tells why the login was refused; the other text is for codes that don't say. Leads to the store when the program is
 // out of date, and forgets a refused code, so that the device gets another one.
 Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
-Routine ShowUserKicked(); // Never returns: the game has to be started anew.
+Routine ShowUserKicked(); // Never returns: its button quits the game.
 
 std::string OKButton();
 std::string RetryButton();

@@ -1,5 +1,7 @@
 #include "app/wl_content_collection.h"
 
+#include "coreobjects/global_define.h"
+
 #include <algorithm>
 
 namespace {
@@ -25,4 +27,12 @@ const WLCard& WLContentCollection::GetCard(std::int64_t id) const { return Find(
 const WLMaterial& WLContentCollection::GetMaterial(std::int64_t id) const
 {
     return Find(m_Materials, id, m_DefaultMaterial);
+}
+
+const WLCard& WLContentCollection::GetRace(KSGlobalEnum::RACE_TYPE race) const
+{
+    constexpr int towers[] = {KSGlobalDefine::HUMAN_TOWER_CARD_ID, KSGlobalDefine::DEVIL_TOWER_CARD_ID,
+                              KSGlobalDefine::FUSION_TOWER_CARD_ID};
+    const auto index = static_cast<std::size_t>(race);
+    return index < std::size(towers) ? GetCard(towers[index]) : m_DefaultCard;
 }

@@ -5,7 +5,9 @@
 
 #include "app/wl_card.h"
 #include "app/wl_material.h"
+#include "coreobjects/global_enum.h"
 #include "engine/core/described_asset.h"
+#include "engine/core/templates.h"
 
 class WLContentCollection final : public DescribedAsset<WLContentCollection>
 {
@@ -17,6 +19,7 @@ public:
     {
         type.Field("DefaultCard", &WLContentCollection::m_DefaultCard);
         type.Field("DefaultMaterial", &WLContentCollection::m_DefaultMaterial);
+        type.Field("LimitEffect", &WLContentCollection::m_ContellationLegendVFX);
         type.Field("Cards", &WLContentCollection::m_Cards);
         type.Field("Materials", &WLContentCollection::m_Materials);
     }
@@ -24,8 +27,16 @@ public:
     // The default entry stands in for what isn't listed.
     const WLCard& GetCard(std::int64_t id) const;
     const WLMaterial& GetMaterial(std::int64_t id) const;
+    const WLCard& DefaultCard() const { return m_DefaultCard; }
+    const WLMaterial& DefaultMaterial() const { return m_DefaultMaterial; }
+    bool HasCard(std::int64_t id) const { return &GetCard(id) != &m_DefaultCard; }
+    const WLCard& GetRace(KSGlobalEnum::RACE_TYPE race) const; // The card of the race's tower.
+
+    // What card views put on a card at its limit.
+    const Asset<Template>& ContellationLegendVFX() const { return m_ContellationLegendVFX; }
 
 private:
+    Asset<Template> m_ContellationLegendVFX;
     WLCard m_DefaultCard;
     WLMaterial m_DefaultMaterial;
     std::vector<WLCard> m_Cards; // By their ids.

@@ -3,10 +3,13 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "kit/audio_manager.h"
 
 class WLModule : public Component
 {
 public:
+    virtual void PlaySFX(Asset<Sound> clip) { AudioManager::PlaySound(std::move(clip)); }
+
     // Both happen behind the loading screen.
     virtual Routine OnLoad() { co_return; }
     virtual Routine OnUnload() { co_return; }

@@ -235,8 +235,10 @@ void WLModuleManager::LoadModuleOrTraining(Modules module)
     if (m_IsExerciseTraining || m_TrainingSettings.Finished)
         LoadModule(module);
     else
-        LoadTraining(m_TrainingSavePoint, false);
+        LoadSavedTraining();
 }
+
+void WLModuleManager::PlaySFX(Asset<Sound> clip) { AudioManager::PlaySound(std::move(clip)); }
 
 void WLModuleManager::PlayerID(std::string_view text)
 {

@@ -49,7 +49,10 @@ public:
     const TrainingData& SavedTraining() const { return m_TrainingSavePoint; }
     void SavedTraining(TrainingData training);
     void LoadTraining(TrainingData training, bool exercise);
+    void LoadSavedTraining() { LoadTraining(m_TrainingSavePoint, false); }
     void LoadModuleOrTraining(Modules module); // Whichever comes next for a player who may be in the tutorial.
+
+    void PlaySFX(Asset<Sound> clip);
 
     void LoadDataSheet();
     void PlayerID(std::string_view text); // A line of the loading screen.

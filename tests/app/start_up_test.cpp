@@ -207,7 +207,7 @@ TEST_F(StartUp, StaysOutOnceThePlayerWasLoggedOut)
     for (int i = 0; i < 2; ++i) {
         RunUntil([] { return ShownButton(0) != nullptr; });
         EXPECT_EQ(UIMessage::Instance->Content(), "Kicked");
-        Press();
+        UIMessage::Instance->Hide();
     }
     Disconnect();
     m_World.Tasks().Start(std::make_shared<RoutineTask>(WLClientAssistant::Reconnect(ErrorCode::DISCONNECTED)));

@@ -49,7 +49,7 @@ Routine CoConnectToLogin(ErrorCode lastError)
         if (!connection.isError())
             co_return;
         lastError = connection.error();
-        co_await Seconds(PauseBetweenAttempts);
+        co_await PauseBeforeNextAttempt();
     }
 }
 
@@ -118,7 +118,7 @@ Routine WLInitial::LookupIP()
 Routine WLInitial::InitServerConfiguration()
 {
     const KSStopWatch watch("WLInitial.InitServerConfiguration()");
-    constexpr double pause = 0.5;
+    constexpr float pause = 0.5f;
     const std::string source = KSAssetBundleSettings::SourceURL();
     if (source.empty()) {
         Log::Warning("InitServerConfiguration: null KSAssetBundleSettings.SourceURL");
@@ -126,7 +126,7 @@ Routine WLInitial::InitServerConfiguration()
     }
     while (!co_await TryServerConfiguration(source + "server.json")) {
         Log::Error("InitServerConfiguration: error occurred, try again ...");
-        co_await RealSeconds(pause);
+        co_await PauseBeforeNextAttempt(pause);
     }
 }
 
@@ -134,7 +134,7 @@ RoutineOf<bool> WLInitial::TryServerConfiguration(std::string url)
 {
     constexpr int found = 200; // Anything else is somebody's error page.
     constexpr double betweenNotes = 0.2;
-    const HttpExchange answer = Http::Send({.Url = url});
+    const HttpExchange answer = Http::Send({.Url = url, .TimeOut = WLClient::CONNECTION_TIMEOUT});
     while (!answer.Done()) {
         Log::Warning("InitServerConfiguration: !www.isDone");
         const double next = Time::Now() + betweenNotes;
@@ -300,7 +300,7 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     auto lobby = ConnectToLobby();
     co_await lobby;
     if (lobby.isError()) {
-        co_await Seconds(PauseBetweenAttempts);
+        co_await PauseBeforeNextAttempt();
         co_return lobby.error();
     }
     const auto login = co_await Timed("WLClient.Login()", WLClient::Login());
@@ -345,7 +345,7 @@ Routine WLInitial::SelectModule()
 {
     WLModuleManager& modules = *WLModuleManager::Instance;
     if (!modules.Training().Finished) {
-        modules.LoadTraining(modules.SavedTraining(), false);
+        modules.LoadSavedTraining();
         co_return;
     }
     for (;;) {

@@ -7,6 +7,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <optional>
 #include <stdexcept>
 #include <string_view>
@@ -33,6 +34,13 @@ struct Video
     }
     ~Video() { SDL_VideoQuit(); }
 };
+
+bool DrawsInSoftware()
+{
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
+                               [renderer](const char* name) { return renderer.find(name) != renderer.npos; });
+}
 
 // A window as large as was asked for or, on a smaller screen, as fits with its frame.
 SDL_Window* OpenWindow(const Display::Options& options)
@@ -77,6 +85,8 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     static unsigned count = 0;
     Gl::Context(++count);
     SDL_GL_SetSwapInterval(1);
+    // In software, multisampling costs a third of the frame rate. Pictures that are saved have the time.
+    DrawTarget::MostSamples = !options.Offscreen && DrawsInSoftware() ? 0 : 4;
     Renderer.emplace();
     Resize();
     Stage::PaintWith(this);

@@ -96,7 +96,7 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
     };
     const auto finger = [&](PointerInput::Phase what, const SDL_TouchFingerEvent& touch) {
         const int number = FingerNumber(touch.fingerId, what == PointerInput::Phase::Up);
-        input.Add(PointerInput{what, Vec2(touch.x, touch.y) * pixels, {0, 0}, number});
+        input.Add(PointerInput{what, Vec2(touch.x, touch.y) * pixels, {0, 0}, number, touch.pressure > 0 ? touch.pressure : 1});
     };
 
     using Phase = PointerInput::Phase;
@@ -144,7 +144,8 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
             break;
         case SDL_KEYDOWN:
             HoldLetter(event.key, input);
-            if (auto key = KeyOf(event.key.keysym))
+            // A held Enter would confirm one dialog after another.
+            if (auto key = KeyOf(event.key.keysym); key && !(event.key.repeat && key->What == KeyInput::Key::Enter))
                 input.Add(std::move(*key));
             break;
         default:

@@ -52,6 +52,7 @@ void Pointers::Frame()
         event.Delta = input.Position - event.Position;
         event.Position = input.Position;
         Hover(finger, PointerTargetAt(input.Position));
+        event.Pressure = input.Pressure;
         switch (input.What) {
         case PointerInput::Phase::Down:
             Press(finger);

@@ -6,6 +6,8 @@
 
 #include <map>
 
+class Tappable;
+
 class Pointers final : public System
 {
 public:
@@ -14,6 +16,8 @@ public:
     // Off: while one finger is down, others have no effect.
     bool MultiTouch() const { return m_MultiTouch; }
     void MultiTouch(bool on) { m_MultiTouch = on; }
+
+    Event<const Tappable&> OnControlTapped; // Any control, usable or not, before it reacts.
 
     void Frame() override;
 

@@ -142,14 +142,18 @@ NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo()
 
 std::string GetServerOnlineTimeString()
 {
-    constexpr std::int64_t EndOfMaintenance = 1091058;
+    return GetServerOnlineTimeString(WLLocalization::Get(1091058, "Maintenance time ends at : {0}"));
+}
+
+std::string GetServerOnlineTimeString(std::string_view format)
+{
     const std::uint32_t end = TheLogin().ServiceAvailableTime;
     if (end == UnknownTime)
         return {};
     const std::tm local = LocalTime(end);
     char text[32];
     std::strftime(text, sizeof text, "%Y/%m/%d %H:%M", &local);
-    return " " + Format(WLLocalization::Get(EndOfMaintenance, "Maintenance time ends at : {0}"), text);
+    return " " + Format(format, text);
 }
 
 std::string GetCurrentTimezoneOffset() { return std::to_string(LocalTime(Time::UtcSeconds()).tm_gmtoff / 3600); }

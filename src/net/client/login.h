@@ -44,6 +44,7 @@ inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
 // For the message that the server is being serviced: " Maintenance time ends at : 2026/01/31 12:00", by the device's
 // clock. Empty when the server hasn't told an end.
 std::string GetServerOnlineTimeString();
+std::string GetServerOnlineTimeString(std::string_view format); // In other words: "Back at {0}".
 
 // Whole hours that the device's time is ahead of UTC, minutes cut off: "5", "-3".
 std::string GetCurrentTimezoneOffset();

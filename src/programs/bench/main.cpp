@@ -18,6 +18,11 @@ public:
     {
         for (const Run& run : runs) {
             const std::string name = run.benchmark_name();
+            if (run.error_occurred) {
+                std::cerr << Format("{0} failed: {1}\n", name, run.error_message);
+                Failed = true;
+                continue;
+            }
             const std::size_t bar = name.find(" | ");
             const double micros = run.real_accumulated_time / static_cast<double>(run.iterations) * 1e6;
             const auto [first, isFirst] = m_Measured.try_emplace(name.substr(0, bar), name.substr(bar + 3), micros);
@@ -30,6 +35,8 @@ public:
                       << std::flush;
         }
     }
+
+    bool Failed = false;
 
 private:
     std::map<std::string, std::pair<std::string, double>> m_Measured;
@@ -49,5 +56,6 @@ int main(int count, char** arguments)
     if (benchmark::ReportUnrecognizedArguments(count, arguments))
         return 2;
     RatioReporter reporter;
-    benchmark::RunSpecifiedBenchmarks(&reporter);
+    const std::size_t measured = benchmark::RunSpecifiedBenchmarks(&reporter);
+    return measured == 0 || reporter.Failed ? 1 : 0;
 }

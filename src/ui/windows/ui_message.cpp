@@ -114,6 +114,15 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::WaitClick2(std::string_view conte
                  waitOthers);
 }
 
+RoutineOf<UIMessage::ButtonClicked> UIMessage::WaitClick2(std::string_view content, std::string_view buttonContent,
+                                                          std::string_view buttonContent2, float showButtonDelay,
+                                                          bool waitOthers)
+{
+    return CoAsk(*this,
+                 {std::string(content), {std::string(buttonContent), std::string(buttonContent2)}, nullptr, showButtonDelay},
+                 waitOthers);
+}
+
 // Of several waiters, the first shows its message and the others keep waiting.
 Routine UIMessage::CoWaitForOthers(Ref<UIMessage> box)
 {

@@ -74,6 +74,8 @@ public:
                                         std::string_view buttonContent2, bool waitOthers);
     RoutineOf<ButtonClicked> WaitClick2(std::string_view content, std::string_view buttonContent,
                                         std::string_view buttonContent2, Asset<Texture> picture, bool waitOthers);
+    RoutineOf<ButtonClicked> WaitClick2(std::string_view content, std::string_view buttonContent,
+                                        std::string_view buttonContent2, float showButtonDelay, bool waitOthers);
 
     // The hint
 

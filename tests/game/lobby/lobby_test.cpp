@@ -97,7 +97,6 @@ TEST_F(Lobby, SendsARequestAgainOnceTheLinkIsRestored)
 
 TEST_F(Lobby, ShowsAWindowOnceItIsLoaded)
 {
-    ExpectError("NO_WINDOW");
     UILobby::Instance->DoWork(ShowWindow("NO_WINDOW"));
     m_Game.Wait(0.1);
     UILobby::Instance->DoWork(

@@ -1,6 +1,7 @@
 #include "engine/ui/controls/tappable.h"
 
 #include "engine/core/clock.h"
+#include "engine/ui/pointers.h"
 
 #include <algorithm>
 
@@ -30,6 +31,7 @@ void Tappable::PointerExit(PointerEvent&)
 
 void Tappable::Click(PointerEvent&)
 {
+    World::Current().Get<Pointers>().OnControlTapped(*this);
     if (Usable())
         Tapped();
 }
