@@ -23,7 +23,9 @@ private:
         const std::lock_guard lock(m_Mutex);
         std::map<std::string, int> unexpected = m_Logged;
         for (const auto& accepted : m_Accepted) {
-            const auto matches = [&](const auto& logged) { return logged.first.find(accepted.first) != std::string::npos; };
+            const auto matches = [&](const auto& logged) {
+                return logged.first.find(accepted.first) != std::string::npos;
+            };
             std::erase_if(unexpected, matches);
             if (accepted.second && std::none_of(m_Logged.begin(), m_Logged.end(), matches))
                 ADD_FAILURE_AT(test.file(), test.line()) << "The expected error wasn't logged: " << accepted.first;

@@ -25,7 +25,7 @@ WLClient::NetAsyncOperation ConnectToLobby();
 // when another module has to take over: the module switch ends it.
 Routine Reconnect(WLClient::ErrorCode lastError);
 
-// The same without asking for an unfinished match: how the lobby begins. 
+// The same without asking for an unfinished match: how the lobby begins.
 Routine EnterLobby(WLClient::ErrorCode lastError);
 
 // Never returns: the change of the module ends it.

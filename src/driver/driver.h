@@ -76,7 +76,7 @@ public:
     void SavePicture(const Files::Path& file);
     void Shot(std::string_view name); // Saves NAME.png if pictures were asked for, and costs nothing otherwise.
 
-    // Fingers. Points are pixels from the upper left corner of the screen; ScreenPointOf() finds those of 3D objects.
+    // Fingers. Points are pixels from the upper left corner of the screen. Objects may be controls or 3D objects.
 
     // These wait until the object is there, at rest, usable and not covered.
     Vec2 PointOf(std::string_view path);

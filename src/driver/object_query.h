@@ -16,8 +16,8 @@ SceneObject* Find(std::string_view path);       // None when nothing matches.
 std::string WhyNotFound(std::string_view path); // For failure messages.
 std::string PathOf(const SceneObject& object);  // From the top of the tree.
 
-// In pixels from the upper left corner of the screen; none when no camera that draws on the screen has it in front.
-std::optional<Vec2> ScreenPointOf(const SceneObject& object); // The centre of a UI object, the origin of a 3D one.
+// In pixels from the upper left corner of the screen; none when no camera shows it, on the screen or in an image.
+std::optional<Vec2> ScreenPointOf(const SceneObject& object); // The centre of its rectangle or collider, or its origin.
 std::optional<Vec2> ScreenPointOf(Vec3 worldPosition);        // Through the main camera.
 
 struct TapTarget

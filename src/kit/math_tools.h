@@ -21,7 +21,10 @@ float HorizontalDistance(Vec3 position, Vec3 target, float offset1, float offset
 
 // Enumerations as sets of flags.
 template <class Flags> constexpr auto BitsOf(Flags flags) { return static_cast<std::underlying_type_t<Flags>>(flags); }
-template <class Flags> constexpr bool Has(Flags flags, Flags all) { return (BitsOf(flags) & BitsOf(all)) == BitsOf(all); }
+template <class Flags> constexpr bool Has(Flags flags, Flags all)
+{
+    return (BitsOf(flags) & BitsOf(all)) == BitsOf(all);
+}
 template <class Flags> constexpr Flags Add(Flags flags, Flags more) { return Flags(BitsOf(flags) | BitsOf(more)); }
 template <class Flags> constexpr Flags Remove(Flags flags, Flags less) { return Flags(BitsOf(flags) & ~BitsOf(less)); }
 

@@ -17,7 +17,7 @@ public:
     void PlayClip(Asset<Clip> clip, float transitionTime = 0, float normalizedTime = 0);
 
     bool isAnimating() const { return !m_Player.Ended(); }
-    bool MoveNext();                        // Advances by one frame; false once the clip has ended.
+    bool MoveNext();                       // Advances by one frame; false once the clip has ended.
     Routine Run() { return CoRun(*this); } // Advances once a frame, to the end.
 
     void OnDisable() override { m_Player.Stop(); }

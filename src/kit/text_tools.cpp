@@ -20,7 +20,8 @@ bool IsDigits(std::string_view text) { return !text.empty() && text.find_first_n
 
 bool IsCantainChinese(std::string_view text)
 {
-    return std::ranges::any_of(Strings::ToCodePoints(text), [](char32_t one) { return one >= 0x4e00 && one <= 0x9fff; });
+    return std::ranges::any_of(Strings::ToCodePoints(text),
+                               [](char32_t one) { return one >= 0x4e00 && one <= 0x9fff; });
 }
 
 std::string NumberToDotString(std::int64_t number, int groupSize, std::string_view separator)

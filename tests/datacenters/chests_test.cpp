@@ -3,6 +3,7 @@
 #include "datacenters/chests/ks_chest_config_data_center.h"
 #include "datacenters/chests/ks_chest_tools.h"
 #include "tests/datacenters/game.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -97,6 +98,8 @@ TEST_F(Chests, AmountsChipsAndMaterials)
 
 TEST_F(Chests, WhatCannotBeReadIsLoggedAndLeavesTheRestZero)
 {
+    ExpectError("chest config not found");
+    ExpectError("failed to parse epic");
     const SChestConfig chest =
         Summary({{"Total", 9}, {"Resource", "5,8"}, {"Rare", "2"}, {"Epic", "x"}, {"Legendary", "1"}});
     EXPECT_EQ(std::tuple(chest.ResourceMax, chest.Rare, chest.Legendary, chest.Normal_NumMax), std::tuple(8, 2, 0, 0));
@@ -158,6 +161,7 @@ TEST_F(Chests, PoolsHoldWhatIsUnlockedUpToTheArena)
 
 TEST_F(Chests, TheCheckFindsWhatAChestCannotDeliver)
 {
+    ExpectError("[Chest::_Chest]");
     const auto extends = [](const char* json) { return Fields{{"Rare", "2"}, {"ChipNum", "3"}, {"Extends", json}}; };
     for (auto [chest, problem] : std::vector<std::pair<Fields, std::string>>{
              {extends(R"({"Must": {"CID": "Card:20", "N": 2}, "Chip": {"CID": "Item:51", "N": 3}, "Race": 2})"), ""},

@@ -7,6 +7,7 @@
 #include "datacenters/player_progress.h"
 #include "datacenters/type_advantage.h"
 #include "tests/datacenters/game.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -34,6 +35,7 @@ TEST_F(Collection, WhatIsMadeOfWhatAndWhatIsLimited)
 
 TEST_F(Collection, GainsAreToldFromOneCountToTheNext)
 {
+    ExpectError("ItemEntity:5 not exists");
     Load({{"Account", {}}, {"ItemEntity", {}}});
     SignIn().ItemBackpack({Own<ItemEntity>(-1, 60, 1).ID(), Own<ItemEntity>(-2, 60, 0).ID(), {"ItemEntity", 5}});
     KSItemDataCenter::HoldItemsCounter counter;
@@ -71,6 +73,7 @@ TEST_F(Collection, WhatThePlayerHasObtained)
 
 TEST_F(Collection, MissionsGrowWithThePlayer)
 {
+    ExpectError("reward core id not found");
     using namespace KSLevelLinearDataCenter;
     using enum CoreObjects::EMissionType;
     Load({{"LevelLinear", {{1, {{"PlayerLevel", 5}, {"AlienLevel", 3}, {"BountyLevel", 4}}}}},

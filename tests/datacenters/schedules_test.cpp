@@ -4,6 +4,7 @@
 #include "datacenters/ks_guild_chest_data_center.h"
 #include "datacenters/ks_login_reward_data_center.h"
 #include "tests/datacenters/game.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -13,6 +14,7 @@ using Schedules = Game;
 
 TEST_F(Schedules, AnActivityRunsFromItsStartToBeforeItsEnd)
 {
+    ExpectError("activity date can't empty");
     const Fields january{{"StartDate", "2027-01-01"}, {"EndDate", "2027-02-01"}};
     Load({{"ChestExtendsActivity", {{1, january}, {2, {{"Type", 1}, {"EndDate", "2028-01-01"}}}}},
           {"Season", {{1, {}}, {2, january}}}});

@@ -1,6 +1,7 @@
 // What articles hold and cost.
 #include "datacenters/ks_shop_config_data_center.h"
 #include "tests/datacenters/game.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -40,6 +41,7 @@ protected:
 
 TEST_F(ShopRules, Packs)
 {
+    ExpectError("Failed to parse packs");
     m_Now = Utc("2027-01-15");
     for (const auto& [text, packs] : std::vector<std::pair<std::string, ShopPacks>>{
              {R"({"Resource": 5, "Stone": 6, "AP": "x", "Other": 1})", {.Resource = 5, .Stone = 6}},
@@ -58,6 +60,8 @@ TEST_F(ShopRules, Packs)
 
 TEST_F(ShopRules, AnArticleWhosePriceIsUnknownHasNoneAndIsNotFree)
 {
+    ExpectError("Shop item not found");
+    ExpectError("cost type not found");
     using enum EShopCostType;
     EXPECT_EQ(Article("{}", Stone, 9).Cost, (Price{Stone, 9}));
     EXPECT_EQ(Article("{}", Free).Cost, (Price{Free, 0}));

@@ -73,6 +73,15 @@ TEST(Starwatch, EndsWithTheMessageThatKeepsItFromTheLobby)
         << run.Output;
 }
 
+TEST(Starwatch, EndsWhenItsServerCannotBeReached)
+{
+    const TemporaryFolder folder;
+    const ProgramRun run =
+        RunGame(Format("--headless --data '{0}' --server http://127.0.0.1:1/", folder.Path().string()));
+    EXPECT_EQ(run.Status, 1);
+    EXPECT_NE(run.Output.find("Unable to connect to the server"), std::string::npos) << run.Output;
+}
+
 TEST(Starwatch, TellsWhatItCannotDo)
 {
     const struct

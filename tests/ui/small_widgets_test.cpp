@@ -97,7 +97,8 @@ TEST_F(SmallWidgets, AListenerMayClearItselfAndALongPressLeavesItsFlag)
 TEST_F(SmallWidgets, APanelStaysActiveWhileHiddenIfItIsToldTo)
 {
     for (const bool inactiveOnHide : {true, false}) {
-        SceneObject& object = Add(Format("Rect: {{}}\nAnimatedPanel: {{ InactiveOnHide: {0} }}", inactiveOnHide ? "true" : "false"));
+        SceneObject& object =
+            Add(Format("Rect: {{}}\nAnimatedPanel: {{ InactiveOnHide: {0} }}", inactiveOnHide ? "true" : "false"));
         UIAnimatedPanel& panel = *object.Get<UIAnimatedPanel>();
         panel.Show();
         Frames(1);

@@ -1,5 +1,5 @@
-#include "tests/ui/windows_test.h"
 #include "tests/expected_errors.h"
+#include "tests/ui/windows_test.h"
 
 namespace {
 

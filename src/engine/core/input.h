@@ -23,7 +23,7 @@ struct PointerInput
     Vec2 Position{0, 0}; // In pixels of the screen, from its upper left corner.
     Vec2 Scroll{0, 0};   // Of a mouse wheel, in notches.
     int Pointer = 0;     // Which finger; the mouse is 0.
-    float Pressure = 1; // 1 where the device reports none.
+    float Pressure = 1;  // 1 where the device reports none.
 };
 
 struct KeyInput

@@ -96,7 +96,8 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
     };
     const auto finger = [&](PointerInput::Phase what, const SDL_TouchFingerEvent& touch) {
         const int number = FingerNumber(touch.fingerId, what == PointerInput::Phase::Up);
-        input.Add(PointerInput{what, Vec2(touch.x, touch.y) * pixels, {0, 0}, number, touch.pressure > 0 ? touch.pressure : 1});
+        input.Add(PointerInput{
+            what, Vec2(touch.x, touch.y) * pixels, {0, 0}, number, touch.pressure > 0 ? touch.pressure : 1});
     };
 
     using Phase = PointerInput::Phase;

@@ -118,9 +118,10 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::WaitClick2(std::string_view conte
                                                           std::string_view buttonContent2, float showButtonDelay,
                                                           bool waitOthers)
 {
-    return CoAsk(*this,
-                 {std::string(content), {std::string(buttonContent), std::string(buttonContent2)}, nullptr, showButtonDelay},
-                 waitOthers);
+    return CoAsk(
+        *this,
+        {std::string(content), {std::string(buttonContent), std::string(buttonContent2)}, nullptr, showButtonDelay},
+        waitOthers);
 }
 
 // Of several waiters, the first shows its message and the others keep waiting.

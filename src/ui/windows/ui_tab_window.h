@@ -20,7 +20,7 @@ public:
         Ref<Toggle> m_Toggle;
         Ref<SceneObject> m_Content;
         Ref<SceneObject> m_ScrollBar, m_SelectRegion; // Optional; active while the tab is on.
-        Ref<SceneObject> m_Layout; // Something more that goes when the tab is hidden.
+        Ref<SceneObject> m_Layout;                    // Something more that goes when the tab is hidden.
     };
 
     static void Describe(auto& type)

@@ -1,6 +1,7 @@
 // What the other tests of the whole game rely on.
 #include "driver/object_query.h"
 #include "driver/random_input.h"
+#include "engine/core/package.h"
 #include "engine/core/templates.h"
 #include "engine/graphics/drawing.h"
 #include "engine/ui/controls/button.h"
@@ -8,6 +9,7 @@
 #include "net/client/wl_client.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
+#include "ui/widgets/ui_event_listener.h"
 
 namespace {
 
@@ -82,6 +84,34 @@ TEST_F(Driving, FindsWhereACameraShowsAnObject)
     EXPECT_NEAR(m_Game.PointOf(object).x, 270, 0.1);
     EXPECT_NEAR(m_Game.PointOf(object).y, 240, 0.1);
     EXPECT_FALSE(ObjectQuery::ScreenPointOf(Vec3(0, 5, -10)));
+}
+
+TEST_F(Driving, TapsAColliderInASceneView)
+{
+    const SceneObject& screen = Make(R"(
+Canvas: {}
+children:
+  - name: View
+    Rect: { position: [100, 300], size: [600, 400] }
+    Image: {}
+    SceneView: {}
+    children:
+      - { Camera: {}, PhysicsRaycaster: {} }
+      - { name: Ball, position: [2, -1, 10], SphereCollider: { Center: [0, 2, 0], Radius: 0.2 } }
+)");
+    int taps = 0;
+    UIEventListener::Get(*screen.Find("View/Ball")).onClick = [&](SceneObject&) { ++taps; };
+    m_Game.Tap("View/Ball");
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Driving, TypesIntoAField)
+{
+    Content::MountShipped();
+    const SceneObject& form = Make("Canvas: {}\nchildren: [{ name: Name, template: controls/input }]");
+    m_Game.Type("Name", "Vega");
+    m_Game.Type("Name", "Juno");
+    EXPECT_EQ(form.Child(0).Get<InputFieldEx>()->text(), "Juno");
 }
 
 TEST_F(Driving, TheAccountAndTheLanguageSurviveARestartOfBothPrograms)

@@ -14,8 +14,9 @@ struct LoadStep
     std::int16_t Op;
 };
 
-constexpr LoadStep LoadSteps[] = {{ClientErrors::GetPlayerInfo, WLClient::NetGetPlayerInfo::Op},
-{ClientErrors::Recommend, WLClient::NetRecommendSet::Op},
+constexpr LoadStep LoadSteps[] = {
+    {ClientErrors::GetPlayerInfo, WLClient::NetGetPlayerInfo::Op},
+    {ClientErrors::Recommend, WLClient::NetRecommendSet::Op},
     {ClientErrors::GetPlayerUpdateInfo, WLClient::NetGetPlayerUpdateInfo::Op},
     {ClientErrors::GetChestInfo, WLClient::NetGetChestInfo::Op},
     {ClientErrors::GetServerTimestamp, WLClient::NetGetServerTimestamp::Op},

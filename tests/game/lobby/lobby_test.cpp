@@ -42,7 +42,8 @@ struct Work
 // Counts the answers.
 Routine NameInviter(std::shared_ptr<int> answers)
 {
-    const auto named = co_await Request(ClientErrors::Recommend, WLClient::RecommendSet, 77, "a text with memory of its own");
+    const auto named =
+        co_await Request(ClientErrors::Recommend, WLClient::RecommendSet, 77, "a text with memory of its own");
     *answers += named.data().errorCode == WLClient::ErrorCode::SUCCEED;
 }
 

@@ -1,5 +1,5 @@
-#include "tests/net/client/client.h"
 #include "tests/expected_errors.h"
+#include "tests/net/client/client.h"
 
 using namespace WLClient;
 

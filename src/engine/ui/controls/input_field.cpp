@@ -63,8 +63,9 @@ void InputFieldEx::Insert(std::u32string_view typed)
     for (const char32_t character : typed) {
         if (m_CharacterLimit > 0 && text.size() >= static_cast<std::size_t>(m_CharacterLimit))
             break;
-        const char32_t accepted =
-            onValidateInput ? onValidateInput(text, at, character) : MayInsert(character, text, at) ? character : 0;
+        const char32_t accepted = onValidateInput                  ? onValidateInput(text, at, character)
+                                  : MayInsert(character, text, at) ? character
+                                                                   : 0;
         if (accepted != 0)
             text.insert(at++, 1, accepted);
     }
