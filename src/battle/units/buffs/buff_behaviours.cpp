@@ -1,8 +1,8 @@
 // What each kind of buff does. BUFF_EFFECT explains the columns.
 #include "battle/engine/battle_simulation.h"
 #include "battle/units/skills/columns.h"
-#include "battle/units/skills/level_formula.h"
 #include "coreobjects/global_string.h"
+#include "datacenters/level_formula.h"
 
 #include <algorithm>
 
