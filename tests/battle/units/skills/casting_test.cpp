@@ -282,7 +282,7 @@ TEST_F(Casting, ACardCastsItsSpecialSkillsWhoseConditionsHoldAtItsCell)
     Skill(1, "0", "4 4 1 1 0 0 0", {Hurt}, {{"SkillType", 0}});
     Skill(2, "1 1 4 1 2", "4 4 1 1 0 0 0", {Hurt}, {{"SkillType", 0}});
     Row("Card", 10, {{"Type", 4}, {"CallID", 1}, {"SpecialSkillID", "2"}, {"MaxLV", 5}});
-    m_Setup.Players[0].Deck = {{Core, 1}, {10, 1}};
+    m_Setup.Players[0].Deck = {{Dummy, 1}, {10, 1}};
     Start();
     const DeckCard& card = *m_Battle->Cards.GetPlayerCards(Me).FindCard(10);
     const KSWardlineAI& enemy = Spawn(Enemy, {5, 0, 5});

@@ -30,13 +30,15 @@ protected:
 
     void DealHand()
     {
-        Row("Card", 10, {{"Type", 2}, {"CallID", Dummy}, {"Count", 1}, {"Cost", 2}, {"MaxLV", 1}});
-        Row("Card", 11, {{"Type", 4}, {"CallID", 50}, {"Cost", 9}, {"MaxLV", 1}});
+        for (const int army : {10, 12, 14}) {
+            Row("Card", army, {{"Type", 2}, {"CallID", Dummy}, {"Count", 1}, {"Cost", 2}, {"MaxLV", 1}});
+            Row("Card", army + 1, {{"Type", 4}, {"CallID", 50}, {"Cost", 9}, {"MaxLV", 1}});
+        }
         Skill(50, "0", "6", {}, {{"SkillType", 0}});
         Row("Card", 101000200, {{"Type", 3}, {"Race", 1}, {"CallID", 51}, {"DeployRule", 3}, {"MaxLV", 1}});
         Skill(51, "5", "6", {52}, {{"SkillType", 1}, {"CD", 9.0}});
         Effect(52, "11");
-        m_Setup.Players[0].Deck = {{10, 1}, {11, 1}, {10, 1}, {11, 1}, {10, 1}, {11, 1}};
+        m_Setup.Players[0].Deck = {{10, 1}, {11, 1}, {12, 1}, {13, 1}, {14, 1}, {15, 1}};
     }
     PlayerBattleCards& Hand() { return m_Battle->Cards.GetPlayerCards(Me); }
     std::string Costs()

@@ -29,7 +29,6 @@ protected:
         card(Spark, 4, Spark, 1);
         card(Blast, 4, Blast, 4);
         card(Reserve, 4, Spark, 1);
-        m_Setup.Players[0].Deck.push_back({Core, 1});
 
         Effect(Spark, "1 1 0 100");
         Skill(Spark, "0", "4 4 1 0 1 1 0", {Spark}, {{"SkillType", 0}});
@@ -53,14 +52,10 @@ protected:
             Row(table, 1, {{i == 0 ? typeColumn : Format("Parameter{0}", i), i < values.size() ? values[i] : 0}});
     }
 
-    // A new battle in which the computer has all its crystals and its starting army is gone.
+    // A new battle in which the computer has all its crystals.
     void Begin()
     {
         Start();
-        for (KSWardlineAI* const unit : UnitList(m_Battle->Units.OfType(0, KSGlobalEnum::UNIT_TYPE::ARMY)))
-            m_Battle->Units.RemoveAIFromMap(*unit);
-        for (KSWardlineAI* const core : m_Battle->Units.OfType(0, KSGlobalEnum::UNIT_TYPE::CORE))
-            core->Position = {0, 0, -14};
         m_Battle->Cost.AddCurrCost(Me, 10);
     }
 
@@ -157,7 +152,7 @@ TEST_F(Opponent, EachConditionAsksItsQuestion)
         {{4, 0, 0, 99, Blast}, true},       // cards in the hand, next, in the deck
         {{4, 0, 0, Reserve}, false},
         {{4, 0, 1, Reserve}, true},
-        {{4, 2, 2, Core}, true},
+        {{4, 2, 2, Dummy}, true},
         {{5, 0, 1}, true},                  // time
         {{5, 4, 0}, false},
         {{6, 2, 0, Swarm}, true},           // targets

@@ -18,9 +18,9 @@
 class SkillBench : public Tables
 {
 protected:
-    static constexpr int Dummy = 1;      // a Unit with 1000 HP that stands on the ground
+    static constexpr int Dummy = 1;      // a Unit with 1000 HP that stands on the ground, and its Card
     static constexpr int Flier = 2;      // the same in the air
-    static constexpr int Core = 3;       // a Unit and its Card
+    static constexpr int Core = 3;       // the same as a core
     static constexpr int NoAttack = 999; // the attack of them all, which does nothing
     static constexpr WLBattlePlayerID Me{0, 0};
     static constexpr WLBattlePlayerID Enemy{1, 0};
@@ -31,7 +31,8 @@ protected:
         Unit(Dummy);
         Unit(Flier, {{"FlyUnit", 1}});
         Unit(Core, {{"UnitType", 0}});
-        Row("Card", Core, {{"Type", 0}, {"CallID", Core}, {"Count", 1}, {"MaxLV", 1}});
+        Row("UnitBody", Dummy, {});
+        Row("Card", Dummy, {{"Type", 2}, {"CallID", Dummy}, {"Count", 1}, {"MaxLV", 1}});
         Row("BattleField", 3,
             {{"Locate", "0,0,-14"}, {"LocateWin", "0,0,0"}, {"Range", "0,0,-6"}, {"MagicStart", "0,0,-10"},
              {"DefenceArea1", "0,0-17,15"}});
@@ -106,14 +107,18 @@ protected:
         return m_Tables->Faults();
     }
 
-    // A new battle. A player whose deck a test has left empty has only a core.
+    // A new battle. The starting units keep it from ending, but no search finds them.
     void Start()
     {
         ASSERT_EQ(Compile(), std::vector<std::string>{});
         for (BattleSetup::Player& player : m_Setup.Players)
             if (player.Deck.empty())
-                player.Deck = {{Core, 1}};
+                player.Deck = {{Dummy, 1}};
         m_Battle = std::make_unique<BattleSimulation>(*m_Tables, m_Setup, true);
+        for (int sid = 0; sid < m_Battle->Units.Count(); ++sid)
+            m_Battle->Units.RemoveAIFromMap(m_Battle->Units.Get(sid));
+        Spawn(Me, {0, 0, -14}, Core);
+        Spawn(Enemy, {0, 0, 14}, Core);
     }
 
     KSWardlineAI& Spawn(WLBattlePlayerID player, FVector3 position = {}, int unit = Dummy, int level = 1)
