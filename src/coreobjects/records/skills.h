@@ -170,13 +170,13 @@ class Projectile : public CoreObject
 {
     RECORD(Projectile)
     FIELD(double, Speed, 1.0) // length a second
-    FIELD(double, Para1)      // how far it flies if it has a direction and no target
-    FIELD(double, Para2)      // how broad it is then; it hits what is in its way
+    FIELD(int, Type)          // 0 it acts where it arrives, 1 it hits all enemies in its way, 2 and then flies back
+    FIELD(double, Para1)      // how far one of Type 1 or 2 flies
+    FIELD(double, Para2)      // and how broad it is
     FIELD(int, ShowType)      // PROJECTILE_PRESENT
 
     // Not used.
     FIELD(double, Para3)
-    FIELD(int, Type)
     FIELD(int, AttackType)
     FIELD(std::string, HitAudio)
     FIELD(std::string, HitEffects)

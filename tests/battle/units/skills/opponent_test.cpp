@@ -84,13 +84,11 @@ protected:
         for (const Sent& sent : Think(32 + 48)) {
             if (sent.Word.ActionType() != ActionType::CardDeploy && sent.Word.ActionType() != ActionType::CardCast)
                 continue;
-            const FVector3 at = m_Battle->Grid.GridToFPoint(CellOf(sent.Word));
+            const FVector3 at = m_Battle->Grid.GridToFPoint({sent.Word.GridX(), sent.Word.GridY()});
             return Format("{0} at {1},{2}", sent.Word.CardIndex(), at.x.ToDouble(), at.z.ToDouble());
         }
         return "none";
     }
-
-    static Byte2 CellOf(KSLSAction word) { return word.GridIndex(); }
 
     std::vector<std::int32_t> m_Strategies;
     int m_Seed = 0;
