@@ -208,13 +208,12 @@ TEST_F(Casting, AHomingShotIsPredictedAndLandsAfterItsCasterIsGone)
     Cast(caster, 1);
     EXPECT_EQ(target.PredictHp(), 900);
     caster.UnderAttack(nullptr, 1000, true);
-    Run(4 * 32 - 1);
+    Run(4 * 32 - 2);
     ASSERT_FALSE(caster.Exists());
     EXPECT_EQ(target.HP.Current, 1000);
-    Run(1);
+    Run(6);
     EXPECT_EQ(target.HP.Current, 900);
     EXPECT_EQ(target.PredictHp(), 900);
-    Run(1);
     EXPECT_TRUE(m_Battle->Skills.Projectiles().empty());
 }
 

@@ -36,7 +36,7 @@ protected:
         Row("BattleField", 3,
             {{"Locate", "0,0,-14"}, {"LocateWin", "0,0,0"}, {"Range", "0,0,-6"}, {"MagicStart", "0,0,-10"},
              {"DefenceArea1", "0,0-17,15"}});
-        Row("GameConfig", 1, {{"SpellsValue", 1.0}, {"DevilGuardsDeployRadius", 3.0}, {"CriticalCoefficient", 2.0}});
+        Row("GameConfig", 1, {{"SpellsValue", 1.0}, {"DevilGuardsDeployRadius", 3.0}, {"CriticalCoefficient", 2.0}, {"CrystalLimit", 10}, {"DefaultCrystal", 5}, {"CrystalGenerateRate", 3.0}});
 
         int serial = 0;
         const auto logic = [&](const char* state, const char* name, Fields more = {}) {
