@@ -35,7 +35,7 @@ TEST_F(Buffs, ValuesFollowTheirColumnsAndTheCardsLevel)
         const char* Columns;
         int Level; // of 9
         int Attack;
-    } attacks[] = {{"5 0 1 2000", 1, 180}, {"5 0 0 20", 1, 170},      {"5 1 2 100 0.1", 3, 271},
+    } attacks[] = {{"5 0 1 2000", 1, 180},  {"5 0 0 20", 1, 170},     {"5 1 2 100 0.1", 3, 271},
                    {"5 1 0 10 21", 5, 166}, {"5 1 1 0 -10000", 9, 0}, {"5 2 0 20", 1, 150}};
     for (const auto& test : attacks) {
         Buff(1, test.Columns);
@@ -109,7 +109,8 @@ TEST_F(Buffs, ImmunityComesBeforeShieldsAndShieldsBreakInOrder)
         unit.UnderAttack(nullptr, damage, false);
         shieldAndHP.emplace_back(unit.Buffs.ShieldPoints().Current, unit.HP.Current);
     }
-    EXPECT_EQ(shieldAndHP, (std::vector<std::pair<int, int>>{{150, 1000}, {150, 1000}, {120, 1000}, {40, 1000}, {0, 990}}));
+    EXPECT_EQ(shieldAndHP,
+              (std::vector<std::pair<int, int>>{{150, 1000}, {150, 1000}, {120, 1000}, {40, 1000}, {0, 990}}));
     EXPECT_FALSE(unit.Buffs.HasBuffWithType(BUFF_EFFECT::SHIELD));
 }
 
@@ -117,8 +118,10 @@ TEST_F(Buffs, ImmunityRemovesAndRefusesWhatItCovers)
 {
     for (int type = 0; type <= 5; ++type)
         Buff(10 + type, "0", {{"BuffType", type}, {"BuffClass", type < 2 ? "good" : "bad"}});
-    for (const auto& [columns, left] : {std::pair("3 0", "012345"), std::pair("3 1", "01245"), std::pair("3 2", "01245"),
-                                        std::pair("3 3 bad", "012"), std::pair("3 4", "02345")}) {
+    for (const auto& [columns, left] :
+         {std::pair("3 0", "012345"), std::pair("3 1", "01245"), std::pair("3 2", "01245"), std::pair("3 3 bad", "012"),
+          std::pair("3 4", "02345")})
+    {
         Buff(1, columns, {{"BuffType", 0}});
         for (const bool immuneFirst : {true, false}) {
             const KSWardlineAI& unit =
@@ -220,7 +223,8 @@ TEST_F(Buffs, WeightInvisibilityAndLifeStealLastAsLongAsTheirBuffs)
     Buff(5, "1");
     KSWardlineAI& unit = Carrier({1, 2, 3});
     const auto state = [&] {
-        return std::tuple(unit.Weight.value(), unit.IsCanBeTarget(), unit.Buffs.HidesModel(), unit.Buffs.LifeSteal(100));
+        return std::tuple(unit.Weight.value(), unit.IsCanBeTarget(), unit.Buffs.HidesModel(),
+                          unit.Buffs.LifeSteal(100));
     };
     EXPECT_EQ(state(), std::tuple(6, false, true, 25));
     unit.Buffs.RemoveAllBuff();

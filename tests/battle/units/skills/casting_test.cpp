@@ -109,7 +109,9 @@ TEST_F(Casting, ConditionsFireWhenTheirColumnsSaySo)
     Buff(1, "0");
     Buff(2, "0", {{"BuffType", 3}});
     using Act = std::function<void(KSWardlineAI&)>;
-    const auto hit = [](int damage) -> Act { return [=](KSWardlineAI& unit) { unit.UnderAttack(nullptr, damage, true); }; };
+    const auto hit = [](int damage) -> Act {
+        return [=](KSWardlineAI& unit) { unit.UnderAttack(nullptr, damage, true); };
+    };
     const auto walk = [](double seconds) -> Act {
         return [=](KSWardlineAI& unit) {
             unit.MoveTime = FInt32(seconds);
@@ -117,7 +119,9 @@ TEST_F(Casting, ConditionsFireWhenTheirColumnsSaySo)
         };
     };
     const auto bound = [&](int buff) -> Act { return [this, buff](KSWardlineAI& unit) { Bind(unit, buff); }; };
-    const auto binds = [&](int buff) -> Act { return [this, buff](KSWardlineAI& unit) { Bind(Spawn(Enemy), buff, &unit); }; };
+    const auto binds = [&](int buff) -> Act {
+        return [this, buff](KSWardlineAI& unit) { Bind(Spawn(Enemy), buff, &unit); };
+    };
     const Act amongEnemies = [&](KSWardlineAI& unit) {
         Bind(Spawn(Enemy, {0, 0, 1}), 1);
         Spawn(Enemy, {0, 0, 2});

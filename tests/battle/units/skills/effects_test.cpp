@@ -61,7 +61,7 @@ TEST_F(Effects, DamageAndRecoveryShareTheirAmounts)
         const char* Columns;
         int Level;
         int Amount;
-    } cases[] = {{"0 0", 1, 100}, {"0 0", 3, 121}, {"1 0 70", 3, 70}, {"1 1 25", 1, 250},
+    } cases[] = {{"0 0", 1, 100},     {"0 0", 3, 121},     {"1 0 70", 3, 70}, {"1 1 25", 1, 250},
                  {"2 1 2 99", 3, 48}, {"2 1 2 10", 3, 30}, {"2 0 2 99", 3, 0}};
     for (const auto& test : cases) {
         for (const int sign : {-1, 1}) {
@@ -96,7 +96,8 @@ TEST_F(Effects, HealingGrowsWithAttackCanBeBlockedAndNeverLowersPredictedHP)
 TEST_F(Effects, TheGaugeShiftsWithinItsLimits)
 {
     for (const auto& [effect, gauge] : {std::pair("26 1 0 0.25", 0.75), std::pair("26 1 0 5", 0.0),
-                                        std::pair("26 1 0 -5", 2.0), std::pair("26 1 1 -25", 1.5)}) {
+                                        std::pair("26 1 0 -5", 2.0), std::pair("26 1 1 -25", 1.5)})
+    {
         Arrange(effect);
         m_Target->HitSpeed.Current = 1;
         Apply();
@@ -121,7 +122,8 @@ TEST_F(Effects, BuffsAreBoundAndRemovedByChanceTypeAndClass)
     Buff(6, "0");
     for (const auto& [effect, left] :
          {std::pair("2 5 0 6 10000", "12346"), std::pair("25 2", "234"), std::pair("25 3", "14"),
-          std::pair("25 1 3", "124"), std::pair("25 0 3", "1234"), std::pair("13 1 0 4 10000", "123")}) {
+          std::pair("25 1 3", "124"), std::pair("25 0 3", "1234"), std::pair("13 1 0 4 10000", "123")})
+    {
         Arrange(effect);
         for (const int buff : {1, 2, 3, 4})
             Bind(*m_Target, buff);

@@ -18,7 +18,12 @@ protected:
     {
         const auto card = [&](int serial, int type, int call, int cost) {
             Row("Card", serial,
-                {{"Type", type}, {"CallID", call}, {"Cost", cost}, {"Count", 1}, {"MaxLV", 1}, {"AISpecialRule", 1},
+                {{"Type", type},
+                 {"CallID", call},
+                 {"Cost", cost},
+                 {"Count", 1},
+                 {"MaxLV", 1},
+                 {"AISpecialRule", 1},
                  {"DeployRule", type == 2 ? 1 : 0}});
             m_Setup.Players[0].Deck.push_back({serial, 1});
         };
@@ -132,8 +137,9 @@ TEST_F(Opponent, EachConditionAsksItsQuestion)
     Buff(1, "0");
     Strategy(1, Emote, 1, 1, {{"Condition1ID", 1}});
     const auto around = [](int type, int para3, int para4, int para5 = 0, int para6 = 0) {
-        return Fields{{"AttachedCondType", type}, {"AttachedPara1", 2},     {"AttachedPara2", 1.0},  {"AttachedPara3", para3},
-                      {"AttachedPara4", para4},   {"AttachedPara5", para5}, {"AttachedPara6", para6}};
+        return Fields{{"AttachedCondType", type}, {"AttachedPara1", 2},     {"AttachedPara2", 1.0},
+                      {"AttachedPara3", para3},   {"AttachedPara4", para4}, {"AttachedPara5", para5},
+                      {"AttachedPara6", para6}};
     };
     const struct
     {
@@ -141,23 +147,23 @@ TEST_F(Opponent, EachConditionAsksItsQuestion)
         bool Holds;
         Fields Attached = {{"AttachedCondType", 0}};
     } cases[] = {
-        {{1, 0, 3, 8}, true},               // crystals
+        {{1, 0, 3, 8}, true}, // crystals
         {{1, 1, 3, 8}, false},
-        {{2, 0, 2, 0}, true},               // goals
+        {{2, 0, 2, 0}, true}, // goals
         {{2, 2, 4, 0}, false},
-        {{3, 3, 2, 1}, true},               // the race card is ready
+        {{3, 3, 2, 1}, true}, // the race card is ready
         {{3, 2, 2, 1}, false},
-        {{4, 0, 0, 99, Blast}, true},       // cards in the hand, next, in the deck
+        {{4, 0, 0, 99, Blast}, true}, // cards in the hand, next, in the deck
         {{4, 0, 0, Reserve}, false},
         {{4, 0, 1, Reserve}, true},
         {{4, 2, 2, Dummy}, true},
-        {{5, 0, 1}, true},                  // time
+        {{5, 0, 1}, true}, // time
         {{5, 4, 0}, false},
-        {{6, 2, 0, Swarm}, true},           // targets
+        {{6, 2, 0, Swarm}, true}, // targets
         {{6, 0, 0, Swarm}, false},
-        {{6, 2, 1, 1, 1}, true},            // the marked one is in its half…
-        {{6, 2, 0, Swarm, 1}, false},       // …the swarm isn't
-        {{6, 2, 2, 1}, false},              // no phantom core
+        {{6, 2, 1, 1, 1}, true},      // the marked one is in its half…
+        {{6, 2, 0, Swarm, 1}, false}, // …the swarm isn't
+        {{6, 2, 2, 1}, false},        // no phantom core
         {{6, 2, 0, 0, 0, 1, 0, 1, 4000}, true},
         {{6, 2, 0, 0, 0, 1, 1, 0, 400}, false},
         {{6, 2, 0, 0, 0, 2, 0, 1, 9}, true}, // near its core
@@ -191,16 +197,16 @@ TEST_F(Opponent, EachPositionRuleFindsACellThatTheCardAllows)
         const char* Play;
         int DeployRule = 0;
     } cases[] = {
-        {{0, 2, 0, Dummy, 0, 1, 0}, "0", "0 at 4.5,-5.5"},      // on the weakest
-        {{0, 2, 0, Dummy, 0, 2, 0}, "0", "0 at -3.5,6.5"},      // on the strongest…
-        {{0, 2, 0, Dummy, 0, 2, 0}, "0", "0 at -3.5,-1.5", 1},  // …or as near as it may
-        {{0, 2, 0, Dummy, 0, 3, 0}, "1", "0 at -8.5,14.5"},     // far from the one nearest to its core
-        {{0, 2, 0, Dummy, 0, 4, 1}, "19", "0 at -7.5,-13.5"},   // a cell…
-        {{0, 2, 0, Dummy, 0, 6, 1}, "19", "0 at 7.5,-13.5"},    // …mirrored for a unit on the right
-        {{0, 0, 2, 0, 0, 0, 2}, "5", "0 at 0.5,-9.5"},          // in front of its core
-        {{0, 0, 2, 1, 0, 0, 0}, "0", "none"},                   // no phantom
-        {{1}, "", "0 at 4.5,-5.5", 1},                          // the only enemy in its half
-        {{2}, "", "none"},                                      // the usage scores nothing
+        {{0, 2, 0, Dummy, 0, 1, 0}, "0", "0 at 4.5,-5.5"},     // on the weakest
+        {{0, 2, 0, Dummy, 0, 2, 0}, "0", "0 at -3.5,6.5"},     // on the strongest…
+        {{0, 2, 0, Dummy, 0, 2, 0}, "0", "0 at -3.5,-1.5", 1}, // …or as near as it may
+        {{0, 2, 0, Dummy, 0, 3, 0}, "1", "0 at -8.5,14.5"},    // far from the one nearest to its core
+        {{0, 2, 0, Dummy, 0, 4, 1}, "19", "0 at -7.5,-13.5"},  // a cell…
+        {{0, 2, 0, Dummy, 0, 6, 1}, "19", "0 at 7.5,-13.5"},   // …mirrored for a unit on the right
+        {{0, 0, 2, 0, 0, 0, 2}, "5", "0 at 0.5,-9.5"},         // in front of its core
+        {{0, 0, 2, 1, 0, 0, 0}, "0", "none"},                  // no phantom
+        {{1}, "", "0 at 4.5,-5.5", 1},                         // the only enemy in its half
+        {{2}, "", "none"},                                     // the usage scores nothing
     };
     for (const auto& test : cases) {
         Numbers("StrategyPosition", "PositionType", test.Row);
@@ -238,7 +244,7 @@ TEST_F(Opponent, ItAnswersAnIntruderWithTheUnitThatIsMadeForIt)
     Spawn(Enemy, {0, 0, -9}, Swarm);
     Spawn(Enemy, {0, 0, 5}, Soldier);
     EXPECT_EQ(FirstPlay(), "none");
-    Spawn(Enemy, {3, 0, -4}, Soldier);
+    Spawn(Enemy, {FInt32(3.5), 0, FInt32(-3.5)}, Soldier);
     EXPECT_EQ(FirstPlay(), "1 at 3.5,-3.5");
 }
 

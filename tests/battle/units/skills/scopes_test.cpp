@@ -70,16 +70,16 @@ TEST_F(Scopes, EachKindFindsItsUnitsInOrder)
         {"7", "b"},
         {"11", "no"},
         {"9 4", "K"},
-        {"9 0", "no"},                  // only devils have a boss
-        {"4 4 0 3.5 0 0 0", "dcb"},     // c's edge is just in reach
+        {"9 0", "no"},              // only devils have a boss
+        {"4 4 0 3.5 0 0 0", "dcb"}, // c's edge is just in reach
         {"4 4 0 3.49 0 0 0", "db"},
         {"4 4 0 2 0 0 0", "fb", {{"AirFire", 1}}},
         {"4 5 0 2 0 0 0", "aOb"},
         {"4 2 0 2 0 0 0", "aOb"},
-        {"4 6 0 9 0 0 0", ""},          // no such side
-        {"4 4 0 9 1 2 0", "bd"},        // the nearest
-        {"4 4 0 9 1 3 0", "dcb"},       // enough for all: not sorted
-        {"4 4 0 9 4 0 2", "bd"},        // the strongest, in reverse
+        {"4 6 0 9 0 0 0", ""},    // no such side
+        {"4 4 0 9 1 2 0", "bd"},  // the nearest
+        {"4 4 0 9 1 3 0", "dcb"}, // enough for all: not sorted
+        {"4 4 0 9 4 0 2", "bd"},  // the strongest, in reverse
         {"4 4 0 9 4 1 1", "c"},
         {"4 4 0 9 5 1 3", "c"},
         {"4 4 0 9 6 2 0", "d"},
@@ -87,7 +87,7 @@ TEST_F(Scopes, EachKindFindsItsUnitsInOrder)
         {"4 4 0 30 0 0 0", "dcbK"},
         {"4 4 0 30 0 0 0", "dbK", {{"ExcludedCondID", "1"}}},
         {"4 4 0 30 0 0 0", "db", {{"ExcludedCondID", "3"}}},
-        {"3 4 2 2 0 0", "cbK"},         // a band along the field
+        {"3 4 2 2 0 0", "cbK"}, // a band along the field
         {"3 4 2 2 1 0", ""},
         {"3 6 2 2 0 0", "no"},
         {"13 0", "O"},
@@ -97,8 +97,8 @@ TEST_F(Scopes, EachKindFindsItsUnitsInOrder)
         {"13 3", "fdb", {{"ExcludedCondID", "1"}}},
         {"13 4", "no"},
         {"14 0 0", "aO"},
-        {"14 1 2 0 1 2", "cb"},         // the fewest HP
-        {"14 1 2 1 1 2", "bd"},         // the smallest share
+        {"14 1 2 0 1 2", "cb"}, // the fewest HP
+        {"14 1 2 1 1 2", "bd"}, // the smallest share
         {"14 1 2 0 0 1", "f"},
         {"14 1 3 1 5", "c"},
         {"14 0 3 1 5", "no"},
@@ -165,7 +165,8 @@ TEST_F(Scopes, RandomPointsFillTheirDisc)
 TEST_F(Scopes, AChainGoesFromUnitToUnitAndThenStartsAnew)
 {
     for (const auto& [scope, chain] : {std::pair("5 4 2 9 0", "b c no b "), std::pair("5 4 9 2 0", "b c no b "),
-                                       std::pair("5 4 3 2 1", "b c b no ")}) {
+                                       std::pair("5 4 3 2 1", "b c b no ")})
+    {
         Arrange(scope);
         std::string found;
         for (int search = 0; search < 4; ++search)

@@ -34,9 +34,18 @@ protected:
         Row("UnitBody", Dummy, {});
         Row("Card", Dummy, {{"Type", 2}, {"CallID", Dummy}, {"Count", 1}, {"MaxLV", 1}});
         Row("BattleField", 3,
-            {{"Locate", "0,0,-14"}, {"LocateWin", "0,0,0"}, {"Range", "0,0,-6"}, {"MagicStart", "0,0,-10"},
+            {{"Locate", "0,0,-14"},
+             {"LocateWin", "0,0,0"},
+             {"Range", "0,0,-6"},
+             {"MagicStart", "0,0,-10"},
              {"DefenceArea1", "0,0-17,15"}});
-        Row("GameConfig", 1, {{"SpellsValue", 1.0}, {"DevilGuardsDeployRadius", 3.0}, {"CriticalCoefficient", 2.0}, {"CrystalLimit", 10}, {"DefaultCrystal", 5}, {"CrystalGenerateRate", 3.0}});
+        Row("GameConfig", 1,
+            {{"SpellsValue", 1.0},
+             {"DevilGuardsDeployRadius", 3.0},
+             {"CriticalCoefficient", 2.0},
+             {"CrystalLimit", 10},
+             {"DefaultCrystal", 5},
+             {"CrystalGenerateRate", 3.0}});
 
         int serial = 0;
         const auto logic = [&](const char* state, const char* name, Fields more = {}) {
@@ -67,8 +76,14 @@ protected:
     void Unit(int serial, const Fields& more = {})
     {
         Row("Unit", serial,
-            {{"UnitType", 2}, {"MinHP", 1000}, {"Weight", 3}, {"HitSpeed", 2.0}, {"Speed", 4.0}, {"MaxRange", 1.0},
-             {"DisplayedSkill1", NoAttack}, {"Logics", "still"}});
+            {{"UnitType", 2},
+             {"MinHP", 1000},
+             {"Weight", 3},
+             {"HitSpeed", 2.0},
+             {"Speed", 4.0},
+             {"MaxRange", 1.0},
+             {"DisplayedSkill1", NoAttack},
+             {"Logics", "still"}});
         Row("Unit", serial, more);
     }
     void Skill(int serial, std::string_view trigger, std::string_view scope, const std::vector<int>& effects,
@@ -90,7 +105,9 @@ protected:
     void Buff(int serial, std::string_view columns, const Fields& more = {})
     {
         Row("Buff", serial,
-            {{"BuffType", 1}, {"BuffClass", std::to_string(serial)}, {"MinDurationTime", 3600.0},
+            {{"BuffType", 1},
+             {"BuffClass", std::to_string(serial)},
+             {"MinDurationTime", 3600.0},
              {"MaxDurationTime", 3600.0}});
         Numbered("Buff", serial, "BuffEffect", "BuffCond", columns);
         Row("Buff", serial, more);
@@ -135,7 +152,10 @@ protected:
         unit.Skills.CreateSkill(&SkillRow(skill));
         return *unit.Skills.GetSkill(SkillRow(skill));
     }
-    void Cast(KSWardlineAI& unit, int skill) { unit.Skills.CastSkill(Give(unit, skill).Data.Trigger, &SkillRow(skill), true); }
+    void Cast(KSWardlineAI& unit, int skill)
+    {
+        unit.Skills.CastSkill(Give(unit, skill).Data.Trigger, &SkillRow(skill), true);
+    }
     void Bind(KSWardlineAI& unit, int buff, KSWardlineAI* caster = nullptr)
     {
         unit.Buffs.BindBUFF(*m_Tables->Skills.FindBuff(buff), caster, unit.Level, unit.LevelRatio);
