@@ -2,9 +2,6 @@
 
 #include "app/platform.h"
 #include "app/start/wl_initial.h"
-#include "engine/services/credentials.h"
-#include "kit/ks_data_cache.h"
-#include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
@@ -95,7 +92,7 @@ RoutineOf<ErrorCode> TryToEnterLobby()
     if (member.isError()) {
         constexpr std::int64_t LogInAgain = 1091121;
         co_await ShowRefusal(member.error(), WLLocalization::Get(LogInAgain));
-        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) {
+        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // The login server will decide.
             WLClient::Disconnect();
             co_await GotoModule(WLModuleManager::INITIAL);
         }
@@ -208,12 +205,8 @@ Routine ShowRefusal(ErrorCode error, std::string other)
     if (error == ErrorCode::ERROR_SERVER_MAINTENANCE)
         text += WLClient::GetServerOnlineTimeString();
     co_await Tell(text, OKButton());
-    if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED) {
+    if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED)
         WLInitial::OpenAppStorePage();
-    } else if (error == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) {
-        KSDataCache::Clear();
-        Credentials::Delete(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
-    }
 }
 
 } // namespace WLClientAssistant

@@ -34,7 +34,7 @@ Routine GotoModule(WLModuleManager::Modules module);
 // These return once the player has closed the message.
 Routine ShowError(ClientErrors request);
 // Tells why the login was refused; the other text is for codes that don't say. Leads to the store when the program is
-// out of date, and forgets a refused code, so that the device gets another one.
+// out of date.
 Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
 Routine ShowUserKicked(); // Never returns: its button quits the game.
 

@@ -13,6 +13,7 @@
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
+#include "net/client/matches/matchmaking.h"
 #include "ui/create_ui.h"
 #include "ui/windows/ui_window_manager.h"
 
@@ -43,6 +44,7 @@ void WLModuleManager::Init()
 {
     AssetBundleLoader::LoadAssetBundle(BUNDLE_DEFAULT);
     ResetTargetFrameRate();
+    WLClient::OnMatchReady().Add(*this, [this] { LoadModule(BATTLE); });
 
     Input& input = World::Current().Get<Input>();
     input.OnFocus.Add(*this, [](bool inFront) {

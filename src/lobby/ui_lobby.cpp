@@ -39,18 +39,10 @@ void UILobby::OnLoaded()
 {
     KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
     WLModuleManager::Instance->ResetTargetFrameRate();
-    WLClient::MatchHandler() = OnAssignMatch;
-}
-
-Routine UILobby::OnAssignMatch()
-{
-    WLModuleManager::Instance->LoadModule(WLModuleManager::BATTLE);
-    co_return;
 }
 
 Routine UILobby::OnUnload()
 {
-    WLClient::MatchHandler() = nullptr;
     m_WorkState.Reset();
     co_return;
 }

@@ -74,7 +74,6 @@ private:
     Routine Do_PostWork(Routine work);
     Routine Do_GetPlayerUpdateInfo(std::function<void()> onFinished);
     Routine Do_StopLoadingIcon();
-    static Routine OnAssignMatch(); // A match waits for the player.
     void OnBackKey();
 
     Ref<UIUserPanel> m_UserPanel;

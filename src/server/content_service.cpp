@@ -24,7 +24,7 @@ std::optional<std::string> ReadPackage(const Files::Path& folder, const std::str
 
 } // namespace
 
-void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby)
+void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby, const std::string& id)
 {
     const auto serve = [&server](const char* path, const DataNode& object) {
         server.Get(path, [json = object.ToJson()](const httplib::Request&, httplib::Response& response) {
@@ -32,6 +32,8 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
         });
     };
     DataNode configuration = DataNode::MakeMap();
+    if (!id.empty())
+        configuration.Add("ServerID", DataNode::MakeText(id));
     configuration.Add("DeliveredIP", DataNode::MakeText("127.0.0.1"));
     configuration.Add("LoginPort", DataNode::MakePlain(std::to_string(login.Port)));
     configuration.Add("LobbyPort", DataNode::MakePlain(std::to_string(lobby.Port)));

@@ -10,7 +10,8 @@ class Server;
 
 // Serves "/server.json", the start-up configuration with the addresses of the other servers (port 0: the client knows
 // it), and "/ip", which tells the caller's public address and country.
-void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby);
+void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby,
+                  const std::string& id = {});
 
 // Serves "/PLATFORM/PLATFORM" for the list of packages, and "/PLATFORM/NAME" for each of them, as the packer has left
 // them in the folder by the time of the request.

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "server/dispatch/dispatch.h"
 #include "server/hooks.h"
+#include "server/make_code.h"
 #include "server/server_client.h"
 
 namespace {
@@ -13,6 +14,12 @@ constexpr const char* Loopback = "127.0.0.1";
 // A client that floods the server, or doesn't read its answers, holds up only itself.
 constexpr int MostFramesPerStep = 32;
 constexpr std::size_t MostUnsentBytes = 256 * 1024;
+
+struct ServerIdentity
+{
+    static constexpr std::string_view Kind = "server identity";
+    std::string ID;
+};
 
 bool CanServe(const ServerClient& client)
 {
@@ -36,7 +43,12 @@ GameServer::GameServer(const Options& options, const Clock& clock)
       m_Lobby(m_Technology.Listen({Loopback, options.LobbyPort})),
       m_Battle(m_Technology.Listen({Loopback, options.BattlePort}))
 {
-    Transactions.Run([this] { ServerHooks::All().Start.Run(*this); });
+    Transactions.Run([this] {
+        if (!State.Find<ServerIdentity>({}))
+            State.Put({}, ServerIdentity{MakeCode()});
+        m_ID = State.Find<ServerIdentity>({})->ID;
+        ServerHooks::All().Start.Run(*this);
+    });
 }
 
 GameServer::~GameServer()

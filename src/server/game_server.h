@@ -43,6 +43,9 @@ public:
     // Sleeps until there is something to serve, at most so long.
     void Wait(double seconds);
 
+    // Stays the same for as long as the database does. Clients keep their login codes by it.
+    const std::string& ID() const { return m_ID; }
+
     IPEndPoint LoginAddress() const { return AddressOf(*m_Login); }
     IPEndPoint LobbyAddress() const { return AddressOf(*m_Lobby); }
     IPEndPoint BattleAddress() const { return AddressOf(*m_Battle); }
@@ -83,6 +86,7 @@ public:
 private:
     static IPEndPoint AddressOf(const FrameListener& listener);
 
+    std::string m_ID;
     std::map<std::type_index, std::shared_ptr<void>> m_Services;
     KESTOVA::Network::Technology::CTechnologyTCP m_Technology;
     std::shared_ptr<FrameListener> m_Login, m_Lobby, m_Battle;

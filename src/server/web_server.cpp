@@ -2,12 +2,34 @@
 
 #include "base/format.h"
 #include "server/content_service.h"
+#include "server/game_server.h"
 
+#include <future>
 #include <httplib.h>
 
 namespace {
 
 constexpr const char* WebHost = "127.0.0.1"; // Nobody else is served.
+
+// With a fixed pool, as many slow connections as it has threads would block everybody else.
+class ThreadPerConnection final : public httplib::TaskQueue
+{
+public:
+    using Result = decltype(std::declval<TaskQueue&>().enqueue({})); // void or bool, by the library's version.
+
+    Result enqueue(std::function<void()> serve) override
+    {
+        m_Running.remove_if([](const std::future<void>& running) {
+            return running.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        m_Running.push_back(std::async(std::launch::async, std::move(serve)));
+        return static_cast<Result>(true);
+    }
+    void shutdown() override { m_Running.clear(); } // Waits for each.
+
+private:
+    std::list<std::future<void>> m_Running;
+};
 
 // Returns the port.
 int BindWeb(httplib::Server& web, int port)
@@ -25,11 +47,12 @@ int BindWeb(httplib::Server& web, int port)
 
 } // namespace
 
-WebServer::WebServer(const Options& options)
-    : m_Server(std::make_unique<httplib::Server>()), m_Port(BindWeb(*m_Server, options.Port))
+WebServer::WebServer(const GameServer& game, const Files::Path& content, std::uint16_t port)
+    : m_Server(std::make_unique<httplib::Server>()), m_Port(BindWeb(*m_Server, port))
 {
-    ServeStartUp(*m_Server, options.Login, options.Lobby);
-    ServeContent(*m_Server, options.Content);
+    m_Server->new_task_queue = [] { return new ThreadPerConnection; };
+    ServeStartUp(*m_Server, game.LoginAddress(), game.LobbyAddress(), game.ID());
+    ServeContent(*m_Server, content);
     m_Thread = std::thread([this] { m_Server->listen_after_bind(); });
     while (!m_Server->is_running()) // Before that, stop() would be ignored.
         std::this_thread::yield();

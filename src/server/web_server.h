@@ -2,10 +2,10 @@
 #pragma once
 
 #include "base/files.h"
-#include "net/transport/frame_connection.h"
 
 #include <thread>
 
+class GameServer;
 namespace httplib {
 class Server;
 }
@@ -13,14 +13,8 @@ class Server;
 class WebServer
 {
 public:
-    struct Options
-    {
-        Files::Path Content; // The packed content to hand out.
-        IPEndPoint Login, Lobby;
-        std::uint16_t Port = 0; // 0: any free one.
-    };
-
-    explicit WebServer(const Options& options); // Throws when the port is taken.
+    // Leads clients to that server and hands out the packed content. Port 0: any free one; throws when it is taken.
+    WebServer(const GameServer& game, const Files::Path& content, std::uint16_t port = 0);
     ~WebServer();
 
     std::string Url() const; // "http://127.0.0.1:40001/"

@@ -24,8 +24,7 @@ const std::string& ShippedTables()
 } // namespace
 
 GameTest::GameTest()
-    : m_Server(ShippedTables()), m_Web({Content::ShippedFolder(), m_Server->LoginAddress(), m_Server->LobbyAddress()}),
-      m_Game(DriverOptions(), m_Server.Time)
+    : m_Server(ShippedTables()), m_Web(*m_Server, Content::ShippedFolder()), m_Game(DriverOptions(), m_Server.Time)
 {
     m_Network.Intercept = [this](std::string_view frame) { return Intercept(frame); };
 }

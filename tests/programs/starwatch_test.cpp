@@ -1,3 +1,4 @@
+#include "base/folder_lock.h"
 #include "engine/graphics/texture.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/programs/run_program.h"
@@ -33,6 +34,11 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
     };
     const std::string player = play();
     EXPECT_EQ(play(), player);
+
+    const FolderLock running(data, "");
+    const ProgramRun second = RunGame(Format("--headless --data '{0}'", data));
+    EXPECT_EQ(second.Status, 1);
+    EXPECT_TRUE(second.Output.starts_with("Another game is already using the data folder")) << second.Output;
 }
 
 // Everything that was there before has to go for it.

@@ -1,6 +1,8 @@
 #include "engine/core/package.h"
+#include "server/web_server.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/server/content_server.h"
+#include "tests/server/game_server.h"
 
 #include <gtest/gtest.h>
 
@@ -26,4 +28,20 @@ TEST(ContentService, HandsOutWhatThePackerLeft)
     EXPECT_EQ(client.Head("/Android/resource/window")->get_header_value("Content-Length"), "10");
     EXPECT_EQ(get("/Android/resource"), "404 ");
     EXPECT_EQ(Package::FromBytes(client.Get("/Android/Android")->body)->Read("AssetBundleManifest.json"), list);
+}
+
+TEST(WebServer, AnswersWhileManyConnectionsAreSlow)
+{
+    TestServer game;
+    const WebServer web(*game, {});
+    std::vector<FrameConnectionPtr> silent;
+    KESTOVA::Network::Technology::CTechnologyTCP network;
+    const std::string url = web.Url().substr(0, web.Url().size() - 1);
+    const auto port = static_cast<std::uint16_t>(std::stoi(url.substr(url.rfind(':') + 1)));
+    while (silent.size() < 2 * CPPHTTPLIB_THREAD_POOL_COUNT) {
+        silent.push_back(network.Connect({"127.0.0.1", port}));
+        ASSERT_TRUE(game.ServeUntil([&] { return silent.back()->Alive(); }));
+    }
+    EXPECT_TRUE(httplib::Client(url).Get("/server.json"));
+    EXPECT_TRUE(silent.front()->Alive()); // The answer didn't have to wait until they timed out.
 }

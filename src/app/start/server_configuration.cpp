@@ -12,6 +12,14 @@ ServerConfiguration ServerConfiguration::Parse(const std::string& json)
     return configuration;
 }
 
+std::string ServerConfiguration::Identity(const std::string& url) const
+{
+    for (const std::string_view local : {"http://127.0.0.1:", "http://localhost:"})
+        if (url.starts_with(local) && url.find_first_not_of("0123456789/", local.size()) == std::string::npos)
+            return ServerID.empty() ? "" : "local " + ServerID;
+    return url + " " + ServerID;
+}
+
 void ServerConfiguration::DeliverConnectionSettings(WLSettings& settings) const
 {
     const bool isInReview =

@@ -7,6 +7,7 @@ struct ServerConfiguration
 {
     static void Describe(auto& type)
     {
+        type.Field("ServerID", &ServerConfiguration::ServerID);
         type.Field("DeliveredIP", &ServerConfiguration::DeliveredIP);
         type.Field("LoginPort", &ServerConfiguration::LoginPort);
         type.Field("LobbyPort", &ServerConfiguration::LobbyPort);
@@ -20,6 +21,12 @@ struct ServerConfiguration
     static ServerConfiguration Parse(const std::string& json);
 
     void DeliverConnectionSettings(WLSettings& settings) const;
+
+    // The name under which the device keeps its credentials for the server at that address. On this machine, where
+    // ports change, only ServerID tells servers apart; any other server can't claim more than its own address.
+    std::string Identity(const std::string& url) const;
+
+    std::string ServerID; // Of the server's accounts; may be empty.
 
     // Empty or 0 keeps the built-in setting.
     std::string DeliveredIP; // Of the login server and the lobby.

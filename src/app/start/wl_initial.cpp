@@ -4,6 +4,7 @@
 #include "app/ks_stop_watch.h"
 #include "app/platform.h"
 #include "app/quit_question.h"
+#include "app/start/check_credentials.h"
 #include "app/start/ks_social_auth.h"
 #include "app/start/server_configuration.h"
 #include "app/start/social_login.h"
@@ -18,6 +19,7 @@
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/assetbundles/asset_bundle_utility.h"
 #include "kit/audio_manager.h"
+#include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
@@ -74,6 +76,7 @@ Routine WLInitial::OnLoad()
 {
     AudioManager::PlayBGM(m_LoadingClip);
     co_await Initial();
+    co_await CheckCredentials();
     co_await Login(ErrorCode::WAITING);
 }
 
@@ -161,6 +164,7 @@ RoutineOf<bool> WLInitial::TryServerConfiguration(std::string url)
         co_await ShowRefusal(ErrorCode::ERROR_SERVER_MAINTENANCE, {});
         co_return false;
     }
+    Credentials::UseServer(configuration.Identity(KSAssetBundleSettings::SourceURL()));
     configuration.DeliverConnectionSettings(WLModuleManager::Settings());
     co_return true;
 }
@@ -295,6 +299,10 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     const auto member = co_await Timed("WLClient.MemberLogin()", WLClient::MemberLogin());
     if (member.isError()) {
         co_await ShowRefusal(member.error(), SVError(ClientErrors::MemberLogin));
+        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // Only the login server's word counts.
+            KSDataCache::Clear();
+            Credentials::Delete(SAVEKEY_MEMBER_RCODE);
+        }
         co_return member.error();
     }
     auto lobby = ConnectToLobby();
@@ -352,7 +360,8 @@ Routine WLInitial::SelectModule()
         auto match = WLClient::MatchResume(0, WLBattleData::Attribute::ConnectionResume);
         co_await match;
         if (!match.isLostConnection()) {
-            modules.LoadModule(match.isError() ? WLModuleManager::LOBBY : WLModuleManager::BATTLE);
+            if (match.isError()) // A match loads the battle by itself.
+                modules.LoadModule(WLModuleManager::LOBBY);
             co_return;
         }
         co_await ShowError(ClientErrors::MatchResume);

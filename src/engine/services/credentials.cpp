@@ -1,21 +1,29 @@
 #include "engine/services/credentials.h"
 
+#include "base/format.h"
 #include "base/log.h"
 #include "engine/services/key_ring.h"
-#include "engine/services/lasting_file.h"
 #include "engine/services/sealing.h"
 
+#include <array>
 #include <map>
 #include <nlohmann/json.hpp>
+
+namespace Credentials {
 
 namespace {
 
 using Secrets = std::map<std::string, std::string, std::less<>>;
+using Copies = std::array<const char*, 2>; // A file and its backup, which hold the same.
+
+constexpr Copies SecretFiles{"credentials", "credentials.previous"};
+constexpr Copies KeyFiles{"credentials.key", "credentials.key.previous"};
 
 struct State
 {
-    LastingFile File;
-    Files::Path KeyFile;
+    Files::Path Folder;
+    std::string Server;
+    Status Current = Status::Readable;
     std::string Key; // Empty until something has been stored.
     Secrets Values;
 };
@@ -26,88 +34,145 @@ State& Stored()
     return state;
 }
 
-// A key file goes first: the folder was begun without a key ring, and stays readable when one appears.
-std::optional<std::string> FindKey(const Files::Path& keyFile)
+std::string FullName(std::string_view name)
 {
-    const auto key = Files::Read(keyFile);
-    return key ? key : KeyRing::Find();
+    return Stored().Server.empty() ? std::string(name) : Format("{0} {1}", name, Stored().Server);
 }
 
-std::string MakeKey(const Files::Path& keyFile)
+// One that is there but can't be read counts as damaged, not as missing.
+std::vector<std::string> ReadCopies(const Copies& names)
 {
-    const auto found = FindKey(keyFile);
-    if (found && !found->empty())
-        return *found;
+    std::vector<std::string> contents;
+    for (const char* const name : names)
+        if (std::error_code error; std::filesystem::exists(Stored().Folder / name, error) || error)
+            contents.push_back(Files::Read(Stored().Folder / name).value_or(""));
+    return contents;
+}
+
+// Returns whether any copy differed.
+bool WriteCopies(const Copies& names, const std::string& bytes)
+{
+    bool differed = false;
+    for (const char* const name : names) {
+        if (Files::Read(Stored().Folder / name) == bytes)
+            continue;
+        Files::WritePrivate(Stored().Folder / name, bytes);
+        differed = true;
+    }
+    return differed;
+}
+
+// The key ring's key serves all data folders, so it is never replaced.
+std::string MakeKey()
+{
     std::string key = Sealing::NewKey();
-    if (!found || !KeyRing::Store(key))
-        Files::WritePrivate(keyFile, key);
+    const auto inRing = KeyRing::Find();
+    if (inRing && inRing->size() == key.size())
+        return *inRing;
+    if (!inRing || !inRing->empty() || !KeyRing::Store(key))
+        WriteCopies(KeyFiles, key);
     return key;
 }
 
-bool Unseal(State& state, const std::string& bytes)
+bool Unseal(const std::vector<std::string>& sealedCopies, const std::string& key)
 {
-    const auto text = Sealing::Unseal(state.Key, bytes);
-    if (!text)
-        return false;
-    state.Values = nlohmann::json::from_cbor(*text).get<Secrets>();
-    return true;
+    for (const std::string& sealed : sealedCopies) {
+        if (const auto text = Sealing::Unseal(key, sealed)) {
+            Stored().Key = key;
+            Stored().Values = nlohmann::json::from_cbor(*text).get<Secrets>();
+            if (WriteCopies(SecretFiles, sealed))
+                Log::Warning("A copy of the stored credentials was missing or damaged, and has been repaired");
+            return true;
+        }
+    }
+    return false;
+}
+
+// Key files go first: the folder was begun without a key ring, and stays readable when one appears.
+Status Load()
+{
+    const std::vector<std::string> sealed = ReadCopies(SecretFiles);
+    if (sealed.empty())
+        return Status::NoFile;
+    const std::vector<std::string> keys = ReadCopies(KeyFiles);
+    for (const std::string& key : keys) {
+        if (!Unseal(sealed, key))
+            continue;
+        if (WriteCopies(KeyFiles, key))
+            Log::Warning("A copy of the credentials' key was missing or damaged, and has been repaired");
+        return Status::Readable;
+    }
+    const std::string inRing = KeyRing::Find().value_or("");
+    if (Unseal(sealed, inRing))
+        return Status::Readable;
+    return keys.empty() && inRing.empty() ? Status::NoKey : Status::Damaged;
 }
 
 void Write()
 {
     State& state = Stored();
-    if (state.KeyFile.empty())
+    if (state.Folder.empty() || state.Current == Status::NoKey || state.Current == Status::Damaged)
         return;
     if (state.Key.empty())
-        state.Key = MakeKey(state.KeyFile);
+        state.Key = MakeKey();
     std::string text; // CBOR takes any bytes, JSON only valid text.
     nlohmann::json::to_cbor(state.Values, text);
-    state.File.Write(Sealing::Seal(state.Key, text));
+    WriteCopies(SecretFiles, Sealing::Seal(state.Key, text));
+    state.Current = Status::Readable;
 }
 
 } // namespace
 
-namespace Credentials {
-
 void Open(const Files::Path& folder)
 {
-    State& state = Stored();
-    state = {};
-    if (folder.empty())
-        return;
-    const LastingFile file(folder / "credentials");
-    const Files::Path keyFile = folder / "credentials.key";
-    if (file.Exists()) {
-        const auto key = FindKey(keyFile);
-        if (!key) {
-            // Nothing may be written over them: the next run may find the key ring again.
-            Log::Warning(
-                "The key ring doesn't answer: stored credentials stay closed, new ones last for this run only");
-            return;
-        }
-        state.Key = *key;
-    }
-    state.KeyFile = keyFile;
-    state.File = file;
-    state.File.Load([&state](const std::string& bytes) { return Unseal(state, bytes); });
+    Stored() = {};
+    Stored().Folder = folder;
+    Retry();
 }
+
+Status CurrentStatus() { return Stored().Current; }
+const Files::Path& Folder() { return Stored().Folder; }
+
+void Retry()
+{
+    if (!Stored().Folder.empty())
+        Stored().Current = Load();
+}
+
+void StartAnew()
+{
+    State& state = Stored();
+    std::error_code ignored; // What can't be moved is found again by Retry().
+    Files::Path aside;
+    for (int number = 1; aside.empty() || std::filesystem::exists(aside, ignored); ++number)
+        aside = state.Folder / Format("old-credentials-{0}", number);
+    std::filesystem::create_directory(aside, ignored);
+    for (const Copies& names : {SecretFiles, KeyFiles})
+        for (const char* const name : names)
+            std::filesystem::rename(state.Folder / name, aside / name, ignored);
+    state.Key.clear();
+    state.Values.clear();
+    Retry();
+}
+
+void UseServer(std::string server) { Stored().Server = std::move(server); }
 
 std::string Get(std::string_view name)
 {
     const Secrets& values = Stored().Values;
-    const auto found = values.find(name);
+    const auto found = values.find(FullName(name));
     return found == values.end() ? "" : found->second;
 }
 
 void Set(std::string_view name, std::string_view secret)
 {
-    Stored().Values.insert_or_assign(std::string(name), std::string(secret));
+    Stored().Values.insert_or_assign(FullName(name), std::string(secret));
     Write();
 }
 
 void Delete(std::string_view name)
 {
-    if (Stored().Values.erase(std::string(name)) > 0)
+    if (Stored().Values.erase(FullName(name)) > 0)
         Write();
 }
 

@@ -73,12 +73,12 @@ void Tell(const char* part, const IPEndPoint& address)
 void Serve(Options options)
 {
     Log::ToStandardError(options.Verbose ? Log::Level::Info : Log::Level::Error);
-    const LogFile logFile(options.Game.Data / "localserver.log");
     options.Game.DataSheet = ReadDataSheet(options.Content);
     const SystemClock clock;
     GameServer game(options.Game, clock);
+    const LogFile logFile(options.Game.Data / "localserver.log"); // Only now is the folder ours.
 
-    const WebServer web({options.Content, game.LoginAddress(), game.LobbyAddress(), options.WebPort});
+    const WebServer web(game, options.Content, options.WebPort);
 
     std::printf("web=%s\n", web.Url().c_str());
     Tell("login", game.LoginAddress());

@@ -1,4 +1,5 @@
 // The game.
+#include "base/folder_lock.h"
 #include "base/log_file.h"
 #include "programs/starwatch/play.h"
 
@@ -14,6 +15,7 @@ try {
     }
     if (!options.Verbose)
         Log::ToStandardError(Log::Level::Error);
+    const FolderLock lock(options.Data, "Another game");
     const LogFile logFile(options.Data / "starwatch.log");
     if (options.Headless)
         setenv("SDL_AUDIODRIVER", "dummy", 0);

@@ -60,7 +60,7 @@ public:
 private:
     MemoryNetwork m_Network;
     GameServer m_Game;
-    WebServer m_Web{{Content::ShippedFolder(), m_Game.LoginAddress(), m_Game.LobbyAddress()}};
+    WebServer m_Web{m_Game, Content::ShippedFolder()};
 };
 
 void HandOverToPlayer(Driver& game, Display& display)

@@ -57,42 +57,37 @@ TEST_F(CredentialsTest, ASecretComesBackButCanNotBeFoundInTheFiles)
     EXPECT_EQ(Credentials::Get("MemberRCode"), "");
 }
 
-TEST_F(CredentialsTest, ADamagedFileFallsBackToTheOneBefore)
+TEST_F(CredentialsTest, AnyOneFileCanBeLostOrDamagedWithoutLoss)
 {
     Credentials::Set("MemberRCode", Secret);
-    Credentials::Set("Later", "x");
-    std::string bytes = *Files::Read(m_Folder.Path() / "credentials");
-    bytes[bytes.size() / 2] ^= 1;
-    Files::Write(m_Folder.Path() / "credentials", bytes);
-    Restart();
-    EXPECT_EQ(Credentials::Get("MemberRCode"), Secret);
-    EXPECT_EQ(Credentials::Get("Later"), "");
-    EXPECT_NE(m_Log, "");
-    EXPECT_EQ(m_Log.find(Secret), m_Log.npos);
+    for (const char* const name :
+         {"credentials", "credentials.previous", "credentials.key", "credentials.key.previous"})
+        for (const bool removed : {true, false}) {
+            const Files::Path file = m_Folder.Path() / name;
+            removed ? std::filesystem::remove(file) : Files::Write(file, Sealing::NewKey());
+            m_Log.clear();
+            Restart();
+            EXPECT_EQ(Credentials::Get("MemberRCode"), Secret) << name;
+            EXPECT_NE(m_Log, "");
+            EXPECT_EQ(m_Log.find(Secret), m_Log.npos);
+        }
 }
 
-TEST_F(CredentialsTest, ALostKeyMeansStartingAnew)
-{
-    Credentials::Set("MemberRCode", Secret);
-    Files::Write(m_Folder.Path() / "credentials.key", Sealing::NewKey());
-    Restart();
-    EXPECT_EQ(Credentials::Get("MemberRCode"), "");
-    Credentials::Set("MemberRCode", "another");
-    Restart();
-    EXPECT_EQ(Credentials::Get("MemberRCode"), "another");
-}
-
-TEST_F(CredentialsTest, WithoutItsKeyRingNothingIsOverwritten)
+TEST_F(CredentialsTest, WithoutItsKeyNothingIsOverwritten)
 {
     Credentials::Set("MemberRCode", Secret);
     const Files::Path key = m_Folder.Path() / "credentials.key", away = m_Folder.Path() / "away";
     std::filesystem::rename(key, away); // As if the key lay in the key ring, which isn't running.
-    Restart();
-    EXPECT_EQ(Credentials::Get("MemberRCode"), "");
-    Credentials::Set("MemberRCode", "of this run");
-    EXPECT_EQ(Credentials::Get("MemberRCode"), "of this run");
+    std::filesystem::remove(m_Folder.Path() / "credentials.key.previous");
+    for (const auto status : {Credentials::Status::NoKey, Credentials::Status::Damaged}) {
+        Restart();
+        EXPECT_EQ(Credentials::CurrentStatus(), status);
+        EXPECT_EQ(Credentials::Get("MemberRCode"), "");
+        Credentials::Set("MemberRCode", "of this run");
+        Files::Write(key, Sealing::NewKey());
+    }
 
     std::filesystem::rename(away, key);
-    Restart();
+    Credentials::Retry();
     EXPECT_EQ(Credentials::Get("MemberRCode"), Secret);
 }

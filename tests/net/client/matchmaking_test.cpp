@@ -61,6 +61,22 @@ TEST_F(Matchmaking, AsksEveryThreeSecondsUntilTheNoticeComes)
     EXPECT_EQ(WLBattleData::Instance().ServerInfo.Status, ConnectionStatus::BATTLE);
 }
 
+TEST_F(Matchmaking, LeadsToTheBattleWithOrWithoutAHandler)
+{
+    struct : EngineObject
+    {
+    } application;
+    std::vector<int> handledBefore;
+    OnMatchReady().Add(application, [&] { handledBefore.push_back(m_Battles); });
+    for (int match = 0; match < 2; ++match) {
+        const NetAsyncOperation resume = MatchResume(0, WLBattleData::Attribute::None);
+        Unfinished(ErrorCode::SUCCEED);
+        Wait(0);
+        MatchHandler() = nullptr;
+    }
+    EXPECT_EQ(handledBefore, (std::vector{1, 1}));
+}
+
 TEST_F(Matchmaking, EndsWithTheServersRefusal)
 {
     const NetAsyncOperation refused = MatchRequest(MatchType::NormalGame);

@@ -15,6 +15,7 @@ constexpr double QueryPause = 3; // Real seconds.
 struct Matchmaking
 {
     std::function<Routine()> Handler;
+    Event<> OnReady;
 
     // The wait for the server's notice, which no request of its own asks for.
     std::shared_ptr<AsyncEventSimple> Matched = std::make_shared<AsyncEventSimple>(AsyncEventSimple::NO_TIMEOUT_ERROR);
@@ -94,15 +95,19 @@ void SetServer(WLNetGameServerInfo server)
     battle.PlayMode = WLBattleData::Mode::Multiple;
 }
 
-void OnMatchSuccess()
+Routine CoHandleMatch(std::function<Routine()> handler)
 {
-    if (const auto& handler = TheMatchmaking().Handler)
-        Session::Start(handler());
+    if (handler)
+        co_await handler();
+    TheMatchmaking().OnReady();
 }
+
+void OnMatchSuccess() { Session::Start(CoHandleMatch(TheMatchmaking().Handler)); }
 
 } // namespace
 
 std::function<Routine()>& MatchHandler() { return TheMatchmaking().Handler; }
+Event<>& OnMatchReady() { return TheMatchmaking().OnReady; }
 
 bool isMatchAvailable()
 {

@@ -1,6 +1,7 @@
 // Matchmaking, resuming a match, and joining one as a spectator.
 #pragma once
 
+#include "engine/core/event.h"
 #include "net/client/matches/wl_battle_data.h"
 #include "net/client/request.h"
 #include "net/protocol/messages/matches.h"
@@ -9,9 +10,12 @@
 
 namespace WLClient {
 
-// What the application does once a match waits for the player: the lobby shows it, then the battle is loaded. The
-// match's server stands in WLBattleData.
+// What the application does once a match waits for the player: the lobby shows it. The match's server is in
+// WLBattleData.
 std::function<Routine()>& MatchHandler();
+
+// After the handler has ended, or at once without one: the application loads the battle.
+Event<>& OnMatchReady();
 
 // Whether the player's deck is complete.
 bool isMatchAvailable();
