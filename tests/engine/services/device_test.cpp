@@ -1,5 +1,6 @@
 #include "engine/services/device.h"
 
+#include "engine/services/host_network.h"
 #include "engine/services/stored_settings.h"
 #include "tests/base/temporary_folder.h"
 
@@ -19,4 +20,12 @@ TEST(Device, EachDataFolderIsADeviceOfItsOwn)
     EXPECT_NE(idIn(other), id);
     EXPECT_EQ(idIn(one), id);
     StoredSettings::Open({});
+}
+
+TEST(HostNetwork, TellsThisMachineFromOthers)
+{
+    EXPECT_TRUE(HostNetwork::IsLocalIpAddress("127.0.0.2"));
+    EXPECT_TRUE(HostNetwork::IsLocalIpAddress("localhost"));
+    EXPECT_FALSE(HostNetwork::IsLocalIpAddress("203.0.113.9"));
+    EXPECT_NE(HostNetwork::GetMACAddress(), "000000000000"); // The loopback interface doesn't count.
 }

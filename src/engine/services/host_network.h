@@ -1,0 +1,14 @@
+// This machine's own network addresses.
+#pragma once
+
+#include <string>
+
+namespace HostNetwork {
+
+// Of the first interface that has one, as twelve hexadecimal digits; empty when none has.
+std::string GetMACAddress();
+
+// Whether the host is this machine. False when it can't be resolved. Blocks for the look-up of a name.
+bool IsLocalIpAddress(const std::string& host);
+
+} // namespace HostNetwork
