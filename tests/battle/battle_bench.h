@@ -17,8 +17,8 @@ protected:
     static constexpr int Gunner = 11;  // command set, with a missile
     static constexpr int Soldier = 12; // real-time set
     static constexpr int Tower = 13;   // real-time set; blocks 2 x 2 cells
-    static constexpr int Spell = 20, DevilCard = 21, HumanCard = 22; // only cards
-    static constexpr int Strike = 30, Smash = 31, Shot = 32;         // skills
+    static constexpr int Spell = 20, DevilCard = 21, HumanCard = 22;           // only cards
+    static constexpr int Strike = 30, Smash = 31, Shot = 32;                   // skills
     static constexpr int Frozen = 40, Invisible = 41, Slow = 42, Silence = 43; // buffs that last two turns
 
     static constexpr int Attack = 6, Special = 13; // commands
@@ -27,9 +27,16 @@ protected:
     {
         ReadUnitLogics();
         Row("GameConfig", 1,
-            {{"TypeAdvantagePlus", 1.5}, {"CriticalCoefficient", 1.5}, {"DefaultCrystal", 5}, {"CrystalLimit", 10},
-             {"CrystalGenerateRate", 2.8}, {"DefaultCrystal2v2", 5}, {"CrystalLimit2v2", 10},
-             {"CrystalGenerateRate2v2", 3.2}, {"RebuildPathTime", 0.5}, {"CanntMoveDistance", 0.02},
+            {{"TypeAdvantagePlus", 1.5},
+             {"CriticalCoefficient", 1.5},
+             {"DefaultCrystal", 5},
+             {"CrystalLimit", 10},
+             {"CrystalGenerateRate", 2.8},
+             {"DefaultCrystal2v2", 5},
+             {"CrystalLimit2v2", 10},
+             {"CrystalGenerateRate2v2", 3.2},
+             {"RebuildPathTime", 0.5},
+             {"CanntMoveDistance", 0.02},
              {"MaxReachRangeTurn", 10}});
         Row("BattleField", 3, {{"Locate", "-1,0,-3 1,0,-3 -3,0,-4 3,0,-4"}});
 
@@ -42,8 +49,13 @@ protected:
         Unit(Brawler, {{"Logics", "basic command"}, {"DisplayedSkill1", Strike}, {"DisplayedSkill2", Smash}});
         Unit(Gunner, {{"Logics", "basic command"}, {"DisplayedSkill1", Shot}});
         Unit(Soldier, {{"Logics", "basic field"}, {"DisplayedSkill1", Strike}, {"AlertRange", 40.0}});
-        Unit(Tower, {{"Logics", "basic field tower"}, {"DisplayedSkill1", Shot}, {"UnitType", 1}, {"MaxRange", 5.0},
-                     {"GridWidth", 2}, {"GridHeight", 2}, {"GridOffset", "0.5,0,0.5"}});
+        Unit(Tower, {{"Logics", "basic field tower"},
+                     {"DisplayedSkill1", Shot},
+                     {"UnitType", 1},
+                     {"MaxRange", 5.0},
+                     {"GridWidth", 2},
+                     {"GridHeight", 2},
+                     {"GridOffset", "0.5,0,0.5"}});
 
         const Fields twoTurns{{"BuffCancel1", "0"}, {"Cancel1Cond1", "3"}};
         Buff(Frozen, "11", twoTurns);
@@ -110,7 +122,8 @@ private:
             const std::vector<std::string_view> cells = Strings::Split(lines[line], ',');
             for (std::size_t i = 1; i < cells.size(); ++i) {
                 if (!cells[i].empty())
-                    Row("UnitLogic", std::stoi(std::string(cells[0])), {{std::string(columns[i]), std::string(cells[i])}});
+                    Row("UnitLogic", std::stoi(std::string(cells[0])),
+                        {{std::string(columns[i]), std::string(cells[i])}});
             }
         }
     }

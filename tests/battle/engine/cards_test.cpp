@@ -165,9 +165,10 @@ TEST_F(Hand, WordsThatNameNothingAreIgnored)
     const std::uint64_t hash = m_Battle->Hash();
     for (const KSLSAction word :
          {deploy({0, 1}, 5, {3}, 3), deploy(Enemy, 5, {0}, 0), deploy(Me, 18, {3}, 3), deploy(Me, 5, {7}, 3),
-          deploy(Me, 5, {3, true}, 3), deploy(Me, 5, {1}, 1), deploy(Me, 5, {3}, RaceSlot), deploy(Me, 5, {3}, AmbushSlot),
-          deploy(Me, 5, {3}, 7), KSLSAction::Create(Me, Word::TurnCard, 900), KSLSAction::Create(Me, Word{12}),
-          KSLSAction::CreateAuto(Enemy, false)}) {
+          deploy(Me, 5, {3, true}, 3), deploy(Me, 5, {1}, 1), deploy(Me, 5, {3}, RaceSlot),
+          deploy(Me, 5, {3}, AmbushSlot), deploy(Me, 5, {3}, 7), KSLSAction::Create(Me, Word::TurnCard, 900),
+          KSLSAction::Create(Me, Word{12}), KSLSAction::CreateAuto(Enemy, false)})
+    {
         m_Battle->Do(word);
         EXPECT_EQ(m_Battle->Hash(), hash) << std::hex << word.Value;
     }

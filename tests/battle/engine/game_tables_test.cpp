@@ -31,7 +31,8 @@ TEST_F(GameTables, EveryScenarioEnds)
         for (int seed = 0; seed < (isRandom ? Battles(100) : 3); ++seed) {
             BattleRunner runner(*m_Tables, Scenarios::MakeSetup(*scenario, *m_Tables, seed), {});
             Scenarios::AddOpponents(runner, scenario->MaxAILevel());
-            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {}
+            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+            }
             ASSERT_TRUE(runner.Battle().IsOver()) << scenario->Name() << " --seed " << seed;
         }
     }
@@ -48,7 +49,8 @@ TEST_F(GameTables, RandomWordsBreakNothingAndAViewChangesNothing)
     std::vector<BattleEvent> events;
     for (int seed = 0; seed < Battles(40); ++seed) {
         KSRandom random(seed * 7919);
-        BattleSetup setup{.Seed = seed, .Players = std::vector<BattleSetup::Player>(random.Next(2) ? 2 : 4), .CommandTimeout = 1};
+        BattleSetup setup{
+            .Seed = seed, .Players = std::vector<BattleSetup::Player>(random.Next(2) ? 2 : 4), .CommandTimeout = 1};
         for (BattleSetup::Player& player : setup.Players) {
             player.Race = static_cast<KSGlobalEnum::RACE_TYPE>(random.Next(3));
             random.Shuffle(cards);

@@ -93,9 +93,11 @@ TEST_F(Lockstep, TwoPlayersALateSpectatorAndTheServerEndAlike)
             const WLBattlePlayerID me = client == &first ? Me : Enemy;
             const BattleSimulation& battle = client->Battle();
             // The second player falls asleep after a while.
-            if (battle.CheckCommand(me, SKILL_TRIGGER{Attack}) == CommandCheck::Accepted && (me == Me || battle.GameFrame() < 600))
+            if (battle.CheckCommand(me, SKILL_TRIGGER{Attack}) == CommandCheck::Accepted &&
+                (me == Me || battle.GameFrame() < 600))
                 client->Turns.AddAction(KSLSAction::CreateCommand(me, battle.Units.CommandWait()->SID, Attack));
-            while (client->RunFrame()) {}
+            while (client->RunFrame()) {
+            }
             ASSERT_EQ(battle.Hash(), server.Hash());
         }
     }
@@ -103,6 +105,7 @@ TEST_F(Lockstep, TwoPlayersALateSpectatorAndTheServerEndAlike)
 
     BattleRunner spectator(*m_Tables, m_Setup, {Mode::Multiple});
     spectator.Turns.RecvMultiAction(record);
-    while (spectator.RunFrame(true)) {}
+    while (spectator.RunFrame(true)) {
+    }
     EXPECT_EQ(spectator.Battle().Hash(), server.Hash());
 }

@@ -22,7 +22,11 @@ inline KSLSAction RandomWord(const BattleSimulation& battle, KSRandom& random)
         return KSLSAction::CreateCommand(player, waiting ? waiting->SID : 0, random.Next(2) ? 6 : 13);
     case 4:
         if (card)
-            return KSLSAction::CreateAt(player, slot == 4 ? RaceCast : card->Data->Unit ? CardDeploy : CardCast, x, y, card->Position, slot);
+            return KSLSAction::CreateAt(player,
+                                        slot == 4          ? RaceCast
+                                        : card->Data->Unit ? CardDeploy
+                                                           : CardCast,
+                                        x, y, card->Position, slot);
         [[fallthrough]];
     default:
         return {static_cast<std::uint32_t>(random.Range(INT32_MIN, INT32_MAX))};

@@ -11,7 +11,7 @@ protected:
 
 TEST_F(CommandSet, AMeleeTurnJumpsHitsAndJumpsBackWhileNoGaugeFills)
 {
-    Unit(Gunner, {{"HitSpeed", 60.0}});
+    Row("Unit", Gunner, {{"HitSpeed", 60.0}});
     BattleSimulation& battle = Begin({Brawler}, {Gunner});
     EXPECT_EQ(RunToState(0, StateID::SEARCH_MOVE), 32); // the birth
     EXPECT_EQ(RunToTurnOf(0), 64 + 1);
@@ -35,7 +35,7 @@ TEST_F(CommandSet, AMeleeTurnJumpsHitsAndJumpsBackWhileNoGaugeFills)
 TEST_F(CommandSet, ARangedTurnLastsUntilItsMissileHasLandedAndTheCameraIsBack)
 {
     Row("Skill", Shot, {{"HasCamera", 1}});
-    Unit(Brawler, {{"HitSpeed", 60.0}});
+    Row("Unit", Brawler, {{"HitSpeed", 60.0}});
     Begin({Brawler}, {Gunner});
     RunToState(1, StateID::PERFORM_ATTACK);
     EXPECT_EQ(RunToState(1, StateID::CAMERA), 60); // 0.8 s, and 6.3 units at 6 a second
@@ -58,7 +58,7 @@ TEST_F(CommandSet, LaterHitsOfAClipCastTheComboSkill)
 
 TEST_F(CommandSet, ACommandCountsOnlyForTheOwnUnitInItsTurnWithASkillThatIsReady)
 {
-    Unit(Gunner, {{"HitSpeed", 60.0}});
+    Row("Unit", Gunner, {{"HitSpeed", 60.0}});
     BattleSimulation& battle = Begin({Brawler}, {Gunner});
     const auto special = static_cast<SKILL_TRIGGER>(Special);
     Command(0, Attack);
@@ -97,7 +97,7 @@ TEST_F(CommandSet, InAMatchAUnitChoosesByItselfAfterTenSeconds)
 
 TEST_F(CommandSet, TheTargetIsTheTaunterElseTheTappedEnemyElseTheOneAtADisadvantage)
 {
-    Unit(Gunner, {{"HitSpeed", 60.0}});
+    Row("Unit", Gunner, {{"HitSpeed", 60.0}});
     Unit(14, {{"Logics", "basic command"}, {"SubType", 1}, {"HitSpeed", 60.0}});
     BattleSimulation& battle = Begin({Brawler}, {Gunner, 14, Gunner});
     const auto targetAfter = [&](KSLSAction word) {

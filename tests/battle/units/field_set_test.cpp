@@ -148,7 +148,8 @@ TEST_F(FieldSet, ConditionalLogicsReactToTheirOwnEventsOnly)
     global(901, "KSCondHitAnimationLogic", {{"Clip", "HIT"}});
     global(902, "KSCondCriticalLogic", {{"Clip", "STAGGER"}});
     global(903, "KSCondCastCheckLogic", {{"Match", Smash}, {"NextState", "PERFORM_CAST"}});
-    Row("UnitLogic", 904, {{"Set", "extra"}, {"State", "PERFORM_CAST"}, {"Logic", "KSPerformCastLogic"}, {"Time", 1.0}});
+    Row("UnitLogic", 904,
+        {{"Set", "extra"}, {"State", "PERFORM_CAST"}, {"Logic", "KSPerformCastLogic"}, {"Time", 1.0}});
     Unit(14, {{"Logics", "basic field extra"}});
     Unit(15, {{"SubType", 2}, {"Critical", 100.0}});
     Start();

@@ -19,8 +19,11 @@ TEST_F(Units, DamageGoesThroughAdvantageCriticalHitAndDefence)
         double Defence;
         int Damage;
         int Lost;
-    } cases[] = {{0, 0, 25, 7, 5},    {0, 0, 1, 1, 0},     {0, 0, 100, 900, 0},  {4, 0, 0, 7, 10},      {1, 0, 0, 7, 7},
-                 {0, 100, 0, 7, 10},  {0, 100, 0, 9, 14},  {4, 100, 50, 100, 112}, {0, 0, 150, -50, 0}, {4, 100, 0, INT32_MAX, 1000}};
+    } cases[] = {{0, 0, 25, 7, 5},    {0, 0, 1, 1, 0},
+                 {0, 0, 100, 900, 0}, {4, 0, 0, 7, 10},
+                 {1, 0, 0, 7, 7},     {0, 100, 0, 7, 10},
+                 {0, 100, 0, 9, 14},  {4, 100, 50, 100, 112},
+                 {0, 0, 150, -50, 0}, {4, 100, 0, INT32_MAX, 1000}};
     for (const auto& [subType, critical, defence, damage, lost] : cases) {
         Unit(14, {{"SubType", subType}, {"Critical", critical}});
         Unit(15, {{"Defence", defence}});
