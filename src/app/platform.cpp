@@ -1,6 +1,7 @@
 #include "app/platform.h"
 
 #include "base/log.h"
+#include "base/strings.h"
 
 #include <SDL_events.h>
 #include <SDL_misc.h>
@@ -20,7 +21,9 @@ void QuitBySDL()
 
 void OpenPageBySDL(const std::string& url)
 {
-    if (SDL_OpenURL(url.c_str()) != 0)
+    if (!Platform::IsWebAddress(url) && !url.starts_with("mailto:"))
+        Log::Warning("Only web pages and mails are opened, not " + url);
+    else if (SDL_OpenURL(url.c_str()) != 0)
         Log::Error("The page can't be opened: " + url);
 }
 
@@ -40,6 +43,12 @@ bool HasInterface(std::string_view url)
 } // namespace
 
 namespace Platform {
+
+bool IsWebAddress(std::string_view url)
+{
+    const std::string lower = Strings::ToLower(url);
+    return lower.starts_with("http://") || lower.starts_with("https://");
+}
 
 std::function<void()> Quit = QuitBySDL;
 std::function<void(const std::string& url)> OpenPage = OpenPageBySDL;

@@ -9,7 +9,9 @@ namespace Platform {
 
 extern std::function<void()> Quit; // Ends the game after the running frame.
 
-extern std::function<void(const std::string& url)> OpenPage; // In the browser or the store.
+// In the browser, the store or the mail program. Anything but a web address or "mailto:" is refused and logged.
+extern std::function<void(const std::string& url)> OpenPage;
+bool IsWebAddress(std::string_view url); // http or https
 
 // Whether a network route to the address exists; not whether a server answers there.
 extern std::function<bool(std::string_view url)> HasNetwork;

@@ -1,5 +1,8 @@
 #include "app/program.h"
 
+#include "app/analytics/attribution.h"
+#include "app/analytics/request_events.h"
+#include "app/badges/wl_notification.h"
 #include "app/start/ks_social_auth.h"
 #include "app/wl_client_assistant.h"
 #include "app/wl_module_manager.h"
@@ -26,5 +29,8 @@ void Program::Main()
     master.Add<AudioManager>();
     master.Add<KsSocialAuth>();
     master.Add<WLModuleManager>();
+    KSAppsFlyer::Start();
+    ReportRequestEvents(master);
+    WLNotification::FollowRequests(master);
     WLClient::OnUserKicked().Add(master, [] { WLClient::Session::Start(WLClientAssistant::ShowUserKicked()); });
 }

@@ -9,7 +9,7 @@ namespace QuitQuestion {
 
 static std::weak_ptr<void> s_Asked; // Until the question is answered, or dropped with its module.
 
-Routine Ask()
+Routine Ask(void (*beforeQuit)())
 {
     const auto asked = std::make_shared<int>();
     s_Asked = asked;
@@ -17,8 +17,11 @@ Routine Ask()
     const auto answer = co_await UIMessage::Instance->WaitClick2(
         WLLocalization::Get(KSGlobalString::QUITAPP, "Quit Starwatch?"),
         WLLocalization::Get(KSGlobalString::CONFIRM, "Yes"), WLLocalization::Get(KSGlobalString::CANCEL, "No"), false);
-    if (answer == UIMessage::BUTTON_1)
-        Platform::Quit();
+    if (answer != UIMessage::BUTTON_1)
+        co_return;
+    if (beforeQuit)
+        beforeQuit();
+    Platform::Quit();
 }
 
 bool TakeBack()

@@ -5,7 +5,7 @@
 
 namespace QuitQuestion {
 
-Routine Ask();
+Routine Ask(void (*beforeQuit)() = nullptr);
 
 // What the back key does while the question shows. False when it doesn't.
 bool TakeBack();

@@ -20,6 +20,26 @@ public:
         int Port = 0;
     };
 
+    // An outside service that collects events. Without a key or an address nothing is sent to it.
+    struct EventService
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("Key", &EventService::Key);
+            type.Field("URL", &EventService::URL);
+        }
+
+        std::string Key;
+        std::string URL;
+    };
+
+    enum class AnalyticsEnvironmentType
+    {
+        DEV,
+        LIVE
+    };
+    friend EnumNames Names(AnalyticsEnvironmentType) { return {"DEV", "LIVE"}; }
+
     static void Describe(auto& type)
     {
         type.Field("LoginAddress", &WLSettings::LoginAddress);
@@ -27,10 +47,22 @@ public:
         type.Field("VersionSuffix", &WLSettings::VersionSuffix);
         type.Field("GameConfigID", &WLSettings::GameConfigID);
         type.Field("EnableMapDebugButton", &WLSettings::EnableMapDebugButton);
+        type.Field("AnalyticsEnvironment", &WLSettings::AnalyticsEnvironment);
+        type.Field("DevAnalytics", &WLSettings::DevAnalytics);
+        type.Field("LiveAnalytics", &WLSettings::LiveAnalytics);
+        type.Field("EnableAttribution", &WLSettings::EnableAttribution);
+        type.Field("Attribution", &WLSettings::Attribution);
+        type.Field("OutputDebugLog", &WLSettings::OutputDebugLog);
     }
 
     ServerAddress LoginAddress, LobbyAddress; // The server's own configuration may name other hosts.
     std::string VersionSuffix;                // Shown behind the version.
     int GameConfigID = 0;                     // The rules in force; 0: the defaults.
     bool EnableMapDebugButton = false;
+
+    AnalyticsEnvironmentType AnalyticsEnvironment = AnalyticsEnvironmentType::DEV; // Chooses one of the next two.
+    EventService DevAnalytics, LiveAnalytics;
+    bool EnableAttribution = false;
+    EventService Attribution;
+    bool OutputDebugLog = false; // Analytics events are also logged.
 };

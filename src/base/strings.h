@@ -8,6 +8,7 @@
 namespace Strings {
 
 std::string_view Trim(std::string_view text);
+std::string WithoutWhiteSpace(std::string_view text); // of any script
 
 // Every part, empty ones included; an empty text is one empty part. The parts are views into the given text.
 std::vector<std::string_view> Split(std::string_view text, char separator);

@@ -19,6 +19,11 @@ static CoreID RewardOfStage(const Mission& stage)
     return battle ? battle->Reward().First() : CoreID::Empty;
 }
 
+static bool HasRecord(const JsonText& missionRecords, const Mission& stage)
+{
+    return missionRecords[std::to_string(stage.SerialNumber())].Exists();
+}
+
 // Counts are listed from legendary down; the highest rarity that the best stage has decides.
 static bool HasAsManyOfTopRarity(const std::array<int, 4>& stage, const std::array<int, 4>& best)
 {
@@ -66,13 +71,19 @@ std::vector<Mission*> CampaignStages()
     return stages;
 }
 
+int NumberOfPasses(const CoreObjects::Account& account)
+{
+    const JsonText records(account.MissionRecord());
+    return static_cast<int>(std::ranges::count_if(CampaignStages(), [&](const Mission* stage) { return HasRecord(records, *stage); }));
+}
+
 Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted)
 {
     const std::vector<Mission*> stages = CampaignStages();
     if (stages.empty())
         return nullptr;
     const JsonText records(account.MissionRecord());
-    const auto isCleared = [&](std::size_t i) { return records[std::to_string(stages[i]->SerialNumber())].Exists(); };
+    const auto isCleared = [&](std::size_t i) { return HasRecord(records, *stages[i]); };
     const auto reward = [&](std::size_t i) {
         return KSChestConfigDataCenter::GetChestConfig(RewardOfStage(*stages[i]));
     };

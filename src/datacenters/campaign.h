@@ -13,6 +13,9 @@ CoreID CampaignMissionBeginCID();
 // In the order of play, up to the first stage without a reward.
 std::vector<CoreObjects::Mission*> CampaignStages();
 
+// How many of them the player has cleared.
+int NumberOfPasses(const CoreObjects::Account& account);
+
 enum class eGetToppestCampaignType
 {
     Resource = 0,

@@ -1,6 +1,9 @@
 #include "lobby/ui_lobby.h"
 
+#include "app/analytics/analytics.h"
+#include "app/analytics/attribution.h"
 #include "app/quit_question.h"
+#include "app/web/wl_deep_link.h"
 #include "engine/core/input.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_data_cache.h"
@@ -24,6 +27,10 @@ void UILobby::OnCreate()
         if (account == WLClient::AccountSerial())
             m_UserPanel->SetGuildName({});
     });
+    WLDeepLink::AddPage("page-town", *this, [this] { GotoPage(*m_HomePage); });
+    m_TargetPagedRect->onPageChanged.Add(*this, [this](int) {
+        KSDeltaDNAHelper::Log_screenChange(m_TargetPagedRect->currentPage()->Object().Name());
+    });
     // An account that was moved to this device may arrive at any time.
     KSDataCache::OnClear.Add(*this, [] { WLModuleManager::Instance->LoadModule(WLModuleManager::INITIAL); });
 }
@@ -39,6 +46,12 @@ void UILobby::OnLoaded()
 {
     KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
     WLModuleManager::Instance->ResetTargetFrameRate();
+    KSAppsFlyer::TryLogTutorialComplete();
+}
+
+{
+    WLModuleManager::Instance->LoadModule(WLModuleManager::BATTLE);
+    co_return;
 }
 
 Routine UILobby::OnUnload()

@@ -1,5 +1,6 @@
 #include "lobby/ui_lobby_page_selection_panel.h"
 
+#include "app/analytics/attribution.h"
 #include "kit/wl_localization.h"
 #include "ui/windows/ui_message.h"
 
@@ -9,8 +10,11 @@ void UILobbyPageSelectionPanel::OnCreate()
 {
     for (const PageToggle& entry : m_Pages)
         entry.Button->OnChange.Add(*this, [this, page = entry.Page](bool on) {
-            if (on)
-                m_TargetPagedRect->currentPage(*page);
+            if (!on)
+                return;
+            m_TargetPagedRect->currentPage(*page);
+            if (page->Object().Name() == "SHOP_WINDOW")
+                KSAppsFlyer::Log("Click Shop");
         });
     m_TargetPagedRect->onPageChanged.Add(*this, [this](int) { ShowCurrent(); });
 }

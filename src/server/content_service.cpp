@@ -1,5 +1,6 @@
 #include "server/content_service.h"
 
+#include "base/digest.h"
 #include "engine/core/data_node.h"
 #include "engine/core/package.h"
 
@@ -20,6 +21,17 @@ std::optional<std::string> ReadPackage(const Files::Path& folder, const std::str
             return Files::Read(folder / PackedContent::Folder /
                                (package.Find("Hash")->Scalar() + PackedContent::Ending));
     return std::nullopt;
+}
+
+// In English where the page isn't written in the language.
+std::optional<std::string> ReadPage(const Files::Path& folder, const std::string& page, const std::string& locale)
+{
+    const auto bytes = ReadPackage(folder, "pages");
+    const auto package = bytes ? Package::FromBytes(*bytes) : nullptr;
+    if (!package)
+        return std::nullopt;
+    const auto text = package->Read(page + locale + ".txt");
+    return text ? text : package->Read(page + "en_us.txt");
 }
 
 } // namespace
@@ -48,6 +60,15 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
 
 void ServeContent(httplib::Server& server, const Files::Path& folder)
 {
+    server.Get("/(pages/[^/]+/)([^/]+)", [folder](const httplib::Request& request, httplib::Response& response) {
+        const auto page = ReadPage(folder, request.matches[1], request.matches[2]);
+        if (!page) {
+            response.status = 404;
+            return;
+        }
+        response.set_header("ETag", '"' + Digest::Hex(Digest::Sha256(*page)) + '"');
+        response.set_content(*page, "text/plain; charset=utf-8");
+    });
     server.Get("/([^/]+)/(.+)", [folder](const httplib::Request& request, httplib::Response& response) {
         const std::string platform = request.matches[1], name = request.matches[2];
         const auto package = name == platform ? Package::Pack({{"AssetBundleManifest.json", ReadList(folder)}})

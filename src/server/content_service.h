@@ -14,7 +14,7 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
                   const std::string& id = {});
 
 // Serves "/PLATFORM/PLATFORM" for the list of packages, and "/PLATFORM/NAME" for each of them, as the packer has left
-// them in the folder by the time of the request.
+// them in the folder by the time of the request. "/pages/NAME/LOCALE" is the text content/pages/NAME/LOCALE.txt.
 void ServeContent(httplib::Server& server, const Files::Path& folder);
 
 // The game's tables from the same folder. Throws when they aren't there.

@@ -1,5 +1,6 @@
 #include "app/start/wl_initial.h"
 
+#include "app/analytics/attribution.h"
 #include "app/ks_asset_bundle_settings.h"
 #include "app/ks_stop_watch.h"
 #include "app/platform.h"
@@ -378,5 +379,5 @@ void WLInitial::OnUpdate()
     if (!back || !UIMessage::Instance->isShown())
         return;
     if (!QuitQuestion::TakeBack())
-        StartTask(QuitQuestion::Ask());
+        StartTask(QuitQuestion::Ask([] { KSAppsFlyer::Log("App Close"); }));
 }

@@ -23,6 +23,9 @@ class Item : public CoreObject
     FIELD(int, SynthesisCount)                             // how many of it that takes; 0: it can't be made
     FIELD(int, SynthesisCost)                              // gold for each time
 
+    // Whether it is a fragment of a card.
+    bool IsChip() const { return CoreID::FromCombined(SynthesisTarget()).Category == "Card"; }
+
     // The item that it is made into, if it is one.
     std::vector<std::int64_t> Links() const override;
 };

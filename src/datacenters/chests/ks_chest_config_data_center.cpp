@@ -125,7 +125,7 @@ std::optional<ChestOdds::Range> GetChestChipNumRange(std::int64_t serial)
         return std::nullopt;
     if (extends->MustContent) {
         const auto* const item = ResolveID<CoreObjects::Item>(extends->MustContent->ID);
-        if (!item || CoreID::FromCombined(item->SynthesisTarget()).Category != "Card")
+        if (!item || !item->IsChip())
             return std::nullopt;
     }
     for (const auto& content : {extends->MustContent, extends->ChipContent, extends->ZodiacContent}) {

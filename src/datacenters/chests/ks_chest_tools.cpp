@@ -50,8 +50,6 @@ ChestOdds::Range CountsOf(std::string_view text)
 
 bool IsWithin(int count, ChestOdds::Range range) { return range.Min <= count && count <= range.Max; }
 
-bool IsChip(const Item& item) { return CoreID::FromCombined(item.SynthesisTarget()).Category == Card::Category; }
-
 // Each check returns whether the row is worth checking further.
 class ChestCheck
 {
@@ -208,7 +206,7 @@ private:
     static int RarityOf(const CoreObject& record)
     {
         const auto* const item = dynamic_cast<const Item*>(&record);
-        if (item && !IsChip(*item))
+        if (item && !item->IsChip())
             return item->MaterialRarity();
         const auto* const card =
             item ? ResolveID<Card>(CoreID::FromCombined(item->SynthesisTarget())) : dynamic_cast<const Card*>(&record);
@@ -229,7 +227,7 @@ private:
         };
         if (const auto* const item = dynamic_cast<const Item*>(record); !item)
             expectIn(ChestPools::Cards(m_Arena, rarity), "card");
-        else if (IsChip(*item))
+        else if (item->IsChip())
             expectIn(ChestPools::Chips(m_Arena, rarity), "chip");
         else
             expectIn(ChestPools::Materials(m_Arena, rarity), "material");
@@ -244,7 +242,7 @@ private:
             return IsWithin(must["N"].Int(), range) || FailExtends(Format("must N number over than {0} number", name));
         };
         if (const auto* const item = dynamic_cast<const Item*>(&record)) {
-            if (IsChip(*item))
+            if (item->IsChip())
                 return expectWithin(CountsOf(m_Chest.ChipNum()), "legendary");
             const int size = std::min(rarity, 3) - 1;
             const JsonText amount = JsonText(m_Chest.MaterialNum())[SizeLetters[size]];
@@ -264,7 +262,7 @@ private:
         const auto* const item = dynamic_cast<const Item*>(record);
         if (!item)
             return FailExtends("CID category error in extends");
-        if (!IsChip(*item))
+        if (!item->IsChip())
             return FailExtends("item synthesis target error");
         if (!IsWithin(chip["N"].Int(), CountsOf(m_Chest.ChipNum())))
             return FailExtends("chip N number over than chip number");

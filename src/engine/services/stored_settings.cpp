@@ -11,6 +11,7 @@ using nlohmann::json;
 
 struct SettingsState
 {
+    Files::Path Folder;
     LastingFile File;
     json Values = json::object();
     bool Changed = false;
@@ -57,10 +58,13 @@ REGISTER_SYSTEM(SettingsSaver);
 
 namespace StoredSettings {
 
+const Files::Path& Folder() { return TheSettings().Folder; }
+
 void Open(const Files::Path& folder)
 {
     SettingsState& state = TheSettings();
     state = {};
+    state.Folder = folder;
     if (folder.empty())
         return;
     state.File = LastingFile(folder / "settings.json");

@@ -11,6 +11,7 @@ namespace StoredSettings {
 
 // Reads what the folder holds and keeps it there from now on. Without a folder the values last as long as the program.
 void Open(const Files::Path& folder);
+const Files::Path& Folder(); // The data folder; empty when there is none.
 
 bool Has(std::string_view key);
 

@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "net/client/traffic.h"
 #include "net/client/wl_client.h"
 #include "net/protocol/catalogue.h"
 
@@ -35,6 +36,10 @@ struct Receiver
             if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
                 field.ApplySync();
         });
+        ErrorCode code = ErrorCode::SUCCEED;
+        if constexpr (requires { code = message.errorCode; })
+            code = message.errorCode;
+        Traffic::Current().OnReceived(Message::Op, code);
         if constexpr (requires { Receive(std::move(message)); }) {
             Receive(std::move(message));
         } else {

@@ -4,9 +4,11 @@
 #include "base/log.h"
 #include "coreobjects/core_object_manager.h"
 #include "coreobjects/records/cards.h"
+#include "kit/guide_flags.h"
 #include "kit/ks_event_manager.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
+#include "net/client/goods/chest_flags.h"
 #include "net/client/login.h"
 #include "net/protocol/messages/rewards.h"
 
@@ -101,10 +103,15 @@ void Receive(NetOpenChestAck&& answer)
     }
     const OpenChestInfo why = std::exchange(mOpenChestInfo(), {});
     const bool succeeded = answer.errorCode == ErrorCode::SUCCEED;
-    if (succeeded)
+    if (succeeded) {
         TheOpenChest().Result = ToResult(answer);
-    else
+        if (const auto key = KSGameTools::TryGetSetKeyChest(answer.chestID)) {
+            GuideFlags::Close(*key);
+            KSGameTools::RemoveSetKeyChest(answer.chestID);
+        }
+    } else {
         Log::Error(Format("[CHECK ACK] {0}:{1}", answer.chestID, ToString(answer.errorCode)));
+    }
     FinishRequest(why.OpenChestType, answer.errorCode);
     KSEventManager::SendEvent(EGameEvent::RECEIVE_CHEST);
     if (succeeded)

@@ -1,0 +1,9 @@
+// The analytics and attribution events that follow from requests and their answers, so that no screen reports them: the
+// snapshot of the currencies before a request, purchases, login rewards, opened chests, tutorial steps, the first
+// login and the first achievement.
+#pragma once
+
+#include "engine/core/ref.h"
+
+// For as long as the owner lives.
+void ReportRequestEvents(Ref<EngineObject> owner);

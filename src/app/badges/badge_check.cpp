@@ -1,0 +1,133 @@
+#include "app/badges/badge_check.h"
+
+#include "app/badges/special_offers.h"
+#include "app/badges/wl_notification.h"
+#include "app/web/web_view.h"
+#include "base/log.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/player_entities.h"
+#include "datacenters/campaign.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "engine/services/http.h"
+#include "engine/services/stored_settings.h"
+#include "kit/saved_keys.h"
+#include "kit/wl_localization.h"
+#include "net/client/social/mail.h"
+
+#include <algorithm>
+
+REGISTER_COMPONENT(BadgeCheck, "BadgeCheck");
+
+namespace {
+
+using CoreObjects::EAchievementType;
+
+template <EAchievementType Type> int CountUnclaimed(const CoreObjects::Account& account)
+{
+    int count = 0;
+    for (const auto* const own : ResolveAll<CoreObjects::AchievementEntity>(account.Achievements())) {
+        const auto* const achievement = CoreObjects::Achievement::Resolve(own->Template());
+        count += achievement && achievement->Type() == Type && own->HasReward();
+    }
+    return count;
+}
+
+int CountUpgradableCards(const CoreObjects::Account& account)
+{
+    int count = 0;
+    for (const auto* const own : ResolveAll<CoreObjects::CardEntity>(account.CardBackpack())) {
+        const auto* const card = CoreObjects::Card::Resolve(own->Template());
+        const auto* const step = card ? card->EvolutionFrom(own->Lv()) : nullptr;
+        count += step && own->Count() >= step->Number() && account.Gold() >= step->Gold();
+    }
+    return count;
+}
+
+int CountNextStage(const CoreObjects::Account& account)
+{
+    return KSGameTools::NumberOfPasses(account) < std::ssize(KSGameTools::CampaignStages());
+}
+
+// The badges that the player's records alone decide.
+constexpr std::pair<WLNotification::ENotifyID, int (*)(const CoreObjects::Account&)> RecordCounters[] = {
+    {WLNotification::Achievement, CountUnclaimed<EAchievementType::Once>},
+    {WLNotification::Daily, CountUnclaimed<EAchievementType::Daily>},
+    {WLNotification::LeveUpCard, CountUpgradableCards},
+    {WLNotification::Newbie, CountUnclaimed<EAchievementType::Newbie>},
+    {WLNotification::NextStage, CountNextStage},
+};
+
+} // namespace
+
+void BadgeCheck::OnCreate() { WLNotification::Refresh(WLNotification::ZQW_LOGIN); }
+
+void BadgeCheck::OnEnable() { StartTask(CoRun()); }
+
+Routine BadgeCheck::CoRun()
+{
+    while (DataCenter::Account().CardBackpack().empty())
+        co_await NextFrame();
+    StartTask(DoFetchNewsEtag());
+    co_await Seconds(2);
+    while (true) {
+        InternalRepeat();
+        co_await Seconds(3);
+    }
+}
+
+void BadgeCheck::InternalRepeat()
+{
+    using namespace WLNotification;
+    const int dirty = TakeDirty();
+    for (const auto& [flag, count] : RecordCounters) {
+        if (dirty & flag)
+            Save(flag, count(DataCenter::Account()));
+    }
+    if (dirty & StallCard)
+        FixedDoStallCard();
+    if (dirty & Mail)
+        StartTask(DoMail());
+    if (dirty & FriendCoupon)
+        OnEVTNotify()(FriendCoupon, 1);
+    if ((dirty & NewCard) && HasNewCard)
+        Save(NewCard, HasNewCard());
+}
+
+Routine BadgeCheck::DoMail()
+{
+    auto request = WLClient::MailCount();
+    co_await request;
+    if (!request.isError())
+        WLNotification::Save(WLNotification::Mail, request.data().newCount);
+}
+
+Routine BadgeCheck::DoFetchNewsEtag()
+{
+    using KSGlobalDefine::SAVEKEY_NEWS_NOTICE;
+    co_await Seconds(3);
+    const std::string address = KSGameConfigDataCenter::GConfig().NewsURL();
+    if (address.empty()) {
+        Log::Error("DoFetchNewsEtag: Null or empty NewsURL.");
+        co_return;
+    }
+    HttpExchange page = Http::Send({.Url = WebView::Absolute(Format(address, WLLocalization::Locale())), .Method = "HEAD"});
+    co_await page;
+
+    const std::string etag(page.Header("ETag"));
+    if (page.Failed()) {
+        Log::Warning("DoFetchNewsEtag: system error while fetching etag.");
+    } else if (page.Status() != 200) {
+        Log::Warning(Format("DoFetchNewsEtag: unexpected http response code: {0} while fetching etag.", page.Status()));
+    } else if (etag.empty()) {
+        Log::Warning("DoFetchNewsEtag: No etag header present in NewsURL.");
+    } else if (etag != StoredSettings::Text(SAVEKEY_NEWS_NOTICE)) {
+        // Stored together, so that the badge isn't lost if the player leaves the lobby within the next second.
+        StoredSettings::SetText(SAVEKEY_NEWS_NOTICE, etag);
+        WLNotification::Save(WLNotification::News, 1, false);
+        WLNotification::OnEVTNotify()(WLNotification::FirstNews, 0);
+        co_await Seconds(1);
+        WLNotification::OnEVTNotify()(WLNotification::News, WLNotification::Check(WLNotification::News));
+    } else if (const int count = WLNotification::Check(WLNotification::News); count >= 0) {
+        WLNotification::OnEVTNotify()(WLNotification::News, count);
+    }
+}

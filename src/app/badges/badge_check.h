@@ -1,0 +1,21 @@
+// Stands in the lobby. Every few seconds it recounts the badges whose dirty flags are set; once it asks whether the
+// news page has changed.
+#pragma once
+
+#include "engine/core/component.h"
+
+class BadgeCheck final : public Component
+{
+public:
+    // Whether the card page marks any card as new. The cards feature sets this at start-up.
+    static inline bool (*HasNewCard)() = nullptr;
+
+    void OnCreate() override;
+    void OnEnable() override;
+
+private:
+    Routine CoRun();
+    void InternalRepeat();
+    static Routine DoMail();
+    static Routine DoFetchNewsEtag();
+};

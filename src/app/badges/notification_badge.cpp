@@ -1,0 +1,33 @@
+#include "app/badges/notification_badge.h"
+
+#include "base/log.h"
+#include "engine/core/scene_object.h"
+
+REGISTER_COMPONENT(NotificationBadge, "NotificationBadge");
+
+void NotificationBadge::OnCreate()
+{
+    for (const std::string& name : m_Flags) {
+        if (const WLNotification::ENotifyID flag = WLNotification::FromName(name))
+            m_Counts[flag] = WLNotification::Check(flag);
+        else
+            Log::Error("there is no badge " + name);
+    }
+    WLNotification::OnEVTNotify().Add(*this, [this](WLNotification::ENotifyID flag, int count) {
+        if (m_Counts.contains(flag)) {
+            m_Counts[flag] = count;
+            Show();
+        }
+    });
+    Show();
+}
+
+void NotificationBadge::Show()
+{
+    int total = 0;
+    for (const auto& [flag, count] : m_Counts)
+        total += std::max(count, 0);
+    SetText(m_CountText, total);
+    SetActive(m_Mark, false); // Restarts its animation.
+    SetActive(m_Mark, total > 0);
+}

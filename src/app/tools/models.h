@@ -1,0 +1,34 @@
+// Models and icons of chests, lures, arenas and materials, and loading models in the background. Each is none where the
+// content lacks it. Those of cards and units are in app/cast.h.
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/core/scene_object.h"
+#include "engine/graphics/texture.h"
+
+#include <functional>
+
+namespace KSGameTools {
+
+// By the Type of a ChestConfig.
+Asset<Picture> Chest2Sprite(int type);
+SceneObject* Chest2Instance(int type, SceneObject* parent);
+
+// The parent's chest of that type, which is made if there is none yet. With manageActivity it is the only one shown.
+SceneObject* GetChestObject(int type, SceneObject& parent, bool manageActivity);
+
+SceneObject* Lure2Instance(std::string_view name, SceneObject* parent);
+
+Asset<Picture> Arena2Sprite(int arena);
+
+// Of the first material of that kind and rarity.
+Asset<Picture> MaterialRarity2Sprite(bool weapon, int rarity);
+
+// These place the model at the origin of the root, on its layer, and call back. They do nothing if the load fails, or
+// if the root is destroyed meanwhile.
+using OnModelLoaded = std::function<void(SceneObject&)>;
+Routine LoadAssetAsync(std::string package, std::string name, Ref<SceneObject> root, OnModelLoaded onLoaded = nullptr);
+Routine LoadAlienAsync(std::string name, Ref<SceneObject> root, OnModelLoaded onLoaded = nullptr);
+Routine LoadAlienVFX(std::string name, Ref<SceneObject> root, OnModelLoaded onLoaded = nullptr); // needs a root
+
+} // namespace KSGameTools

@@ -1,0 +1,47 @@
+#include "app/tools/placement.h"
+
+#include "engine/core/world.h"
+#include "engine/graphics/screen.h"
+#include "kit/scene_tools.h"
+
+namespace KSGameTools {
+
+void LocateParent(SceneObject& object, SceneObject* parent, bool setLayer)
+{
+    object.Parent(parent);
+    if (parent && setLayer)
+        KSCoreTools::SetLayer(object, parent->Layer());
+    object.Position(Vec3(0));
+    object.Euler(Vec3(0));
+    object.Scale(Vec3(1));
+}
+
+void DetachAndDestroy(SceneObject* object)
+{
+    if (!object)
+        return;
+    object->Active(false);
+    object->Parent(nullptr);
+    ::Destroy(object);
+}
+
+void DestroyChildren(SceneObject& parent)
+{
+    for (std::size_t i = 0; i < parent.ChildCount(); ++i)
+        ::Destroy(&parent.Child(i));
+}
+
+SceneObject* Find(std::string_view parentPath, std::string_view path, bool includeInactive)
+{
+    const SceneObject* const parent = World::Current().Root().Find(parentPath);
+    SceneObject* const found = parent && parent->ActiveInTree() ? parent->Find(path) : nullptr;
+    return found && (includeInactive || found->ActiveInTree()) ? found : nullptr;
+}
+
+static float UnitsPerPixel() { return 900 / Screen::Size().x; }
+
+Vec2 GetScaledScreenSize() { return Screen::Size() * UnitsPerPixel(); }
+
+Rect GetScaledSafeArea() { return {Screen::SafeArea().Min * UnitsPerPixel(), Screen::SafeArea().Max * UnitsPerPixel()}; }
+
+} // namespace KSGameTools

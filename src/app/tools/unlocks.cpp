@@ -1,0 +1,40 @@
+#include "app/tools/unlocks.h"
+
+#include "datacenters/campaign.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/player_progress.h"
+#include "kit/guide_flags.h"
+#include "kit/ks_user_data.h"
+#include "kit/saved_keys.h"
+
+namespace KSGameTools {
+
+using GuideFlags::IsClosed;
+using KSGameConfigDataCenter::GConfig;
+
+bool IsUnlockDataBase() { return IsClosed(KSGlobalDefine::SAVEKEY_CARD_EVOLUTION); }
+
+bool IsUnlockBranch() { return IsClosed(KSGlobalDefine::SAVEKEY_BRANCH_UNLOCKED); }
+
+bool IsUnlockPvp() { return NumberOfPasses(DataCenter::Account()) >= GConfig().PvPLock(); }
+
+bool IsTutorialAfterCampaignFirstBattle()
+{
+    return IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY) && !IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY_CHEST);
+}
+
+bool IsTutorialAfterBranchUnlocked() { return !IsUnlockBranch() && NumberOfPasses(DataCenter::Account()) >= GConfig().BranchLock(); }
+
+bool IsTutorialAfterBountyBattle()
+{
+    return !IsClosed(KSGlobalDefine::SAVEKEY_PVP_LOCKED) && KSGameData.HasData("BranchFTUEBattleResult");
+}
+
+bool IsTutorialAfterFirstBattleLose() { return KSGameData.GetData<int>("BattleLoseStartFTUE") == 1; }
+
+bool IsTutorialAboutToUnlockCampaignMode()
+{
+    return !IsClosed("CampaignUnlocked") && NumberOfAlienObtained(DataCenter::Account()) >= GConfig().CampaignLock();
+}
+
+} // namespace KSGameTools

@@ -1,0 +1,37 @@
+#include "kit/guide_flags.h"
+
+#include "engine/services/stored_settings.h"
+
+#include <algorithm>
+
+namespace GuideFlags {
+
+constexpr std::string_view Prefix = "GuideSystem:";
+constexpr std::string_view Closed = "close";
+
+// Until the game has its tutorial, everybody has been through it. This list goes together with the server's
+// FinishTutorial().
+constexpr std::string_view TutorialSteps[] = {
+    "BranchUnlocked", "CampaignUnlocked", "CardEvolution", "FirstBuyWeapon", "FirstChangeAvatar", "FirstChangeName",
+    "FirstPveVictory", "FirstPveVictoryChest", "PveSummery", "PvpLocked", "RequestCameraPermission",
+    "ScannerTutorialFinish", "ScannerTutorialPurchase",
+};
+
+static std::string SettingOf(std::string_view step)
+{
+    return std::string(step.starts_with(Prefix) ? "" : Prefix) + std::string(step);
+}
+
+bool IsClosed(std::string_view step)
+{
+    const std::string setting = SettingOf(step);
+    return std::ranges::count(TutorialSteps, setting.substr(Prefix.size())) > 0 || StoredSettings::Text(setting) == Closed;
+}
+
+void Close(std::string_view step)
+{
+    StoredSettings::SetText(SettingOf(step), Closed);
+    StoredSettings::Save();
+}
+
+} // namespace GuideFlags
