@@ -42,6 +42,6 @@ static float UnitsPerPixel() { return 900 / Screen::Size().x; }
 
 Vec2 GetScaledScreenSize() { return Screen::Size() * UnitsPerPixel(); }
 
-Rect GetScaledSafeArea() { return {Screen::SafeArea().Min * UnitsPerPixel(), Screen::SafeArea().Max * UnitsPerPixel()}; }
+Rect GetScaledSafeArea() { return {Screen::SafeArea().Min * UnitsPerPixel(), Screen::SafeArea().Size * UnitsPerPixel()}; }
 
 } // namespace KSGameTools

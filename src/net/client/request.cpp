@@ -1,6 +1,7 @@
 #include "net/client/request.h"
 
 #include "net/client/c_network_manager.h"
+#include "net/client/traffic.h"
 
 namespace WLClient {
 
@@ -26,6 +27,10 @@ void NetAsyncOperation::Discard()
         std::exchange(m_Task, nullptr)->Stop();
 }
 
-bool SendFrame(std::string frame) { return CNetworkManager::Instance().Send(std::move(frame)); }
+bool SendFrame(std::string frame)
+{
+    Traffic::Current().OnSending(ByteReader(std::string_view(frame).substr(2)).Int16()); // Behind the length.
+    return CNetworkManager::Instance().Send(std::move(frame));
+}
 
 } // namespace WLClient

@@ -57,7 +57,8 @@ CoreIDs MakeChests(ServerRecords& records, int slots)
     return chests;
 }
 
-// Until the game has its tutorial, everybody has been through it: this function goes then.
+// Until the game has its tutorial, everybody has been through it: this function goes then, and so does the list of
+// finished steps in the client's kit/guide_flags.cpp.
 void FinishTutorial(Account& account)
 {
     account.PlayerName("Recruit");

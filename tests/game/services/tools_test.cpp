@@ -1,0 +1,120 @@
+// The helpers that screens share, with the game's own content.
+#include "app/tools/card_labels.h"
+#include "app/tools/check_name_length_script.h"
+#include "app/tools/chest_texts.h"
+#include "app/tools/duration_text.h"
+#include "app/tools/ks_fake_server_time.h"
+#include "app/tools/ks_texture_scale.h"
+#include "app/tools/ks_type_change.h"
+#include "app/tools/models.h"
+#include "app/tools/placement.h"
+#include "app/tools/unit_display.h"
+#include "app/tools/unlocks.h"
+#include "engine/core/templates.h"
+#include "kit/guide_flags.h"
+#include "net/client/goods/chest_flags.h"
+#include "net/client/wl_client.h"
+#include "tests/game/game_test.h"
+
+namespace {
+
+class GameTools : public GameTest
+{
+protected:
+    GameTools() { m_Game.Reach("lobby"); }
+
+    static SceneObject& Make(const std::string& yaml) { return Instantiate(*Template::Decode(yaml, "test")); }
+};
+
+TEST_F(GameTools, Texts)
+{
+    using namespace KSGameTools;
+    for (const auto& [seconds, text] : {std::pair(86700, "1 d"), {9000, "2 h 30 min"}, {61, "1 min 1 s"}, {45, "45 s"}, {-5, "0 s"}})
+        EXPECT_EQ(TimeSpan2String(seconds), text);
+    EXPECT_EQ(TimeSpan2String(9000, true), "2 h");
+    EXPECT_EQ(ContainsAtLeastType1(520004001), "1 epic \n4 rare ");
+    EXPECT_EQ(ContainsAtLeastByPercent(520001001), "Common 100% Rare 100% Epic 4% Legendary 0%");
+    EXPECT_EQ(ContainsAtLeastByMaterial(520002001), (std::vector<std::string>{"3–5 common alien samples", "2–4 common weapon parts"}));
+    EXPECT_EQ(RarityWithColor(5), "");
+    EXPECT_NE(Rarity2Color(2), Rarity2Color(5));
+    EXPECT_NE(PropertyToColor(CoreObjects::ESubType::FormChanger, true), Rarity2Color(5));
+    EXPECT_EQ(GetCardSubTypeStringID(202320), 1000021);
+    EXPECT_EQ(GetCardClassStringID(1), 0);
+}
+
+TEST_F(GameTools, ModelsArePlacedFoundAgainAndScaled)
+{
+    using namespace KSGameTools;
+    SceneObject& stand = Make("{ name: Stand, layer: 5 }");
+    SceneObject* const first = GetChestObject(1, stand, true);
+    SceneObject* const second = GetChestObject(2, stand, true);
+    ASSERT_TRUE(first && second);
+    EXPECT_EQ(GetChestObject(1, stand, true), first);
+    EXPECT_TRUE(first->Active() && !second->Active());
+    EXPECT_FALSE(Chest2Instance(999, &stand));
+    EXPECT_EQ(KSGameTools::Find("Stand", second->Name(), true), second);
+    EXPECT_FALSE(KSGameTools::Find("Stand", second->Name(), false));
+
+    int loaded = 0;
+    SceneObject& doomed = Make("name: Doomed");
+    WLClient::Session::Start(LoadAlienAsync("202310", stand, [&](SceneObject& model) { loaded += model.Layer(); }));
+    WLClient::Session::Start(LoadAlienAsync("202310", doomed, [&](SceneObject&) { loaded += 100; }));
+    Destroy(&doomed);
+    m_Game.Wait(1);
+    EXPECT_EQ(loaded, 5) << "once, on the layer of the stand";
+
+    EXPECT_EQ(UnitDeathAudioToFloat(202310, "ar_capture_dis"), 2.5f);
+    EXPECT_EQ(UnitScale(1, "map"), Vec3(1));
+    EXPECT_EQ(ToVector3("0, 1.5,2"), Vec3(0, 1.5f, 2));
+    EXPECT_EQ(ToVector3("1,2"), Vec3(0));
+}
+
+TEST_F(GameTools, TheGuidesFlagIsClosedOnceItsChestHasArrived)
+{
+    EXPECT_TRUE(KSGameTools::IsUnlockDataBase() && KSGameTools::IsUnlockBranch());
+    EXPECT_FALSE(KSGameTools::IsTutorialAfterCampaignFirstBattle() || KSGameTools::IsTutorialAfterBranchUnlocked());
+
+    KSGameTools::AddSetKeyChest(520001001, "GuideSystem:Gift");
+    EXPECT_FALSE(GuideFlags::IsClosed("Gift"));
+    WLClient::NetOpenChestAck chest{};
+    chest.errorCode = WLClient::ErrorCode::SUCCEED;
+    chest.chestID = 520001001;
+    WLClient::Receive(std::move(chest));
+    EXPECT_TRUE(GuideFlags::IsClosed("Gift"));
+    EXPECT_FALSE(KSGameTools::TryGetSetKeyChest(520001001));
+}
+
+TEST_F(GameTools, NamesAreCutByWidthThenLoseTheirBlanks)
+{
+    SceneObject& field = Make("{ name: Name, template: controls/input, CheckNameLength: { Input: Name } }");
+    for (const auto& [typed, kept] : {std::pair("abcdefg", "abcde"), {"äöü", "äö"}, {"a b cd", "abc"}, {"a???", "a??"}}) {
+        field.Get<InputFieldEx>()->text(typed);
+        field.Get<CheckNameLengthScript>()->Check();
+        EXPECT_EQ(field.Get<InputFieldEx>()->text(), kept);
+    }
+}
+
+TEST_F(GameTools, ComponentsOfTestScenes)
+{
+    SceneObject& camera = Make("{ rotation: [30, 90, 0], CameraDragController: {}, ServerTime: {} }");
+    m_Game.Wait(5.5);
+    EXPECT_EQ(KSFakeServerTime::Now(), WLClient::ServerTimestamp() + 5);
+    m_Game.Drag(Vec2(270, 500), Vec2(270, 400));
+    EXPECT_GT(camera.Position().x, 1) << "forward, whatever the pitch";
+    EXPECT_NEAR(camera.Position().y, 0, 0.001);
+}
+
+TEST(Conversions, NumbersBytesAndPictures)
+{
+    for (const std::int64_t value : {std::int64_t{-1}, std::int64_t{0x180000000}, std::numeric_limits<std::int64_t>::min()}) {
+        EXPECT_EQ(KSTypeChange::IntToLong(KSTypeChange::LongToInt(value)), value);
+        EXPECT_EQ(KSTypeChange::BytesToStruct<std::int64_t>("x" + KSTypeChange::StructToBytes(value), 1), value);
+        EXPECT_FALSE(KSTypeChange::BytesToStruct<std::int64_t>(KSTypeChange::StructToBytes(value), 1));
+    }
+    Picture picture(2, 1);
+    picture.ChangePixels() = {0, 0, 0, 0, 200, 0, 0, 0};
+    EXPECT_EQ(KSTextureScale::Point(picture, 4, 2)->Pixels()[2 * 4], 200);
+    EXPECT_EQ(KSTextureScale::Bilinear(picture, 4, 2)->Pixels()[2 * 4], 100);
+}
+
+} // namespace
