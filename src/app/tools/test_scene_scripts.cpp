@@ -4,6 +4,8 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/touches.h"
 
+#include <glm/gtc/quaternion.hpp>
+
 // Shows a test menu's last message.
 class MainMenuEvents final : public Component
 {
