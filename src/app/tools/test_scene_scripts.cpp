@@ -62,7 +62,7 @@ public:
         if (touches[0].Began)
             m_Origin = touches[0].Position;
         const Vec2 offset = (touches[0].Position - m_Origin) * m_DragSpeed * World::Current().Time().Delta;
-        const Quat yaw = glm::angleAxis(glm::radians(Object().Euler().y), Vec3(0, 1, 0));
+        const Quat yaw = FromEuler({0, Object().Euler().y, 0});
         Object().Position(Object().Position() + yaw * Vec3(offset.x, 0, -offset.y)); // The screen's y points down.
     }
 
