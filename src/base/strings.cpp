@@ -75,7 +75,8 @@ std::string WithoutWhiteSpace(std::string_view text)
 {
     constexpr std::u32string_view spaces = U" \t\n\v\f\r\x85\xA0\u1680\u2028\u2029\u202F\u205F\u3000";
     std::u32string characters = ToCodePoints(text);
-    std::erase_if(characters, [&](char32_t c) { return spaces.find(c) != spaces.npos || (c >= 0x2000 && c <= 0x200A); });
+    std::erase_if(characters,
+                  [&](char32_t c) { return spaces.find(c) != spaces.npos || (c >= 0x2000 && c <= 0x200A); });
     return FromCodePoints(characters);
 }
 

@@ -74,7 +74,8 @@ std::vector<Mission*> CampaignStages()
 int NumberOfPasses(const CoreObjects::Account& account)
 {
     const JsonText records(account.MissionRecord());
-    return static_cast<int>(std::ranges::count_if(CampaignStages(), [&](const Mission* stage) { return HasRecord(records, *stage); }));
+    return static_cast<int>(
+        std::ranges::count_if(CampaignStages(), [&](const Mission* stage) { return HasRecord(records, *stage); }));
 }
 
 Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted)

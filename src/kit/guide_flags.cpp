@@ -12,9 +12,19 @@ constexpr std::string_view Closed = "close";
 // Until the game has its tutorial, everybody has been through it. This list goes together with the server's
 // FinishTutorial().
 constexpr std::string_view TutorialSteps[] = {
-    "BranchUnlocked", "CampaignUnlocked", "CardEvolution", "FirstBuyWeapon", "FirstChangeAvatar", "FirstChangeName",
-    "FirstPveVictory", "FirstPveVictoryChest", "PveSummery", "PvpLocked", "RequestCameraPermission",
-    "ScannerTutorialFinish", "ScannerTutorialPurchase",
+    "BranchUnlocked",
+    "CampaignUnlocked",
+    "CardEvolution",
+    "FirstBuyWeapon",
+    "FirstChangeAvatar",
+    "FirstChangeName",
+    "FirstPveVictory",
+    "FirstPveVictoryChest",
+    "PveSummery",
+    "PvpLocked",
+    "RequestCameraPermission",
+    "ScannerTutorialFinish",
+    "ScannerTutorialPurchase",
 };
 
 static std::string SettingOf(std::string_view step)
@@ -25,7 +35,8 @@ static std::string SettingOf(std::string_view step)
 bool IsClosed(std::string_view step)
 {
     const std::string setting = SettingOf(step);
-    return std::ranges::count(TutorialSteps, setting.substr(Prefix.size())) > 0 || StoredSettings::Text(setting) == Closed;
+    return std::ranges::count(TutorialSteps, setting.substr(Prefix.size())) > 0 ||
+           StoredSettings::Text(setting) == Closed;
 }
 
 void Close(std::string_view step)

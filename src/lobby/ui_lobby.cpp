@@ -28,9 +28,8 @@ void UILobby::OnCreate()
             m_UserPanel->SetGuildName({});
     });
     WLDeepLink::AddPage("page-town", *this, [this] { GotoPage(*m_HomePage); });
-    m_TargetPagedRect->onPageChanged.Add(*this, [this](int) {
-        KSDeltaDNAHelper::Log_screenChange(m_TargetPagedRect->currentPage()->Object().Name());
-    });
+    m_TargetPagedRect->onPageChanged.Add(
+        *this, [this](int) { KSDeltaDNAHelper::Log_screenChange(m_TargetPagedRect->currentPage()->Object().Name()); });
     // An account that was moved to this device may arrive at any time.
     KSDataCache::OnClear.Add(*this, [] { WLModuleManager::Instance->LoadModule(WLModuleManager::INITIAL); });
 }

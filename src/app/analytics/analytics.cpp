@@ -28,7 +28,10 @@ std::string RarityName(int rarity)
     return NameInList("NONE, COMMON, RARE, EPIC, LENGENDARY, CONSTELLATION_LEGENDARY", rarity);
 }
 
-std::string EntityTypeName(int type) { return NameInList("weapon, alien, Material_alien, Material_weapon, Lure", type, 1); }
+std::string EntityTypeName(int type)
+{
+    return NameInList("weapon, alien, Material_alien, Material_weapon, Lure", type, 1);
+}
 
 std::string NameText(const auto& record) { return WLLocalization::Get(record.Name().First().ID); }
 
@@ -52,8 +55,8 @@ void RecordMission(std::string_view event, const Mission& mission, eKS_Log_Missi
     if (type == EMissionType::Alien || type == EMissionType::Event || type == EMissionType::Campaign)
         return;
     const int source = static_cast<int>(IsBounty(type) ? EMissionType::Bounty : type);
-    Record(event, {SerialText(&mission), NameInList("Assign, Permanent, Boss, Alien, Daily, Bounty, Event, Lure", source),
-                   NameOf(status)});
+    Record(event, {SerialText(&mission),
+                   NameInList("Assign, Permanent, Boss, Alien, Daily, Bounty, Event, Lure", source), NameOf(status)});
 }
 
 // Up to four cards of one side.
@@ -205,10 +208,14 @@ void Log_pvpBattle(const std::string& opponent, int famePoints) { Record("pvpBat
 
 void Log_changeAvatar(const AvatarLook& look)
 {
-    Record("changeAvatar", {look.Gender, look.BodyType, look.SkinTone, look.Hair, look.Suit, look.Tie, look.Sunglasses, look.Vehicle});
+    Record("changeAvatar",
+           {look.Gender, look.BodyType, look.SkinTone, look.Hair, look.Suit, look.Tie, look.Sunglasses, look.Vehicle});
 }
 
-void Log_acceptMission(const Mission& mission, eKS_Log_MissionStatus status) { RecordMission("acceptMission", mission, status); }
+void Log_acceptMission(const Mission& mission, eKS_Log_MissionStatus status)
+{
+    RecordMission("acceptMission", mission, status);
+}
 
 void Log_completeMission(const Mission& mission, eKS_Log_MissionStatus status)
 {
@@ -235,14 +242,31 @@ void Log_battleEnd(const BattleEnd& end)
     const bool hasMission = end.Type != eKSBattleEndBattleType::PVP;
     const Allies opponents = hasMission ? OpponentsOf(end) : Allies();
     const std::int64_t now = DataCenter::Outside.UtcSeconds();
-    const auto duration = static_cast<double>(now - Dates::ParseUtc(StoredSettings::Text(BattleStartTimeKey)).value_or(now));
+    const auto duration =
+        static_cast<double>(now - Dates::ParseUtc(StoredSettings::Text(BattleStartTimeKey)).value_or(now));
     const ReportedDeck deck;
-    Record("battleEnd",
-           {NameOf(end.Type), end.Result == CoreObjects::EBattleResult::Success, deck.Weapon, end.WeaponEnergyUsed,
-            deck.WeaponLevel, end.AllyEnergyUsed, deck.Others.Names, deck.Others.Levels, end.OpponentLevel,
-            -end.DamageDone, -end.DamageReceived, duration, StoredSettings::Text(BattleIDKey),
-            SerialText(hasMission ? GetMission(end.Mission) : nullptr), end.OpponentID, end.FameChange,
-            end.EnergyBought, end.ArEnabled, opponents.Names, opponents.Levels, deck.Others.Rarities, deck.WeaponRarity});
+    Record("battleEnd", {NameOf(end.Type),
+                         end.Result == CoreObjects::EBattleResult::Success,
+                         deck.Weapon,
+                         end.WeaponEnergyUsed,
+                         deck.WeaponLevel,
+                         end.AllyEnergyUsed,
+                         deck.Others.Names,
+                         deck.Others.Levels,
+                         end.OpponentLevel,
+                         -end.DamageDone,
+                         -end.DamageReceived,
+                         duration,
+                         StoredSettings::Text(BattleIDKey),
+                         SerialText(hasMission ? GetMission(end.Mission) : nullptr),
+                         end.OpponentID,
+                         end.FameChange,
+                         end.EnergyBought,
+                         end.ArEnabled,
+                         opponents.Names,
+                         opponents.Levels,
+                         deck.Others.Rarities,
+                         deck.WeaponRarity});
 }
 
 } // namespace KSDeltaDNAHelper

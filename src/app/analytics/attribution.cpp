@@ -22,10 +22,21 @@ static void TrackOnce(std::string_view event, std::string_view setting)
     StoredSettings::Save();
 }
 
-static Routine CoStart()
+static Routine WaitForConsent()
 {
     while (!EventLog::IsAllowed())
         co_await NextFrame();
+}
+
+static Routine CoTrackAfterConsent(std::string event)
+{
+    co_await WaitForConsent();
+    Track(event);
+}
+
+static Routine CoStart()
+{
+    co_await WaitForConsent();
     ::Log::Info(Format("Attribution enabled: {0}", Enabled()));
     if (!Enabled())
         co_return;
@@ -42,6 +53,7 @@ void Start() { WLClient::Session::Start(CoStart()); }
 bool Enabled() { return EventLog::IsAllowed() && WLModuleManager::Settings().EnableAttribution; }
 
 void Log(std::string_view evtName) { Track(evtName); }
+void LogAccountCreation() { WLClient::Session::Start(CoTrackAfterConsent("Onboarding - Account Creation")); }
 void LogSoftCurrencyConsume(int value) { Track("spent credits", {{"Amount Spent", std::to_string(value)}}); }
 void LogHardCurrencyConsume(int value) { Track("spent gems", {{"Amount Spent", std::to_string(value)}}); }
 

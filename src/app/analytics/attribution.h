@@ -12,6 +12,7 @@ void Start();
 bool Enabled();
 
 void Log(std::string_view evtName);
+void LogAccountCreation(); // waits for the policies, which the player may accept after the first login
 void LogSoftCurrencyConsume(int value);
 void LogHardCurrencyConsume(int value);
 

@@ -32,7 +32,10 @@ const WLClient::OpenChestInfo& CurrentGrant()
     return awaited.OpenChestType == WLClient::EOpenChestType::None ? TheFlow().LastGrant : awaited;
 }
 
-Flow GetRealFlow(int change, Flow flow) { return change < 1 ? Flow::used : flow == Flow::earn ? Flow::earn : Flow::bought; }
+Flow GetRealFlow(int change, Flow flow)
+{
+    return change < 1 ? Flow::used : flow == Flow::earn ? Flow::earn : Flow::bought;
+}
 
 Source GetCapsuleSourceByMission(const CoreID& id)
 {
@@ -67,7 +70,9 @@ Source GetCapsuleSourceByMission(const CoreID& id)
 Source GetCapsuleSourceByUnlockChestMode(WLClient::EChestUnlockMode mode)
 {
     using enum WLClient::EChestUnlockMode;
-    return mode == DailyCrownOpen ? Source::Campaign_capsule : mode == DailyFreeOpen ? Source::Free_capsule : Source::unknown;
+    return mode == DailyCrownOpen  ? Source::Campaign_capsule
+           : mode == DailyFreeOpen ? Source::Free_capsule
+                                   : Source::unknown;
 }
 
 std::string MailSourceText(WLClient::EMailType type)
@@ -80,10 +85,11 @@ std::string MailSourceText(WLClient::EMailType type)
     case WLClient::EMailType::EMT_NEWBIE_LOGIN_REWARD:
         return NameOf(Source::daily_login_newbie);
     default:
-        return NameInList("EMT_UNKNOWN, EMT_TOURNAMENT, EMT_DAILY_REWARD, EMT_ACTIVITY, EMT_GMTOOL, EMT_GACHA_DELIVERY, "
-                          "EMT_RAID_REWARD, EMT_REDEEM_CODE, EMT_INVITE_CODE_ENTERED, EMT_INVITE_CODE_SATISFIED, 10, 11, "
-                          "EMT_NOTICE, EMT_ANNOUNCE, EMT_LOGIN_REWARD, EMT_NEWBIE_LOGIN_REWARD, EMT_DEVICE_REWARD, EMT_MAX",
-                          static_cast<int>(type));
+        return NameInList(
+            "EMT_UNKNOWN, EMT_TOURNAMENT, EMT_DAILY_REWARD, EMT_ACTIVITY, EMT_GMTOOL, EMT_GACHA_DELIVERY, "
+            "EMT_RAID_REWARD, EMT_REDEEM_CODE, EMT_INVITE_CODE_ENTERED, EMT_INVITE_CODE_SATISFIED, 10, 11, "
+            "EMT_NOTICE, EMT_ANNOUNCE, EMT_LOGIN_REWARD, EMT_NEWBIE_LOGIN_REWARD, EMT_DEVICE_REWARD, EMT_MAX",
+            static_cast<int>(type));
     }
 }
 
@@ -111,13 +117,18 @@ Currencies ChangesSinceSnapshot()
     return {account.Gold() - before.Soft, account.Diamond() - before.Hard, account.ActionPoint() - before.ActionPoints};
 }
 
-void Log_consumablesFlowResources(Source source, Flow flow) { Log_consumablesFlowResources(source, flow, ChangesSinceSnapshot()); }
+void Log_consumablesFlowResources(Source source, Flow flow)
+{
+    Log_consumablesFlowResources(source, flow, ChangesSinceSnapshot());
+}
 
 void Log_consumablesFlowResources(Source source, Flow flow, Currencies changes)
 {
     using enum eKS_Log_ConsumableCurrencyType;
-    for (const auto& [type, currency] : {std::pair(soft_currency, &Currencies::Soft), {hard_currency, &Currencies::Hard},
-                                         {action_points, &Currencies::ActionPoints}}) {
+    for (const auto& [type, currency] : {std::pair(soft_currency, &Currencies::Soft),
+                                         {hard_currency, &Currencies::Hard},
+                                         {action_points, &Currencies::ActionPoints}})
+    {
         if (const int change = changes.*currency; change != 0) {
             TheFlow().Snapshot.*currency += change;
             Log_consumablesFlow(type, GetRealFlow(change, flow), change, source);

@@ -69,7 +69,8 @@ void LogEvent(std::string_view event, const EventLog::Parameters& parameters)
         return;
     std::string content;
     for (const auto& parameter : parameters)
-        std::visit([&](const auto& value) { content += Format("[{0}={1}]\n", parameter.first, value); }, parameter.second);
+        std::visit([&](const auto& value) { content += Format("[{0}={1}]\n", parameter.first, value); },
+                   parameter.second);
     Log::Warning(Format("LogEvent[{0}].....content...\n{1}", event, content));
 }
 

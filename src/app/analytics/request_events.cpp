@@ -15,9 +15,10 @@ namespace {
 void ReportSending(std::int16_t op)
 {
     using namespace WLClient;
-    for (const std::int16_t changesCurrencies : {NetCardEvolution::Op, NetActivateSpecialAbility::Op, NetMailReceive::Op,
-                                                 NetGetLoginReward::Op, NetMissionReplace::Op, NetMissionReset::Op, NetBuyShopItem::Op,
-                                                 NetShopBuyResource::Op}) {
+    for (const std::int16_t changesCurrencies :
+         {NetCardEvolution::Op, NetActivateSpecialAbility::Op, NetMailReceive::Op, NetGetLoginReward::Op,
+          NetMissionReplace::Op, NetMissionReset::Op, NetBuyShopItem::Op, NetShopBuyResource::Op})
+    {
         if (op == changesCurrencies)
             KSDeltaDNAHelper::RecordAccountResources();
     }
@@ -46,7 +47,7 @@ void ReportReceived(std::int16_t op, WLClient::ErrorCode code)
     else if (op == NetAchievementReceiveReward::Answer::Op)
         KSAppsFlyer::TryLogFirstAchievement();
     else if (op == NetGetPlayerInfoAck::Op && StoredSettings::Text(KSGlobalDefine::SAVEKEY_ACCOUNT_ID, "0") == "0")
-        KSAppsFlyer::Log("Onboarding - Account Creation");
+        KSAppsFlyer::LogAccountCreation();
 }
 
 template <class Own, class Row>

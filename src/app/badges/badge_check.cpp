@@ -110,7 +110,8 @@ Routine BadgeCheck::DoFetchNewsEtag()
         Log::Error("DoFetchNewsEtag: Null or empty NewsURL.");
         co_return;
     }
-    HttpExchange page = Http::Send({.Url = WebView::Absolute(Format(address, WLLocalization::Locale())), .Method = "HEAD"});
+    HttpExchange page =
+        Http::Send({.Url = WebView::Absolute(Format(address, WLLocalization::Locale())), .Method = "HEAD"});
     co_await page;
 
     const std::string etag(page.Header("ETag"));

@@ -12,6 +12,7 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnDisable() override { StopTasks(); }
 
 private:
     Routine CoRun();

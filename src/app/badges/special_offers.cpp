@@ -14,10 +14,13 @@ namespace {
 // What the device remembers of one stall.
 struct PrefsStallSave
 {
-    explicit PrefsStallSave(const SpecialOfferStall& stall) : Key(Format("{0}-{1}", ToKey(SpecialOffer), stall.ShopConfig))
+    explicit PrefsStallSave(const SpecialOfferStall& stall)
+        : Key(Format("{0}-{1}", ToKey(SpecialOffer), stall.ShopConfig))
     {
         const JsonText stored(StoredSettings::Text(Key));
-        const auto time = [&](std::string_view name) { return Dates::ParseUtc(stored[name].Text()).value_or(Dates::Earliest); };
+        const auto time = [&](std::string_view name) {
+            return Dates::ParseUtc(stored[name].Text()).value_or(Dates::Earliest);
+        };
         FirstTime = time("FirstTime");
         RefreshTime = time("RefreshTime");
         CancelTime = time("CancelTime");
@@ -26,7 +29,8 @@ struct PrefsStallSave
     void Store() const
     {
         StoredSettings::SetText(Key, Format(R"({{"FirstTime":"{0}","RefreshTime":"{1}","CancelTime":"{2}"}})",
-                                            Dates::ToText(FirstTime), Dates::ToText(RefreshTime), Dates::ToText(CancelTime)));
+                                            Dates::ToText(FirstTime), Dates::ToText(RefreshTime),
+                                            Dates::ToText(CancelTime)));
         StoredSettings::Save();
     }
 

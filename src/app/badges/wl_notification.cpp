@@ -63,8 +63,10 @@ ENotifyID FromName(std::string_view name)
 
 void FollowRequests(Ref<EngineObject> owner)
 {
-    WLClient::OnOpenChest().Add(owner, [](const auto&, const auto&) { Refresh(NewCard | Newbie | LeveUpCard | Achievement); });
-    WLClient::OnRecommendRewards().Add(owner, [](int rewards) { rewards > 0 ? Refresh(FriendCoupon) : Cancel(FriendCoupon); });
+    WLClient::OnOpenChest().Add(owner,
+                                [](const auto&, const auto&) { Refresh(NewCard | Newbie | LeveUpCard | Achievement); });
+    WLClient::OnRecommendRewards().Add(owner,
+                                       [](int rewards) { rewards > 0 ? Refresh(FriendCoupon) : Cancel(FriendCoupon); });
 }
 
 } // namespace WLNotification

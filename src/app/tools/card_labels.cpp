@@ -50,7 +50,10 @@ constexpr std::pair<CoreObjects::EGuildIdentity, int> GuildRanks[] = {
     {CoreObjects::EGuildIdentity::Trainee, KSGlobalString::GUILD_IDENTITY_TRAINEE},
 };
 
-NameAndColor LookOf(int rarity) { return rarity >= 1 && rarity <= std::ssize(Rarities) ? Rarities[rarity - 1] : NameAndColor{}; }
+NameAndColor LookOf(int rarity)
+{
+    return rarity >= 1 && rarity <= std::ssize(Rarities) ? Rarities[rarity - 1] : NameAndColor{};
+}
 
 NameAndColor LookOf(CoreObjects::ESubType subType)
 {
@@ -96,7 +99,10 @@ Color PropertyToColor(CoreObjects::ESubType subType, bool dark)
     return ThemeColorOrWhite(std::string(LookOf(subType).ThemeColor) + (dark ? "-dark" : ""));
 }
 
-Asset<Picture> Property2Sprite(CoreObjects::ESubType subType) { return KSSpriteManager::GetSprite(LookOf(subType).Name); }
+Asset<Picture> Property2Sprite(CoreObjects::ESubType subType)
+{
+    return KSSpriteManager::GetSprite(LookOf(subType).Name);
+}
 
 int GetCardSubTypeStringID(std::int64_t card)
 {
@@ -110,6 +116,9 @@ int GetCardClassStringID(std::int64_t card)
     return record ? TextIDOf(CardClasses, record->Icon()) : 0;
 }
 
-std::string GuildIdentity2String(CoreObjects::EGuildIdentity rank) { return WLLocalization::Get(TextIDOf(GuildRanks, rank)); }
+std::string GuildIdentity2String(CoreObjects::EGuildIdentity rank)
+{
+    return WLLocalization::Get(TextIDOf(GuildRanks, rank));
+}
 
 } // namespace KSGameTools

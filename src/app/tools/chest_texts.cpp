@@ -13,8 +13,11 @@ static std::vector<std::string> GuaranteedContents(std::int64_t chest)
     using namespace KSGlobalString;
     const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
     std::vector<std::string> texts;
-    for (const auto& [textID, count] : {std::pair(INCLUDE_LENGENDARY, contents.Legendary), {INCLUDE_EPIC, contents.Epic},
-                                        {INCLUDE_RARE, contents.Rare}, {INCLUDE_MATERIAL, contents.Material}}) {
+    for (const auto& [textID, count] : {std::pair(INCLUDE_LENGENDARY, contents.Legendary),
+                                        {INCLUDE_EPIC, contents.Epic},
+                                        {INCLUDE_RARE, contents.Rare},
+                                        {INCLUDE_MATERIAL, contents.Material}})
+    {
         if (count > 0)
             texts.push_back(Format(WLLocalization::Get(textID), count));
     }
@@ -42,7 +45,8 @@ std::vector<std::string> ContainsAtLeastByMaterial(std::int64_t chest)
     for (const auto& [type, amounts] : KSChestConfigDataCenter::GetNewMaterialInfo({"ChestConfig", chest})) {
         for (const auto& [rarity, amount] : amounts) {
             if (rarity >= 1 && rarity <= 3)
-                texts.push_back(Format(WLLocalization::Get((type == 2 ? alienText : weaponText) + rarity - 1), amount.Min, amount.Max));
+                texts.push_back(Format(WLLocalization::Get((type == 2 ? alienText : weaponText) + rarity - 1),
+                                       amount.Min, amount.Max));
         }
     }
     return texts;

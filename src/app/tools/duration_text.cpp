@@ -10,7 +10,8 @@
 std::string KSGameTools::TimeSpan2String(std::int64_t seconds, bool single, std::string_view format)
 {
     seconds = std::max<std::int64_t>(seconds, 0);
-    const std::int64_t counts[] = {seconds / Dates::SecondsPerDay, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60, 0};
+    const std::int64_t counts[] = {seconds / Dates::SecondsPerDay, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60,
+                                   0};
     constexpr int textIDs[] = {KSGlobalString::TIME_FORMAT6, KSGlobalString::TIME_FORMAT4, KSGlobalString::TIME_FORMAT5,
                                KSGlobalString::TIME_FORMAT3};
     const auto text = [&](std::size_t unit) { return Format(WLLocalization::Get(textIDs[unit]), counts[unit]); };

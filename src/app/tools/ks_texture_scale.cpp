@@ -40,7 +40,8 @@ std::shared_ptr<Picture> Bilinear(const Picture& picture, int width, int height)
         const float v = static_cast<float>(y * (picture.Height() - 1)) / static_cast<float>(height);
         const int left = static_cast<int>(u), top = static_cast<int>(v);
         const auto inRow = [&](int row) {
-            return std::lerp(ChannelAt(picture, left, row, channel), ChannelAt(picture, left + 1, row, channel), u - std::floor(u));
+            return std::lerp(ChannelAt(picture, left, row, channel), ChannelAt(picture, left + 1, row, channel),
+                             u - std::floor(u));
         };
         return std::lerp(inRow(top), inRow(top + 1), v - std::floor(v));
     });

@@ -25,7 +25,8 @@ constexpr std::int64_t IntToLong(std::span<const std::int32_t> halves)
 constexpr std::uint8_t Bit4ToByte(int value, int kind) { return (kind == 1 ? value : value >> 4) & 0xF; }
 
 // In this device's memory layout, so not for files or messages. False, or none, when the bytes are too few.
-template <class T> requires std::is_trivially_copyable_v<T>
+template <class T>
+requires std::is_trivially_copyable_v<T>
 bool CopyStructToBytes(const T& record, std::span<char> bytes, std::size_t start)
 {
     if (start > bytes.size() || bytes.size() - start < sizeof(T))
@@ -41,8 +42,8 @@ template <class T> std::string StructToBytes(const T& record)
     return bytes;
 }
 
-template <class T> requires std::is_trivially_copyable_v<T>
-std::optional<T> BytesToStruct(std::span<const char> bytes, std::size_t start)
+template <class T>
+requires std::is_trivially_copyable_v<T> std::optional<T> BytesToStruct(std::span<const char> bytes, std::size_t start)
 {
     if (start > bytes.size() || bytes.size() - start < sizeof(T))
         return std::nullopt;

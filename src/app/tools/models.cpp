@@ -11,15 +11,20 @@
 
 namespace KSGameTools {
 
-static SceneObject* InstantiateByName(const std::string& name, SceneObject* parent)
+using KESTOVA::AssetBundles::AssetBundleLoader;
+
+static SceneObject* InstantiateFrom(std::string_view package, std::string_view name, SceneObject* parent)
 {
-    const Asset<Template> model = LoadAsset<Template>(name);
+    const Asset<Template> model = AssetBundleLoader::LoadAsset<Template>(package, name);
     return model ? &::Instantiate(*model, parent) : nullptr;
 }
 
 Asset<Picture> Chest2Sprite(int type) { return KSSpriteManager::GetSprite(Format("Chest{0}", type)); }
 
-SceneObject* Chest2Instance(int type, SceneObject* parent) { return InstantiateByName(Format("resource/chest/Chest{0}", type), parent); }
+SceneObject* Chest2Instance(int type, SceneObject* parent)
+{
+    return InstantiateFrom("resource/chest", Format("Chest{0}", type), parent);
+}
 
 SceneObject* GetChestObject(int type, SceneObject& parent, bool manageActivity)
 {
@@ -35,7 +40,10 @@ SceneObject* GetChestObject(int type, SceneObject& parent, bool manageActivity)
     return found ? found : Chest2Instance(type, &parent);
 }
 
-SceneObject* Lure2Instance(std::string_view name, SceneObject* parent) { return InstantiateByName(Format("resource/lure/{0}", name), parent); }
+SceneObject* Lure2Instance(std::string_view name, SceneObject* parent)
+{
+    return InstantiateFrom("resource/lure", name, parent);
+}
 
 Asset<Picture> Arena2Sprite(int arena)
 {
@@ -56,7 +64,7 @@ Routine LoadAssetAsync(std::string package, std::string name, Ref<SceneObject> r
     if (package.empty() || name.empty())
         co_return;
     const bool hadRoot = static_cast<bool>(root);
-    const auto load = KESTOVA::AssetBundles::AssetBundleLoader::LoadAssetAsync<Template>(package, name);
+    const auto load = AssetBundleLoader::LoadAssetAsync<Template>(package, name);
     co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
     if (load->error() || !load->result() || (hadRoot && !root))
         co_return;

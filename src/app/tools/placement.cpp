@@ -25,12 +25,6 @@ void DetachAndDestroy(SceneObject* object)
     ::Destroy(object);
 }
 
-void DestroyChildren(SceneObject& parent)
-{
-    for (std::size_t i = 0; i < parent.ChildCount(); ++i)
-        ::Destroy(&parent.Child(i));
-}
-
 SceneObject* Find(std::string_view parentPath, std::string_view path, bool includeInactive)
 {
     const SceneObject* const parent = World::Current().Root().Find(parentPath);
@@ -42,6 +36,9 @@ static float UnitsPerPixel() { return 900 / Screen::Size().x; }
 
 Vec2 GetScaledScreenSize() { return Screen::Size() * UnitsPerPixel(); }
 
-Rect GetScaledSafeArea() { return {Screen::SafeArea().Min * UnitsPerPixel(), Screen::SafeArea().Size * UnitsPerPixel()}; }
+Rect GetScaledSafeArea()
+{
+    return {Screen::SafeArea().Min * UnitsPerPixel(), Screen::SafeArea().Size * UnitsPerPixel()};
+}
 
 } // namespace KSGameTools

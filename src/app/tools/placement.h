@@ -1,4 +1,5 @@
-// Placing, finding and removing scene objects, and the screen in units of the interface.
+// Placing, finding and removing scene objects, and the screen in units of the interface. More of the kind is in
+// kit/scene_tools.h.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -9,18 +10,11 @@ namespace KSGameTools {
 // below it take the parent's layer.
 void LocateParent(SceneObject& object, SceneObject* parent, bool setLayer);
 
-// Both destroy at the end of the frame. The first takes the object out of its parent, and of sight, at once.
+// Takes the object out of its parent, and of sight, at once; it is destroyed at the end of the frame.
 void DetachAndDestroy(SceneObject* object);
-void DestroyChildren(SceneObject& parent);
 
 // By paths from the top of the world. The parent must be active.
 SceneObject* Find(std::string_view parentPath, std::string_view path, bool includeInactive);
-
-template <class T> T& GetAddComponent(SceneObject& object)
-{
-    T* const found = object.Get<T>();
-    return found ? *found : object.Add<T>();
-}
 
 // Scaled to a width of 900.
 Vec2 GetScaledScreenSize();

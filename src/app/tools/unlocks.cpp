@@ -20,10 +20,14 @@ bool IsUnlockPvp() { return NumberOfPasses(DataCenter::Account()) >= GConfig().P
 
 bool IsTutorialAfterCampaignFirstBattle()
 {
-    return IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY) && !IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY_CHEST);
+    return IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY) &&
+           !IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY_CHEST);
 }
 
-bool IsTutorialAfterBranchUnlocked() { return !IsUnlockBranch() && NumberOfPasses(DataCenter::Account()) >= GConfig().BranchLock(); }
+bool IsTutorialAfterBranchUnlocked()
+{
+    return !IsUnlockBranch() && NumberOfPasses(DataCenter::Account()) >= GConfig().BranchLock();
+}
 
 bool IsTutorialAfterBountyBattle()
 {

@@ -41,7 +41,8 @@ namespace WLWebViewMessageHandler {
 
 void Register(WebView& view, std::function<void()> close)
 {
-    view.OnMessageReceived.Add(view, [close = std::move(close)](const std::string& address) { MessageReceivedDelegate(address, close); });
+    view.OnMessageReceived.Add(
+        view, [close = std::move(close)](const std::string& address) { MessageReceivedDelegate(address, close); });
 }
 
 // A page may put a scheme of its own before a web address, to have it opened outside the game.
@@ -58,7 +59,8 @@ static void OpenInBrowser(std::string address)
 void MessageReceivedDelegate(const std::string& address, const std::function<void()>& close)
 {
     const WLDeepLinkData link = WLDeepLinkData::Parse(address);
-    Log::Info(Format("[WLWebViewMessageHandler] message path:{0}, scheme:{1}, raw:{2}", link.host + link.path, link.scheme, address));
+    Log::Info(Format("[WLWebViewMessageHandler] message path:{0}, scheme:{1}, raw:{2}", link.host + link.path,
+                     link.scheme, address));
     if (link.scheme != WLDeepLink::Scheme)
         return OpenInBrowser(address);
     WLDeepLink::linkBehaviour().Next(link);

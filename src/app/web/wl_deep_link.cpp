@@ -94,7 +94,8 @@ void Execute()
     linkBehaviour().Reset();
     Log::Warning(Format("[WLDeepLink] got link behaviour: host={0} path={1}", link->host, link->path));
     const std::string path = Strings::ToLower(link->path.substr(link->path.starts_with('\\')));
-    if (Strings::ToLower(link->host) != "deeplink.ingame" || path != "/lobby" || !HasLobby() || !link->args.contains("cmd"))
+    if (Strings::ToLower(link->host) != "deeplink.ingame" || path != "/lobby" || !HasLobby() ||
+        !link->args.contains("cmd"))
         return;
     if (const std::string command = Strings::ToLower(link->args["cmd"]); command == "goto")
         Goto(Strings::ToLower(link->args["val"]));

@@ -5,6 +5,7 @@
 #include "app/analytics/event_log.h"
 #include "app/wl_module_manager.h"
 #include "base/strings.h"
+#include "coreobjects/records/player_entities.h"
 #include "datacenters/campaign.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
@@ -107,12 +108,16 @@ TEST_F(Analytics, ABattlesEndIsLinkedToItsStart)
     Log_acceptMission(stage, eKS_Log_MissionStatus::accepted); // Not for the campaign.
     Log_battleStart(eKS_Log_BattleType::rpg, stage.ID());
     m_Game.SkipTime(90);
-    Log_battleEnd({.Result = CoreObjects::EBattleResult::Exit, .Mission = stage.ID(), .DamageDone = -350, .OpponentID = "0"});
+    Log_battleEnd(
+        {.Result = CoreObjects::EBattleResult::Exit, .Mission = stage.ID(), .DamageDone = -350, .OpponentID = "0"});
 
     const std::vector<DataNode> events = Take();
     ASSERT_EQ(events.size(), 2);
-    const auto value = [&](int event, std::string_view name) { return events[event].Find("eventParams")->Find(name)->Scalar(); };
-    const auto* const deck = ResolveID<CoreObjects::CardDeck>(WLClient::Account()->DeckList()[WLClient::Account()->Deck()]);
+    const auto value = [&](int event, std::string_view name) {
+        return events[event].Find("eventParams")->Find(name)->Scalar();
+    };
+    const auto* const deck =
+        ResolveID<CoreObjects::CardDeck>(WLClient::Account()->DeckList()[WLClient::Account()->Deck()]);
     const auto* const battle = ResolveID<CoreObjects::Battle>(stage.Battle().First());
     for (const int event : {0, 1}) {
         EXPECT_EQ(value(event, "missionID"), std::to_string(stage.SerialNumber()));
@@ -132,7 +137,8 @@ TEST_F(Analytics, EveryOtherEventFitsTheCatalogue)
     m_Game.Reach("lobby");
     Take();
     const CoreObjects::Card& alien = *CoreObjects::Card::Resolve(202320);
-    const auto& boss = *FindRow<CoreObjects::Mission>([](auto& row) { return row.Type() == CoreObjects::EMissionType::Boss; });
+    CoreObjects::Mission& boss = *KSGameTools::CampaignStages().at(0);
+    boss.Type(CoreObjects::EMissionType::Boss);
     CoreObjects::LureEntity::Resolve(-999)->Template(570010);
     Log_upgrade(alien);
     Log_evolve(alien);
@@ -147,13 +153,13 @@ TEST_F(Analytics, EveryOtherEventFitsTheCatalogue)
     Log_friendInviteSent("source");
     Log_viewShopItem(7);
     WLClient::TutorialStepsSync(CoreObjects::ETutorialStepsType::Steps, 120);
-    EXPECT_EQ(Take({"entityCatagory", "entityID", "collectSource", "alienID", "lureID", "missionSource", "status",
-                    "gender", "famePoints", "levelReached", "inviteSource", "itemID", "stepID"}),
-              (Lines{"upgrade Energized 202320", "evolve Energized 202320",
-                     "collect evolution material 141000020 Battle_Bounty", "alienLevelUp Vega(202320)",
-                     "lureActivated -999", "acceptMission Bounty deny", "completeMission Bounty exit",
-                     "changeAvatar Female", "pvpBattle 40", "levelUp 4", "friendInviteSent source", "viewShopItem 7",
-                     "tutorial Steps:120"}));
+    EXPECT_EQ(
+        Take({"entityCatagory", "entityID", "collectSource", "alienID", "lureID", "missionSource", "status", "gender",
+              "famePoints", "levelReached", "inviteSource", "itemID", "stepID"}),
+        (Lines{"upgrade Energized 202320", "evolve Energized 202320",
+               "collect evolution material 141000020 Battle_Bounty", "alienLevelUp Vega(202320)", "lureActivated -999",
+               "acceptMission Bounty deny", "completeMission Bounty exit", "changeAvatar Female", "pvpBattle 40",
+               "levelUp 4", "friendInviteSent source", "viewShopItem 7", "tutorial Steps:120"}));
 }
 
 } // namespace

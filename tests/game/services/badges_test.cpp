@@ -19,7 +19,8 @@ TEST_F(Badges, OnlyDirtyOnesAreRecounted)
     m_Game.Reach("lobby");
     SceneObject& button = Instantiate(*Template::Decode(R"(
 NotificationBadge: { Flags: [LeveUpCard, Material], Mark: Badge, Count: Badge/Count }
-children: [{ template: controls/badge }])", "button"));
+children: [{ template: controls/badge }])",
+                                                        "button"));
     CoreObjects::Account& account = *WLClient::Account();
     const auto cards = ResolveAll<CoreObjects::CardEntity>(account.CardBackpack());
     for (CoreObjects::CardEntity* const card : cards)
@@ -48,7 +49,8 @@ children: [{ template: controls/badge }])", "button"));
 TEST_F(Badges, NewsShowUntilTheyAreReadAndStayReadAfterARestart)
 {
     m_Game.Reach("lobby");
-    m_Game.WaitUntil("the news badge", [] { return Check(WLNotification::News) == 1; }, 600);
+    m_Game.WaitUntil(
+        "the news badge", [] { return Check(WLNotification::News) == 1; }, 600);
     WLNotification::Cancel(WLNotification::News);
     RestartBoth();
     std::optional<int> raised;
@@ -56,7 +58,9 @@ TEST_F(Badges, NewsShowUntilTheyAreReadAndStayReadAfterARestart)
         if (flag == WLNotification::News)
             raised = count;
     });
-    m_Game.WaitUntil("the news check", [&] { return raised.has_value(); }, 600);
+    Instantiate(*Template::Decode("BadgeCheck: {}", "check")); // The lobby's own may be through by now.
+    m_Game.WaitUntil(
+        "the news check", [&] { return raised.has_value(); }, 600);
     EXPECT_EQ(raised, 0);
 }
 
@@ -65,9 +69,12 @@ TEST_F(Badges, AnOfferShowsUntilTheShopIsEnteredAndAgainWhenItIsRenewed)
     m_Game.Reach("lobby");
     static std::int64_t s_End;
     s_End = Time::UtcSeconds() + 1000;
-    const auto shopsOwn = std::exchange(WLNotification::GetSpecialOffers, [] { return std::vector<WLNotification::SpecialOfferStall>{{7, s_End}}; });
+    const auto shopsOwn = std::exchange(WLNotification::GetSpecialOffers, [] {
+        return std::vector<WLNotification::SpecialOfferStall>{{7, s_End}};
+    });
     std::string raised;
-    WLNotification::OnEVTNotify().Add(UILobby::Instance, [&](WLNotification::ENotifyID, int count) { raised += std::to_string(count); });
+    WLNotification::OnEVTNotify().Add(UILobby::Instance,
+                                      [&](WLNotification::ENotifyID, int count) { raised += std::to_string(count); });
     WLNotification::FixedDoStallCard();
     WLNotification::FixedDoStallCard();
     WLNotification::FixedCancelStallCardNotification();

@@ -12,6 +12,7 @@
 #include "app/tools/unlocks.h"
 #include "engine/core/templates.h"
 #include "kit/guide_flags.h"
+#include "lobby/ui_lobby.h"
 #include "net/client/goods/chest_flags.h"
 #include "net/client/wl_client.h"
 #include "tests/game/game_test.h"
@@ -29,12 +30,14 @@ protected:
 TEST_F(GameTools, Texts)
 {
     using namespace KSGameTools;
-    for (const auto& [seconds, text] : {std::pair(86700, "1 d"), {9000, "2 h 30 min"}, {61, "1 min 1 s"}, {45, "45 s"}, {-5, "0 s"}})
+    for (const auto& [seconds, text] :
+         {std::pair(86700, "1 d"), {9000, "2 h 30 min"}, {61, "1 min 1 s"}, {45, "45 s"}, {-5, "0 s"}})
         EXPECT_EQ(TimeSpan2String(seconds), text);
     EXPECT_EQ(TimeSpan2String(9000, true), "2 h");
     EXPECT_EQ(ContainsAtLeastType1(520004001), "1 epic \n4 rare ");
     EXPECT_EQ(ContainsAtLeastByPercent(520001001), "Common 100% Rare 100% Epic 4% Legendary 0%");
-    EXPECT_EQ(ContainsAtLeastByMaterial(520002001), (std::vector<std::string>{"3–5 common alien samples", "2–4 common weapon parts"}));
+    EXPECT_EQ(ContainsAtLeastByMaterial(520002001),
+              (std::vector<std::string>{"3–5 common alien samples", "2–4 common weapon parts"}));
     EXPECT_EQ(RarityWithColor(5), "");
     EXPECT_NE(Rarity2Color(2), Rarity2Color(5));
     EXPECT_NE(PropertyToColor(CoreObjects::ESubType::FormChanger, true), Rarity2Color(5));
@@ -87,7 +90,8 @@ TEST_F(GameTools, TheGuidesFlagIsClosedOnceItsChestHasArrived)
 TEST_F(GameTools, NamesAreCutByWidthThenLoseTheirBlanks)
 {
     SceneObject& field = Make("{ name: Name, template: controls/input, CheckNameLength: { Input: Name } }");
-    for (const auto& [typed, kept] : {std::pair("abcdefg", "abcde"), {"äöü", "äö"}, {"a b cd", "abc"}, {"a???", "a??"}}) {
+    for (const auto& [typed, kept] : {std::pair("abcdefg", "abcde"), {"äöü", "äö"}, {"a b cd", "abc"}, {"a???", "a??"}})
+    {
         field.Get<InputFieldEx>()->text(typed);
         field.Get<CheckNameLengthScript>()->Check();
         EXPECT_EQ(field.Get<InputFieldEx>()->text(), kept);
@@ -99,6 +103,7 @@ TEST_F(GameTools, ComponentsOfTestScenes)
     SceneObject& camera = Make("{ rotation: [30, 90, 0], CameraDragController: {}, ServerTime: {} }");
     m_Game.Wait(5.5);
     EXPECT_EQ(KSFakeServerTime::Now(), WLClient::ServerTimestamp() + 5);
+    UILobby::Instance->Object().Active(false); // Drags on the interface don't count.
     m_Game.Drag(Vec2(270, 500), Vec2(270, 400));
     EXPECT_GT(camera.Position().x, 1) << "forward, whatever the pitch";
     EXPECT_NEAR(camera.Position().y, 0, 0.001);
@@ -106,7 +111,8 @@ TEST_F(GameTools, ComponentsOfTestScenes)
 
 TEST(Conversions, NumbersBytesAndPictures)
 {
-    for (const std::int64_t value : {std::int64_t{-1}, std::int64_t{0x180000000}, std::numeric_limits<std::int64_t>::min()}) {
+    for (const std::int64_t value :
+         {std::int64_t{-1}, std::int64_t{0x180000000}, std::numeric_limits<std::int64_t>::min()}) {
         EXPECT_EQ(KSTypeChange::IntToLong(KSTypeChange::LongToInt(value)), value);
         EXPECT_EQ(KSTypeChange::BytesToStruct<std::int64_t>("x" + KSTypeChange::StructToBytes(value), 1), value);
         EXPECT_FALSE(KSTypeChange::BytesToStruct<std::int64_t>(KSTypeChange::StructToBytes(value), 1));

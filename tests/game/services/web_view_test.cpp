@@ -28,6 +28,13 @@ TEST_F(WebPages, ALinkIntoTheGameClosesTheWindowAndOpensThePage)
     EXPECT_NE(m_Game.Text("WebView/Page").find("Welcome"), std::string::npos) << "in English, for want of Italian";
 
     int opened = 0;
+    WLDeepLink::AddPage("page-town", UILobby::Instance, [&opened] { ++opened; });
+    for (float y = 120; y < 900 && opened == 0; y += 12) // Down the left edge of the text, to its first link.
+        m_Game.TapAt({80, y});
+    EXPECT_EQ(std::exchange(opened, 0), 1);
+    m_Game.WaitUntilGone("WEBNEWS_WINDOW");
+
+    Open("pages/news/en_us");
     WLDeepLink::AddPage("page-guild", UILobby::Instance, [&opened] { ++opened; });
     Follow("BRIGHTFALL://DeepLink.InGame/LOBBY?cmd=GOTO&val=Page%2DGuild");
     EXPECT_EQ(opened, 1);
@@ -35,8 +42,10 @@ TEST_F(WebPages, ALinkIntoTheGameClosesTheWindowAndOpensThePage)
 
     ExpectError("unknown commend of link to 'buy'");
     ExpectError("unknown goto page of link to 'x%'");
-    for (const char* const link : {"deeplink.ingame/lobby?cmd=buy&val=page-guild", "deeplink.ingame/lobby?cmd=goto&val=x%",
-                                   "elsewhere/lobby?cmd=goto&val=page-guild", "deeplink.ingame/lobby?CMD=goto&val=page-guild", ""}) {
+    for (const char* const link :
+         {"deeplink.ingame/lobby?cmd=buy&val=page-guild", "deeplink.ingame/lobby?cmd=goto&val=x%",
+          "elsewhere/lobby?cmd=goto&val=page-guild", "deeplink.ingame/lobby?CMD=goto&val=page-guild", ""})
+    {
         WLWebViewMessageHandler::MessageReceivedDelegate(std::string("brightfall://") + link, nullptr);
         EXPECT_FALSE(WLDeepLink::linkBehaviour().Value());
     }
