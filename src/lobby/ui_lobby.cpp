@@ -48,11 +48,6 @@ void UILobby::OnLoaded()
     KSAppsFlyer::TryLogTutorialComplete();
 }
 
-{
-    WLModuleManager::Instance->LoadModule(WLModuleManager::BATTLE);
-    co_return;
-}
-
 Routine UILobby::OnUnload()
 {
     m_WorkState.Reset();
