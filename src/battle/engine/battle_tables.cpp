@@ -24,6 +24,9 @@ BattleConfig CompileConfig(const CoreObjects::GameConfig& row)
             .RebuildPathTime = FInt32(row.RebuildPathTime()),
             .CanntMoveDistanceSqr = FInt32(row.CanntMoveDistance() * row.CanntMoveDistance()),
             .MaxReachRangeTurn = row.MaxReachRangeTurn(),
+            .CollisionUnitPush = FInt32(row.CollisionUnitPush()),
+            .CollisionCenterPush = FInt32(row.CollisionCenterPush()),
+            .CollisionBoundPush = FInt32(row.CollisionBoundPush()),
             .SpellsValue = row.SpellsValue(),
             .DevilGuardsDeployRadius = row.DevilGuardsDeployRadius()};
 }

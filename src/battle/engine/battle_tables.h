@@ -71,6 +71,7 @@ struct BattleConfig
     FInt32 RebuildPathTime;
     FInt32 CanntMoveDistanceSqr;
     int MaxReachRangeTurn = 0;
+    FInt32 CollisionUnitPush, CollisionCenterPush, CollisionBoundPush;
     double SpellsValue = 0;
     double DevilGuardsDeployRadius = 0;
 };

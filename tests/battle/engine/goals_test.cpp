@@ -1,5 +1,6 @@
 #include "tests/battle/battle_bench.h"
 
+#include "battle/engine/brilliant_score.h"
 #include "net/protocol/messages/player_data.h"
 
 class Goals : public BattleBench
@@ -74,4 +75,15 @@ TEST_F(Goals, PlayersFromOutsideCannotBreakTheSetUp)
 
     m_Setup.Players.resize(3);
     EXPECT_THROW(BattleSimulation(*m_Tables, m_Setup), std::invalid_argument);
+}
+
+TEST_F(Goals, ACloseWinWithALegendIsBrilliant)
+{
+    Row("GameConfig", 1, {{"BrilliantScoreDiffCoeff", 10.0}, {"BrilliantLegendCardCoeff", 5.0}});
+    Row("Card", 1002, {{"Rarity", 4}});
+    const BattleSimulation& battle = Begin({Brawler, Brawler}, {Gunner, Gunner});
+    for (const int sid : {0, 2, 3})
+        Kill(sid);
+    EXPECT_NEAR(BrilliantScore(battle, 0, Get<CoreObjects::GameConfig>(1)), 49.9 + 5, 0.001);
+    EXPECT_EQ(BrilliantScore(battle, 1, Get<CoreObjects::GameConfig>(1)), 0);
 }

@@ -1,6 +1,7 @@
 #include "tests/battle/battle_bench.h"
 
 #include "battle/units/logic/field_logics.h"
+#include "battle/units/unit_separation.h"
 
 // Dummies stand still, and Start() keeps a core of each side at the ends of the field.
 class FieldSet : public BattleBench
@@ -175,4 +176,27 @@ TEST_F(FieldSet, ConditionalLogicsReactToTheirOwnEventsOnly)
     EXPECT_EQ(unit.State(), StateID::SEARCH_MOVE);
     Cast(unit, Smash);
     EXPECT_EQ(RunToState(unit.SID, StateID::SEARCH_MOVE), 32);
+}
+
+TEST_F(FieldSet, SeparationMovesTheLighterUnitAndKeepsAllOnLand)
+{
+    Row("GameConfig", 1, {{"CollisionUnitPush", 1.0}, {"CollisionCenterPush", 0.5}, {"CollisionBoundPush", 0.5}});
+    Row("BattleField", 3, {{"River", "5.5,0,0.5"}});
+    Unit(14, {{"Weight", 1}});
+    Start();
+    const struct
+    {
+        int Unit;
+        const char* From;
+        const char* To;
+    } cases[] = {{14, "0.5,0,5", "1,0,5"},       {Dummy, "0,0,5", "0,0,5"},         {Flier, "0,0,5", "0,0,5"},
+                 {Dummy, "0,0,-5", "-0.25,0,-5"}, {Dummy, "0.5,0,-5", "0.75,0,-5"}, {Dummy, "5.5,0,1", "5.5,0,1.25"},
+                 {Flier, "5.5,0,1", "5.5,0,1"},   {Dummy, "11,0,7", "10,0,7"}};
+    const int first = m_Battle->Units.Count();
+    for (const auto& [unit, from, to] : cases)
+        Spawn(Me, FVector3::Parse(from), unit);
+    Run(1);
+    CollisionUpdate(*m_Battle);
+    for (int i = 0; i < std::ssize(cases); ++i)
+        EXPECT_EQ(U(first + i).Position.ToString(), FVector3::Parse(cases[i].To).ToString()) << i;
 }
