@@ -14,7 +14,8 @@ double BrilliantScore(const BattleSimulation& battle, int side, const CoreObject
     const UnitList& cores = battle.Units.OfType(side, KSGlobalEnum::UNIT_TYPE::CORE);
     const auto weakest = std::ranges::min_element(cores, {}, [](const KSWardlineAI* core) { return core->HP.Current; });
     if (weakest != cores.end() && (*weakest)->HP.Maxmal > 0)
-        score += config.BrilliantHpDiffCoeff() * (1 - static_cast<double>((*weakest)->HP.Current) / (*weakest)->HP.Maxmal);
+        score +=
+            config.BrilliantHpDiffCoeff() * (1 - static_cast<double>((*weakest)->HP.Current) / (*weakest)->HP.Maxmal);
 
     for (int index = 0; index < battle.PlayerCount(); ++index) {
         for (const DeckCard& card : battle.Cards.GetPlayerCards(WLBattlePlayerID::FromIndex(index)).DeckCards) {

@@ -168,6 +168,7 @@ bool KSBattleGrid::IsFree(const Area& area, int mask) const
 
 void KSBattleGrid::SetFlags(const Area& area, int mask, bool on)
 {
+    ++m_Revision;
     for (int y = std::max(area.MinY, 0); y <= std::min(area.MaxY, m_Rows - 1); ++y) {
         for (int x = std::max(area.MinX, 0); x <= std::min(area.MaxX, m_Columns - 1); ++x)
             m_Flags[y][x] = static_cast<std::uint8_t>(on ? m_Flags[y][x] | mask : m_Flags[y][x] & ~mask);

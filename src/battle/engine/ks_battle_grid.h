@@ -59,6 +59,7 @@ public:
     // Blocks the footprint's cells, unless one of them can't be built on.
     std::optional<Area> PlacedOnGrid(const KSGridComponent& footprint, Byte2 cell, int side);
     void RemoveFromGrid(const Area& area);
+    int Revision() const { return m_Revision; } // grows whenever a flag may have changed
 
     // The centre of the nearest cell on which the footprint touches no flag of the mask; none when there is no room.
     std::optional<FVector3> PointToGridPointEx(FVector3 point, int side, int mask, int width, int height) const;
@@ -84,5 +85,6 @@ private:
     const FieldData* m_Field;
     int m_Columns;
     int m_Rows;
+    int m_Revision = 0;
     std::array<std::array<std::uint8_t, MostCells>, MostCells> m_Flags{}; // by row and column
 };

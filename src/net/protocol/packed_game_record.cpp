@@ -20,7 +20,8 @@ std::string DecodeRecordText(std::string_view text)
 std::string PackedGameRecord::ToBase64(const CoreObjects::GameRecord& record)
 {
     MessageWriter writer;
-    for (const int number : {record.PlayerCount(), static_cast<int>(record.SerialNumber()), record.GameType(), record.RandomSeed()})
+    for (const int number :
+         {record.PlayerCount(), static_cast<int>(record.SerialNumber()), record.GameType(), record.RandomSeed()})
         writer.Int32(number);
     for (const std::string& block : {DecodeRecordText(record.PlayerData()), DecodeRecordText(record.TurnData())}) {
         writer.Int32(static_cast<std::int32_t>(block.size()));

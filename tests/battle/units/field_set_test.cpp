@@ -189,7 +189,7 @@ TEST_F(FieldSet, SeparationMovesTheLighterUnitAndKeepsAllOnLand)
         int Unit;
         const char* From;
         const char* To;
-    } cases[] = {{14, "0.5,0,5", "1,0,5"},       {Dummy, "0,0,5", "0,0,5"},         {Flier, "0,0,5", "0,0,5"},
+    } cases[] = {{14, "0.5,0,5", "1,0,5"},        {Dummy, "0,0,5", "0,0,5"},        {Flier, "0,0,5", "0,0,5"},
                  {Dummy, "0,0,-5", "-0.25,0,-5"}, {Dummy, "0.5,0,-5", "0.75,0,-5"}, {Dummy, "5.5,0,1", "5.5,0,1.25"},
                  {Flier, "5.5,0,1", "5.5,0,1"},   {Dummy, "11,0,7", "10,0,7"}};
     const int first = m_Battle->Units.Count();

@@ -13,8 +13,13 @@ TEST_F(PackedRecords, AMatchSurvivesPackingAndACutTextIsRefused)
     MessageWriter playerData, turnData;
     playerData.Write(players);
     KSMultiLSActionList::PackTurnData(turnData, turns);
-    Load({{"GameRecord", {{12, {{"PlayerCount", 2}, {"GameType", 7}, {"RandomSeed", -5},
-                                {"PlayerData", Digest::Base64(playerData.Data())}, {"TurnData", Digest::Base64(turnData.Data())}}}}}});
+    Load({{"GameRecord",
+           {{12,
+             {{"PlayerCount", 2},
+              {"GameType", 7},
+              {"RandomSeed", -5},
+              {"PlayerData", Digest::Base64(playerData.Data())},
+              {"TurnData", Digest::Base64(turnData.Data())}}}}}});
 
     const std::string text = PackedGameRecord::ToBase64(Get<CoreObjects::GameRecord>(12));
     const PackedGameRecord match = PackedGameRecord::FromBase64(text);

@@ -13,7 +13,12 @@ void UnitWalker::PathFind(FVector3 goal)
     m_PathTime = 0;
     if (std::exchange(m_EndPos, goal) != goal)
         m_ReachRangeIndex = -1;
-    battle.Paths.FindPath({m_Unit.Position, goal, m_Unit.MaxColliderEdge()}, m_WayPoints);
+    const KSBattleGrid& grid = battle.Grid;
+    const Search search{grid.FPointToGrid(m_Unit.Position), grid.FPointToGrid(goal), m_Unit.MaxColliderEdge(),
+                        grid.Revision()};
+    if (std::exchange(m_LastSearch, search) != search)
+        battle.Paths.FindPath({m_Unit.Position, goal, search.Radius}, m_LastPath);
+    m_WayPoints = m_LastPath;
     if (m_WayPoints.empty() && m_Unit.Position != goal)
         m_WayPoints.push_back(goal);
 }

@@ -1,6 +1,7 @@
 // How a unit walks: plans way-points to a goal and follows them, one step a frame.
 #pragma once
 
+#include "battle/engine/byte2.h"
 #include "battle/engine/state_hash.h"
 
 #include <vector>
@@ -10,7 +11,11 @@ class KSWardlineAI;
 class UnitWalker
 {
 public:
-    explicit UnitWalker(KSWardlineAI& unit) : m_Unit(unit) { m_WayPoints.reserve(32); }
+    explicit UnitWalker(KSWardlineAI& unit) : m_Unit(unit)
+    {
+        m_WayPoints.reserve(32);
+        m_LastPath.reserve(32);
+    }
 
     // Keeps the plan while the goal is the same and the plan isn't old. Without a path it walks straight.
     void PathFind(FVector3 goal);
@@ -31,6 +36,16 @@ public:
     void AddToHash(StateHash& hash) const { hash.Add(m_WayPoints.size(), m_EndPos, m_PathTime, m_ReachRangeIndex); }
 
 private:
+    // All that a search depends on.
+    struct Search
+    {
+        Byte2 Start, End;
+        FInt32 Radius;
+        int GridRevision = -1;
+
+        bool operator==(const Search&) const = default;
+    };
+
     bool IsCloseOrCanntForward(FVector3 toWayPoint);
     FVector3 Step(FVector3 way);
 
@@ -41,4 +56,8 @@ private:
     int m_ReachRangeIndex = -1; // how much it was hindered on the way to the next point; -1 before the first step
     FVector3 m_LastPosition;
     FVector3 m_ShouldMoveDir;
+
+    // Whoever chases a moving target plans in every frame, mostly between the same two cells.
+    Search m_LastSearch;
+    std::vector<FVector3> m_LastPath;
 };
