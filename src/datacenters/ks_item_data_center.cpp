@@ -49,6 +49,12 @@ ItemEntity* GetHoldItem(const CoreObjects::Account& account, std::int64_t item)
     return nullptr;
 }
 
+int CountHeld(const CoreObjects::Account& account, std::int64_t item)
+{
+    const ItemEntity* const stack = GetHoldItem(account, item);
+    return stack ? stack->Count() : 0;
+}
+
 int HoldItemsCounter::GetHoldItemsNumber(const CoreObjects::Account& account, std::vector<std::int64_t>* gained)
 {
     int total = 0;

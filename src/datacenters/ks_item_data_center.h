@@ -21,6 +21,7 @@ const CItemConfig* GetConfig(std::int64_t serial);
 
 // The player's stack of an item, or none.
 CoreObjects::ItemEntity* GetHoldItem(const CoreObjects::Account& account, std::int64_t item);
+int CountHeld(const CoreObjects::Account& account, std::int64_t item);
 
 // Counts a backpack and remembers the counts, to tell next time what has been gained since.
 class HoldItemsCounter

@@ -7,6 +7,7 @@
 #include "engine/core/input.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_data_cache.h"
+#include "lobby/goods/ks_new_type.h"
 #include "net/client/account_cache.h"
 #include "net/client/wl_client.h"
 #include "ui/ks_town_culling_by_paged_rect.h"
@@ -37,6 +38,7 @@ void UILobby::OnCreate()
 Routine UILobby::OnLoad()
 {
     co_await Initial();
+    KSNewType::Start(*WLModuleManager::Instance);
     RefreshUserInfo(true);
     PlayBGM();
 }

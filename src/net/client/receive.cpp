@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "net/client/traffic.h"
+#include "net/client/record_watch.h"
 #include "net/client/wl_client.h"
 #include "net/protocol/catalogue.h"
 
@@ -33,8 +34,11 @@ struct Receiver
     template <class Message> void operator()(Message message) const
     {
         ForEachField(message, [](auto& field) {
-            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
+            if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>) {
                 field.ApplySync();
+                if (!field.UpdateList.empty() || !field.SyncList.empty())
+                    RecordWatch::NoteChange();
+            }
         });
         ErrorCode code = ErrorCode::SUCCEED;
         if constexpr (requires { code = message.errorCode; })

@@ -1,0 +1,44 @@
+// Opens the windows about cards, items and gold from any feature. They are found by name, and implement the interfaces
+// below. In the lobby the info windows load in its slot, so a call is dropped while that is busy.
+#pragma once
+
+#include "coreobjects/core_id.h"
+#include "net/protocol/messages/matches.h"
+#include "ui/windows/ui_generic_window.h"
+
+struct CardInfoRequest
+{
+    std::int64_t Card = 0;
+    int Level = 0;        // 0: as the player holds it, or at level 1 if it isn't owned. Otherwise: anybody's card.
+    bool Toolbar = false; // Level up and use.
+    bool Swipe = true;    // To the other cards of the collection.
+    WLClient::MatchType Match = WLClient::MatchType::NormalGame; // Some matches fix the level.
+};
+
+void ShowCardInfo(const CardInfoRequest& request, std::function<void()> onShown = nullptr);
+Routine Do_ShowCardInfo(CardInfoRequest request, std::function<void()> onShown = nullptr); // Inside other work.
+void ShowRaceInfo(std::int64_t raceCard);
+void ShowItemInfoWindow(std::int64_t item, IGenericWindowHandler* handler = nullptr);
+void ShowGoodsInfo(const CoreID& id, IGenericWindowHandler* handler = nullptr); // Nothing for other categories.
+void ShowItemBackpackWindow();
+
+// Offers the gold that is missing of the price, for stones.
+void ShowBuyGoldWindow(int price, IGenericWindowHandler* handler = nullptr);
+
+struct ICardInfoWindow // CARDINFO_WINDOW
+{
+    virtual ~ICardInfoWindow() = default;
+    virtual void Show(const CardInfoRequest& request) = 0;
+};
+
+struct IItemInfoWindow // ITEMINFO_WINDOW
+{
+    virtual ~IItemInfoWindow() = default;
+    virtual void Show(std::int64_t item, IGenericWindowHandler* handler) = 0;
+};
+
+struct IBuyGoldWindow // BUY_GOLD_WINDOW
+{
+    virtual ~IBuyGoldWindow() = default;
+    virtual void Assign(int price, IGenericWindowHandler* handler) = 0; // Shows it, unless nothing is missing.
+};

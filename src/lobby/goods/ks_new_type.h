@@ -1,0 +1,21 @@
+// The new-item tracker: how many of each card and item the player held before the last grant, so that rewards can count
+// up from there, and which of them haven't been looked at yet. Ids are those of CardEntity and ItemEntity records.
+#pragma once
+
+#include "coreobjects/core_id.h"
+#include "engine/core/ref.h"
+
+namespace KSNewType {
+
+// Takes the counts now, and at every KSGameTools::AccountCache(true) while the owner lives. Only the first call counts.
+void Start(Ref<EngineObject> owner);
+void RefreshCountInBackpack();
+
+bool HasItem(const CoreID& entity); // It was there at the last count.
+int GetCount(const CoreID& entity);
+
+bool IsNewItemFlags(const CoreID& entity);
+void EraseNewItemFlags(const CoreID& entity);
+std::string ToItemKey(const CoreID& entity);
+
+} // namespace KSNewType
