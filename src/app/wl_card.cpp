@@ -10,3 +10,11 @@ std::string WLCard::name() const
 }
 
 std::string WLCard::description() const { return WLLocalization::Get(DescriptionID); }
+
+std::vector<CardStat> WLCard::infoList() const
+{
+    const CoreObjects::Card* record = CoreObjects::Card::Resolve(ID);
+    if (ownInfoList.empty() && record)
+        return StandardStats(*record);
+    return {ownInfoList.begin(), ownInfoList.end()};
+}

@@ -47,19 +47,20 @@ struct WLCard
         type.Field("LargeImage", &WLCard::largeImage);
         type.Field("Description", &WLCard::DescriptionID);
         type.Field("EvoImage", &WLCard::evoImage);
-        type.Field("Info", &WLCard::infoList);
+        type.Field("Info", &WLCard::ownInfoList);
         type.Field("Combinations", &WLCard::combinationList);
         type.Field("Tags", &WLCard::tagList);
     }
 
     std::string name() const;
     std::string description() const;
+    std::vector<CardStat> infoList() const; // In the order in which they are shown.
 
     std::int64_t ID = 0; // The serial of the record.
     Asset<Texture> largeImage;
     Asset<Texture> evoImage; // for the level-up screens
     std::int64_t DescriptionID = 0;
-    std::vector<Info> infoList; // in the order in which they are shown
+    std::vector<Info> ownInfoList; // Empty: StandardStats().
     std::vector<Combination> combinationList;
     std::vector<int> tagList;
 };

@@ -5,6 +5,7 @@
 #include "base/strings.h"
 #include "coreobjects/records/effects.h"
 #include "coreobjects/records/game_config.h"
+#include "coreobjects/records/skills.h"
 #include "datacenters/data_center.h"
 #include "datacenters/level_formula.h"
 
@@ -119,6 +120,20 @@ CardStat::Value CardStat::GetValue(int rarity, int level) const
     return {};
 }
 
+bool CardStat::IsHitSpeed() const
+{
+    return valueType == Formula::FieldNumber && parameter.find("HitSpeed") != parameter.npos;
+}
+
+CardStat::Value CardStat::GetShownValue(int rarity, int level) const
+{
+    const Value value = GetValue(rarity, level);
+    if (!IsHitSpeed())
+        return value;
+    const double seconds = std::get<double>(value);
+    return seconds > 0 ? TruncateToInt(std::nearbyint(250 / seconds)) : 0;
+}
+
 std::string CardStat::GetContent(int rarity, int level, bool useDescription) const
 {
     return FormatStat(useDescription ? DataCenter::Outside.Text(descriptionId) : "{0}", GetValue(rarity, level));
@@ -139,6 +154,34 @@ std::string CardStat::Attribute2Format(const Value& value) const
 }
 
 std::string CardStat::Attribute2Str(const Value& value) const { return FormatStat(Attribute2Format(value), value); }
+
+std::vector<CardStat> StandardStats(const CoreObjects::Card& card)
+{
+    using enum CardStat::Formula;
+    using KSGlobalEnum::CARD_TYPE;
+    constexpr int HealthText = 1600008010, DamageText = 1600008011, SpeedText = 1600008012, CaptureText = 1600008013,
+                  HealingText = 1600008014;
+    constexpr auto All = CardStat::Present::All;
+
+    const bool isSpell = card.Type() == CARD_TYPE::RACE_SKILL || card.Type() == CARD_TYPE::COMMON_SKILL;
+    const auto* const unit = isSpell ? nullptr : CoreObjects::Unit::Resolve(card.CallID());
+    const auto* const skill = CoreObjects::Skill::Resolve(unit ? unit->DisplayedSkill(1) : card.CallID());
+    const auto* const effect = skill ? CoreObjects::Effect::Resolve(skill->EffectID(1)) : nullptr;
+    const bool hurts = effect && effect->EffectType() == CoreObjects::EFFECT_TYPE::DAMAGE;
+
+    std::vector<CardStat> rows;
+    if (unit)
+        rows.push_back({"health", HealthText, UnitHP, "", card.CallID(), All});
+    if (hurts)
+        rows.push_back({"attack", DamageText, EffectDamage, "", skill->EffectID(1), All});
+    else if (effect && effect->EffectType() == CoreObjects::EFFECT_TYPE::RECOVERY)
+        rows.push_back({"powers/heal", HealingText, EffectDamage, "", skill->EffectID(1), All});
+    if (unit)
+        rows.push_back({"speed", SpeedText, FieldNumber, Format("Unit:{0}:HitSpeed", card.CallID())});
+    if (hurts && card.Type() == CARD_TYPE::BUILDING)
+        rows.push_back({"range", CaptureText, CapEffectDamage, "", skill->EffectID(1)});
+    return rows;
+}
 
 namespace CardLevels {
 

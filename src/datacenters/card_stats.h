@@ -43,6 +43,9 @@ struct CardStat
 
     // `rarity` is that of the card, a KSGlobalEnum::CARD_RARITY.
     Value GetValue(int rarity, int level) const;
+    // The same, but the time between two actions becomes a speed: an int that is higher for faster units.
+    Value GetShownValue(int rarity, int level) const;
+    bool IsHitSpeed() const;
     // The value as text; with `useDescription` inside its label.
     std::string GetContent(int rarity, int level, bool useDescription) const;
     // The label with the value, and by how much the next level changes it: 0 at the highest.
@@ -59,6 +62,9 @@ struct CardStat
     int linkId = 0;
     Present present = Present::Detail;
 };
+
+// The rows that follow from the card's Unit and its attack, or from the Skill of a spell: the numbers that fight.
+std::vector<CardStat> StandardStats(const CoreObjects::Card& card);
 
 // The level caps of a rarity. They are GameConfig's defaults, whichever rules are in force. No card gives 0.
 namespace CardLevels {

@@ -1,7 +1,9 @@
 #include "lobby/goods/ui_goods_icon.h"
 
+#include "app/cast.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
+#include "coreobjects/records/cards.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/goods_windows.h"
@@ -18,7 +20,9 @@ void UIGoodsIcon::Show(const CoreID& id, std::int64_t least, std::int64_t most)
 {
     const GoodsLook look = GoodsLook::Of(id);
     const int pattern = least == most ? KSGlobalString::LOGIN_REWARD_NUMGETS : KSGlobalString::LOGIN_REWARD_RANGEGETS;
-    Show(look.Picture, most == 0 ? "" : Format(WLLocalization::Get(pattern), least, most), look.Rarity, look.Name);
+    // A portrait has a frame of its own.
+    const bool isCard = id.Category == CoreObjects::Card::Category;
+    Show(isCard ? Cast::Figure(id.ID) : look.Picture, most == 0 ? "" : Format(WLLocalization::Get(pattern), least, most), look.Rarity, look.Name);
     m_ID = id;
 }
 

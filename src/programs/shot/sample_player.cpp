@@ -1,5 +1,6 @@
 #include "programs/shot/sample_player.h"
 
+#include "app/wl_content_collection.h"
 #include "datacenters/data_center.h"
 #include "engine/core/clock.h"
 #include "engine/core/package.h"
@@ -12,6 +13,8 @@ void SignInSamplePlayer()
     CoreObjectManager& records = CoreObjectManager::Instance();
     if (const auto tables = Content::Read("data/module/alldatasheet/alldatasheet.bytes"))
         records.loadBinary(*tables);
+    if (auto looks = LoadAsset<WLContentCollection>("module/contentcollection/contentcollection"))
+        WLAssets::Collection = std::move(looks);
 
     Guild& guild = *records.getCoreObject<Guild>(Guild::Category, -1);
     guild.Name("Night Shift");
