@@ -109,6 +109,14 @@ std::string ToLower(std::string_view text)
     return result;
 }
 
+std::string ToUpper(std::string_view text)
+{
+    std::string result(text);
+    for (char& c : result)
+        c = c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
+    return result;
+}
+
 std::string ValidUtf8(std::string_view bytes)
 {
     std::string text;

@@ -18,6 +18,7 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
 
 // ASCII letters only: for names and keys, not for what a player reads.
 std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
 
 // The same text with each invalid sequence replaced by U+FFFD.
 std::string ValidUtf8(std::string_view bytes);

@@ -86,3 +86,10 @@ bool HeldCard::CanEvoCard() const
         return KSItemDataCenter::CountHeld(*m_Account, material.Item.ID) >= (needed[material.Item.ID] += material.Number);
     });
 }
+
+bool IsSpareFragment(const CoreObjects::Account& account, const CoreObjects::Item& item)
+{
+    const CoreID target = CoreID::FromCombined(item.SynthesisTarget());
+    const HeldCard card(account, target.Category == CoreObjects::Card::Category ? target.ID : 0);
+    return card && card.isLimit() && card.obtained();
+}

@@ -4,6 +4,7 @@
 
 #include "coreobjects/records/account.h"
 #include "coreobjects/records/cards.h"
+#include "coreobjects/records/items.h"
 
 #include <optional>
 
@@ -41,3 +42,6 @@ private:
     const CoreObjects::Account* m_Account = nullptr;
     const CoreObjects::Card* m_Card = nullptr;
 };
+
+// Whether the item makes a limited card that the player owns already. Only such items can be sold.
+bool IsSpareFragment(const CoreObjects::Account& account, const CoreObjects::Item& item);

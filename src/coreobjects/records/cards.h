@@ -109,9 +109,9 @@ class CardEvolution : public CoreObject
     FIELD(int, Level)  // before the step
     FIELD(int, Number) // copies of the card that it takes; for a player, the experience
     FIELD(int, Gold)   // and what it costs
+    FIELD(int, EXP)    // the experience that the player gains by it
 
     // Not used.
-    FIELD(int, EXP)
     FIELD(int, Type)
 };
 
