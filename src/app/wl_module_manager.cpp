@@ -5,6 +5,7 @@
 #include "coreobjects/core_object_manager.h"
 #include "engine/core/input.h"
 #include "engine/core/templates.h"
+#include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/assetbundles/text_asset.h"
@@ -92,6 +93,7 @@ void WLModuleManager::InitDefault()
     m_Settings = *NeedAsset<WLSettings>("settings");
     AudioManager::Instance->skipPlayBGM(IsOn(KSGlobalDefine::SAVEKEY_SKIPBGM));
     AudioManager::Instance->skipPlaySound(IsOn(KSGlobalDefine::SAVEKEY_SKIPSOUNDEFFECT));
+    Screen::AntiAliasing(StoredSettings::Text(KSGlobalDefine::SAVEKEY_ENABLE_AA) != "False");
 
     LoadDataSheet();
 

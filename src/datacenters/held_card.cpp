@@ -83,7 +83,8 @@ bool HeldCard::CanEvoCard() const
         return false;
     std::map<std::int64_t, std::int64_t> needed; // A material may be listed twice.
     return std::ranges::all_of(AbilityMaterials(), [&](const auto& material) {
-        return KSItemDataCenter::CountHeld(*m_Account, material.Item.ID) >= (needed[material.Item.ID] += material.Number);
+        return KSItemDataCenter::CountHeld(*m_Account, material.Item.ID) >=
+               (needed[material.Item.ID] += material.Number);
     });
 }
 

@@ -7,6 +7,8 @@
 #include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
+#include "lobby/lobby_links.h"
+#include "lobby/settings/account_requests.h"
 #include "ui/windows/ui_window_manager.h"
 
 using CoreObjects::CardEvolution;
@@ -123,6 +125,13 @@ void UIUserPanel::PlaySupply()
 }
 
 void UIUserPanel::PlayAP_Delayed() { m_SupplyWaits = true; }
+
+void UIUserPanel::Drag2Gold() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::Resource); }
+void UIUserPanel::Drag2Stone() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::Stone); }
+void UIUserPanel::Drag2AP() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::ActionPoint); }
+void UIUserPanel::OnGUIMailButton() { LobbyLinks::ShowMailWindow(); }
+void UIUserPanel::OnClick_InfoButton() { LobbyLinks::ShowUserInfoWindow(DataCenter::Account().SerialNumber()); }
+void UIUserPanel::OnClick_SettingButton() { ShowSettingWindow(); }
 
 // Action points
 

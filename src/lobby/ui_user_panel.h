@@ -20,6 +20,12 @@ public:
         type.Field("ActionPoints", &UIUserPanel::m_ActionPointText);
         type.Field("ExpBurst", &UIUserPanel::m_ExpBurst);
         type.Field("SupplyBurst", &UIUserPanel::m_SupplyBurst);
+        type.Method("BuyGold", &UIUserPanel::Drag2Gold);
+        type.Method("BuyStones", &UIUserPanel::Drag2Stone);
+        type.Method("BuyActionPoints", &UIUserPanel::Drag2AP);
+        type.Method("ShowMail", &UIUserPanel::OnGUIMailButton);
+        type.Method("ShowProfile", &UIUserPanel::OnClick_InfoButton);
+        type.Method("ShowSettings", &UIUserPanel::OnClick_SettingButton);
     }
 
     // Shows how things stand. Losses show at once; gains wait until no window covers the strip. The first time in a
@@ -31,6 +37,14 @@ public:
     void PlayExpPS();
     void PlaySupply();     // Action points were gained…
     void PlayAP_Delayed(); // …and show with the next change of content.
+
+    // The buttons. The first three lead to the shop's stalls.
+    void Drag2Gold();
+    void Drag2Stone();
+    void Drag2AP();
+    void OnGUIMailButton();
+    void OnClick_InfoButton();
+    void OnClick_SettingButton();
 
     Event<> OnEVTCoinChanged, OnEVTStoneChanged;
 

@@ -3,6 +3,7 @@
 namespace {
 Vec2 s_Size{900, 1600};
 Rect s_SafeArea;
+bool s_AntiAliasing = true;
 } // namespace
 
 namespace Screen {
@@ -12,5 +13,8 @@ void Size(Vec2 pixels) { s_Size = pixels; }
 
 Rect SafeArea() { return s_SafeArea == Rect{} ? Rect{{0, 0}, s_Size} : s_SafeArea; }
 void SafeArea(Rect area) { s_SafeArea = area; }
+
+bool AntiAliasing() { return s_AntiAliasing; }
+void AntiAliasing(bool on) { s_AntiAliasing = on; }
 
 } // namespace Screen

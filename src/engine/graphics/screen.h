@@ -12,4 +12,8 @@ void Size(Vec2 pixels);
 Rect SafeArea();
 void SafeArea(Rect area); // An empty one is the whole screen.
 
+// Whether the screen's picture is multisampled, where the device can afford it.
+bool AntiAliasing();
+void AntiAliasing(bool on);
+
 } // namespace Screen

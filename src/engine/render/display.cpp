@@ -69,6 +69,7 @@ struct Display::Parts final : Stage::Painter
     WindowEvents Events;
     std::optional<StageRenderer> Renderer;
     std::optional<DrawTarget> Screen;
+    int AffordableSamples = 0;
 };
 
 Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
@@ -86,7 +87,7 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     Gl::Context(++count);
     SDL_GL_SetSwapInterval(1);
     // In software, multisampling costs a third of the frame rate. Pictures that are saved have the time.
-    DrawTarget::MostSamples = !options.Offscreen && DrawsInSoftware() ? 0 : 4;
+    AffordableSamples = !options.Offscreen && DrawsInSoftware() ? 0 : 4;
     Renderer.emplace();
     Resize();
     Stage::PaintWith(this);
@@ -106,8 +107,11 @@ void Display::Parts::Resize()
 {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(Window, &width, &height);
-    if (width <= 0 || height <= 0 || (Screen && Screen->Width() == width && Screen->Height() == height))
+    const int samples = Screen::AntiAliasing() ? AffordableSamples : 0;
+    const bool fits = Screen && Screen->Width() == width && Screen->Height() == height;
+    if (width <= 0 || height <= 0 || (fits && DrawTarget::MostSamples == samples))
         return;
+    DrawTarget::MostSamples = samples;
     Screen.emplace(width, height);
     Screen::Size({width, height});
 }

@@ -149,16 +149,18 @@ HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<vo
     return World::Current().Get<HttpClient>().Send(std::move(request), owner, std::move(done));
 }
 
+std::string Escape(const std::string& text)
+{
+    const std::unique_ptr<char, decltype(&curl_free)> encoded(
+        curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
+    return encoded.get();
+}
+
 std::string Encode(const HttpFields& fields)
 {
-    const auto encode = [](const std::string& text) {
-        const std::unique_ptr<char, decltype(&curl_free)> encoded(
-            curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
-        return std::string(encoded.get());
-    };
     std::string text;
     for (const auto& [name, value] : fields)
-        text += (text.empty() ? "" : "&") + encode(name) + "=" + encode(value);
+        text += (text.empty() ? "" : "&") + Escape(name) + "=" + Escape(value);
     return text;
 }
 

@@ -79,5 +79,6 @@ HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<vo
 
 // "name=value&..." with everything encoded, as it stands in forms and behind the "?" of an address.
 std::string Encode(const HttpFields& fields);
+std::string Escape(const std::string& text); // Percent-encoded, blanks too.
 
 } // namespace Http

@@ -21,10 +21,14 @@ static std::int64_t CurrencyNameID(EResourcesType type)
 {
     constexpr int TicketsText = 1600008000;
     switch (type) {
-    case EResourcesType::Resource: return KSGlobalString::GOLD;
-    case EResourcesType::Stone: return KSGlobalString::STONE;
-    case EResourcesType::Ticket: return TicketsText;
-    case EResourcesType::ActionPoint: return KSGlobalString::AP;
+    case EResourcesType::Resource:
+        return KSGlobalString::GOLD;
+    case EResourcesType::Stone:
+        return KSGlobalString::STONE;
+    case EResourcesType::Ticket:
+        return TicketsText;
+    case EResourcesType::ActionPoint:
+        return KSGlobalString::AP;
     }
     return 0;
 }
@@ -53,10 +57,14 @@ std::int64_t CountHeld(const CoreID& id)
     const CoreObjects::Account& account = DataCenter::Account();
     if (const auto* const currency = ResolveID<CoreObjects::Resources>(id)) {
         switch (currency->Type()) {
-        case EResourcesType::Resource: return account.Gold();
-        case EResourcesType::Stone: return account.Diamond();
-        case EResourcesType::Ticket: return account.Tickets();
-        case EResourcesType::ActionPoint: return ActionPoints::At(account, DataCenter::Outside.UtcSeconds());
+        case EResourcesType::Resource:
+            return account.Gold();
+        case EResourcesType::Stone:
+            return account.Diamond();
+        case EResourcesType::Ticket:
+            return account.Tickets();
+        case EResourcesType::ActionPoint:
+            return ActionPoints::At(account, DataCenter::Outside.UtcSeconds());
         }
     }
     if (ResolveID<CoreObjects::Card>(id))

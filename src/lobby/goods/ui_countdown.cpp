@@ -46,6 +46,7 @@ void UICountdown::Show(std::int64_t seconds)
     else if (seconds < 3600)
         time = Format(WLLocalization::Get(KSGlobalString::TIME_FORMAT1), seconds / 60, seconds % 60);
     else
-        time = Format(WLLocalization::Get(KSGlobalString::TIME_FORMAT2), seconds / 3600, seconds / 60 % 60, seconds % 60);
+        time =
+            Format(WLLocalization::Get(KSGlobalString::TIME_FORMAT2), seconds / 3600, seconds / 60 % 60, seconds % 60);
     SetText(Object().Get<Label>(), StringID == 0 ? time : Format(WLLocalization::Get(StringID), time));
 }

@@ -22,7 +22,8 @@ void UIGoodsIcon::Show(const CoreID& id, std::int64_t least, std::int64_t most)
     const int pattern = least == most ? KSGlobalString::LOGIN_REWARD_NUMGETS : KSGlobalString::LOGIN_REWARD_RANGEGETS;
     // A portrait has a frame of its own.
     const bool isCard = id.Category == CoreObjects::Card::Category;
-    Show(isCard ? Cast::Figure(id.ID) : look.Picture, most == 0 ? "" : Format(WLLocalization::Get(pattern), least, most), look.Rarity, look.Name);
+    Show(isCard ? Cast::Figure(id.ID) : look.Picture,
+         most == 0 ? "" : Format(WLLocalization::Get(pattern), least, most), look.Rarity, look.Name);
     m_ID = id;
 }
 

@@ -2,8 +2,8 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "net/client/traffic.h"
 #include "net/client/record_watch.h"
+#include "net/client/traffic.h"
 #include "net/client/wl_client.h"
 #include "net/protocol/catalogue.h"
 

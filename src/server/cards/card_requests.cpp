@@ -12,7 +12,8 @@ namespace {
 
 HeldCard CallersCard(ServerPlayer& player, std::int64_t entity, ErrorCode ifMissing)
 {
-    const auto* const owned = player.Server.Records.FindIn<CoreObjects::CardEntity>(player.Account.CardBackpack(), entity);
+    const auto* const owned =
+        player.Server.Records.FindIn<CoreObjects::CardEntity>(player.Account.CardBackpack(), entity);
     const HeldCard card(player.Account, owned ? owned->Template() : 0);
     RefuseUnless(card, ifMissing);
     return card;
@@ -42,7 +43,8 @@ WLClient::NetActivateSpecialAbilityAck ServeActivateSpecialAbility(ServerPlayer&
     RefuseUnless(!card.IsSPActivated(), ErrorCode::ERROR_ASA_ALREADY_ACTIVATED);
     Goods materials;
     for (const auto& [item, number] : card.AbilityMaterials()) {
-        RefuseUnless(number <= 0 || KSItemDataCenter::GetHoldItem(player.Account, item.ID), ErrorCode::ERROR_ASA_ITEM_NOT_FOUND);
+        RefuseUnless(number <= 0 || KSItemDataCenter::GetHoldItem(player.Account, item.ID),
+                     ErrorCode::ERROR_ASA_ITEM_NOT_FOUND);
         materials.Things[item] += number;
     }
     Pay(player, materials, ErrorCode::ERROR_ASA_ITEM_NOT_ENOUGH);

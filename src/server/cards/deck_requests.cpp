@@ -36,7 +36,8 @@ std::optional<CoreIDs> OwnedDeckCards(ServerPlayer& player, const std::vector<st
         return std::nullopt;
     std::vector<CoreID> entities;
     for (const std::int64_t serial : cards) {
-        const auto* const owned = player.Server.Records.FindByTemplate<CardEntity>(player.Account.CardBackpack(), serial);
+        const auto* const owned =
+            player.Server.Records.FindByTemplate<CardEntity>(player.Account.CardBackpack(), serial);
         const auto* const card = owned ? CoreObjects::Card::Resolve(serial) : nullptr;
         const CARD_TYPE type = entities.empty() ? CARD_TYPE::BUILDING : CARD_TYPE::ARMY;
         if (!card || card->Type() != static_cast<int>(type) || std::ranges::count(cards, serial) > 1)

@@ -19,7 +19,8 @@ constexpr int MostSynthesisTargets = 1'000'000;
 
 const Item* HeldItemOf(ServerPlayer& player, const CoreID& entity)
 {
-    const auto* const stack = player.Server.Records.FindIn<CoreObjects::ItemEntity>(player.Account.ItemBackpack(), entity.ID);
+    const auto* const stack =
+        player.Server.Records.FindIn<CoreObjects::ItemEntity>(player.Account.ItemBackpack(), entity.ID);
     return stack && stack->ID() == entity ? Item::Resolve(stack->Template()) : nullptr;
 }
 
@@ -48,17 +49,20 @@ std::vector<CoreID> RowsOfSynthesis(ServerPlayer& player, const SynthEvent& even
 
 std::int64_t CountOwned(const CoreObjects::Account& account, const CoreID& row)
 {
-    return row.Category == Item::Category ? KSItemDataCenter::CountHeld(account, row.ID) : HeldCard(account, row.ID).obtained();
+    return row.Category == Item::Category ? KSItemDataCenter::CountHeld(account, row.ID)
+                                          : HeldCard(account, row.ID).obtained();
 }
 
 WLClient::NetSynthesisAck ServeSynthesis(ServerPlayer& player, const WLClient::NetSynthesis& request)
 {
     const SynthEvent& event = request.synthEvent;
-    RefuseUnless(!event.Operators.empty() && event.Operators.size() <= MostSynthesisSteps, ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST);
+    RefuseUnless(!event.Operators.empty() && event.Operators.size() <= MostSynthesisSteps,
+                 ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST);
     const auto isIndex = [&](int index) { return index >= 0 && index < std::ssize(event.EntityIDs); };
     for (const auto& step : event.Operators) {
         RefuseUnless(isIndex(step.IndexOfSource) && isIndex(step.IndexOfTarget), ErrorCode::ERROR_INVALID_PARAM);
-        RefuseUnless(step.NumTarget > 0 && step.NumTarget <= MostSynthesisTargets, ErrorCode::ERROR_SYNTHESIS_MORE_NUMBER);
+        RefuseUnless(step.NumTarget > 0 && step.NumTarget <= MostSynthesisTargets,
+                     ErrorCode::ERROR_SYNTHESIS_MORE_NUMBER);
     }
 
     // A merged step can come before the one that supplies it, so only the totals count.

@@ -1,0 +1,27 @@
+// Where the lobby and the cards lead into the features above them. Each feature fills its own links at program start:
+//
+//   FILL_LOBBY_LINK(ShowMailWindow, [] { UILobby::Instance->DoWork(ShowWindow("MAIL_WINDOW")); });
+#pragma once
+
+#include "base/unique_name.h"
+#include "coreobjects/records/small_tables.h"
+
+namespace LobbyLinks {
+
+void ShowComingSoon();
+
+// Until they are filled, these show "Coming soon".
+inline void (*OpenStall)(CoreObjects::EResourcesType currency) = [](auto) { ShowComingSoon(); };
+inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) { ShowComingSoon(); };
+inline void (*ShowMailWindow)() = ShowComingSoon;
+inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) { ShowComingSoon(); };     // Scrolled to that stage.
+inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) { ShowComingSoon(); }; // The stage's battle screen.
+
+// Celebrates the player's new level, if it has risen since KSGameTools::AccountCache().
+inline void (*ShowAccountUpgradeUI)(float delaySeconds) = [](float) {};
+
+inline bool (*HasCameraPermission)() = [] { return false; };
+
+} // namespace LobbyLinks
+
+#define FILL_LOBBY_LINK(LINK, ...) static const bool UNIQUE_NAME(s_LobbyLink) = (LobbyLinks::LINK = __VA_ARGS__, true)

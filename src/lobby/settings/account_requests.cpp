@@ -1,0 +1,41 @@
+#include "lobby/settings/account_requests.h"
+
+#include "kit/wl_localization.h"
+#include "lobby/settings/ui_language_window.h"
+#include "lobby/settings/ui_transfer_account_window.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/account.h"
+#include "net/client/goods/rewards.h"
+#include "ui/windows/ui_message.h"
+
+namespace {
+
+// After a success the cleared data cache makes the lobby start over, which logs in with the new account.
+Routine Do_TransferCode(std::string code)
+{
+    co_await Request(ClientErrors::BindAccountTransferCode, WLClient::BindAccountTransferCode, code);
+}
+
+Routine Do_PerformRedeem(std::string code)
+{
+    constexpr int UsedText = 1001033, InvalidText = 1001034, RedeemedText = 1001035;
+    auto request = WLClient::RedeemCode(code);
+    co_await request;
+    const bool isUsed = request.error() == WLClient::ErrorCode::ERROR_SHORT_OF_RESOURCE;
+    const int text = !request.isError() ? RedeemedText : isUsed ? UsedText : InvalidText;
+    UIMessage::Instance->Show(WLLocalization::Get(text), WLClientAssistant::OKButton());
+}
+
+} // namespace
+
+void ShowSettingWindow() { UILobby::Instance->DoWork(ShowWindow("SETTING_WINDOW")); }
+void ShowLanguageWindow() { UILobby::Instance->DoWork(ShowWindow<UILanguageWindow>("LANG_WINDOW")); }
+void ShowUsertermWindow() { UILobby::Instance->DoWork(ShowWindow("USERTERM_WINDOW")); }
+
+void ShowTransferAccountWindow()
+{
+    UILobby::Instance->DoWork(ShowWindow<UITransferAccountWindow>("TRANSFERACCOUNT_WINDOW"));
+}
+
+void SetTransferCode(std::string code) { UILobby::Instance->DoWork(Do_TransferCode(std::move(code))); }
+void PerformRedeem(std::string code) { UILobby::Instance->DoWork(Do_PerformRedeem(std::move(code))); }
