@@ -65,6 +65,14 @@ void UILobby::OnDestroy()
 
 void UILobby::PlayBGM() { AudioManager::PlayBGM(m_BGMClip); }
 
+// It stays active, so that what counts and waits there goes on.
+void UILobby::ShowMainPanel(bool show)
+{
+    Tween(m_MainPanel).To("Group.Alpha", show ? 1.0f : 0.0f, 0.3f).Unscaled();
+    if (m_MainPanel)
+        m_MainPanel->Hits(show);
+}
+
 // The slot
 
 void UILobby::DoWork(Routine work)

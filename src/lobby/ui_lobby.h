@@ -32,6 +32,8 @@ public:
         type.Field("Pages", &UILobby::m_TargetPagedRect);
         type.Field("HomePage", &UILobby::m_HomePage);
         type.Field("BusyIcon", &UILobby::m_LoadingIcon);
+        type.Field("MainPanel", &UILobby::m_MainPanel);
+        type.Field("ZoomInMask", &UILobby::m_ZoomInMask);
         type.Field("Music", &UILobby::m_BGMClip);
     }
 
@@ -41,6 +43,7 @@ public:
     void DoWork(Routine work);
     // The same, but waits for the slot.
     void PostWork(Routine work);
+    bool IsWorking() const { return m_WorkState.isInvoking(); }
 
     // Any component of a page stands for it.
     void GotoPage(const Component& ofPage);
@@ -55,6 +58,10 @@ public:
 
     // Each call that shows the busy icon needs one that hides it.
     void SetLoadingIcon(bool show);
+
+    // For the map: an invisible cover that takes all taps, and the strip with the page bar.
+    void EnableZoonInMask(bool enable) { SetActive(m_ZoomInMask, enable); }
+    void ShowMainPanel(bool show);
 
     void PlayBGM();
 
@@ -79,7 +86,8 @@ private:
     Ref<UIUserPanel> m_UserPanel;
     Ref<PagedRect> m_TargetPagedRect;
     Ref<RectTransform> m_HomePage; // The back key leads there.
-    Ref<SceneObject> m_LoadingIcon;
+    Ref<SceneObject> m_LoadingIcon, m_ZoomInMask;
+    Ref<Group> m_MainPanel;
     Asset<Sound> m_BGMClip;
     KSObjectCoroutine m_WorkState{*this}; // The slot.
     KSObjectCoroutine m_StopLoadingIcon{*this};

@@ -80,10 +80,15 @@ void ServeContent(httplib::Server& server, const Files::Path& folder)
     });
 }
 
+std::shared_ptr<Package> OpenPackage(const Files::Path& folder, const std::string& name)
+{
+    const auto bytes = ReadPackage(folder, name);
+    return bytes ? Package::FromBytes(*bytes) : nullptr;
+}
+
 std::string ReadDataSheet(const Files::Path& folder)
 {
-    const auto bytes = ReadPackage(folder, "module/alldatasheet");
-    const auto package = bytes ? Package::FromBytes(*bytes) : nullptr;
+    const auto package = OpenPackage(folder, "module/alldatasheet");
     auto sheet = package ? package->Read("data/module/alldatasheet/alldatasheet.bytes") : std::nullopt;
     if (!sheet)
         throw std::runtime_error("the game's tables aren't in " + folder.string());

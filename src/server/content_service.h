@@ -4,6 +4,7 @@
 #include "base/files.h"
 #include "net/transport/frame_connection.h"
 
+class Package;
 namespace httplib {
 class Server;
 }
@@ -16,6 +17,9 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
 // Serves "/PLATFORM/PLATFORM" for the list of packages, and "/PLATFORM/NAME" for each of them, as the packer has left
 // them in the folder by the time of the request. "/pages/NAME/LOCALE" is the text content/pages/NAME/LOCALE.txt.
 void ServeContent(httplib::Server& server, const Files::Path& folder);
+
+// A package from the same folder; null when it isn't there.
+std::shared_ptr<Package> OpenPackage(const Files::Path& folder, const std::string& name);
 
 // The game's tables from the same folder. Throws when they aren't there.
 std::string ReadDataSheet(const Files::Path& folder);

@@ -31,7 +31,7 @@ bool CanServe(const ServerClient& client)
 } // namespace
 
 GameServer::GameServer(const Options& options, const Clock& clock)
-    : DataFolder(options.Data), m_Clock(clock), m_Lock(DataFolder, "Another server"),
+    : DataFolder(options.Data), Tiles(std::make_shared<TileStore>(options.Tiles, DataFolder / "tiles")), m_Clock(clock), m_Lock(DataFolder, "Another server"),
       m_Database(DataFolder / DatabaseName, options.SyncToDisk), Records(options.DataSheet, m_Database),
       Transactions(m_Database, Records,
                    [this](const ServerRecords::Change& change) {

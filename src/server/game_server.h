@@ -5,8 +5,10 @@
 
 #include "base/folder_lock.h"
 #include "engine/core/clock.h"
+#include "engine/core/package.h"
 #include "net/protocol/error_code.h"
 #include "net/transport/technology_tcp.h"
+#include "server/map/tile_store.h"
 #include "server/matches/server_matches.h"
 #include "server/server_accounts.h"
 #include "server/server_random.h"
@@ -29,6 +31,8 @@ public:
         std::uint16_t BattlePort = 0;
         std::optional<std::uint64_t> Seed = {}; // Of Random. None: a new one at every start.
         bool SyncToDisk = true;                 // Off: faster, but a power cut may lose the database.
+        // Of map tiles. Without a URL nothing leaves this machine.
+        TileStore::Sources Tiles = {.Content = Content::ShippedFolder()};
     };
 
     static constexpr const char* DatabaseName = "server.db";
@@ -64,6 +68,7 @@ public:
     }
 
     const Files::Path DataFolder;
+    const std::shared_ptr<TileStore> Tiles; // Shared with the web server and worker threads.
 
 private:
     const Clock& m_Clock;

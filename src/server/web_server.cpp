@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "server/content_service.h"
 #include "server/game_server.h"
+#include "server/map/map_service.h"
 
 #include <future>
 #include <httplib.h>
@@ -52,7 +53,9 @@ WebServer::WebServer(const GameServer& game, const Files::Path& content, std::ui
 {
     m_Server->new_task_queue = [] { return new ThreadPerConnection; };
     ServeStartUp(*m_Server, game.LoginAddress(), game.LobbyAddress(), game.ID());
-    ServeContent(*m_Server, content);
+    ServeTiles(*m_Server, game.Tiles);
+    ServePlaceReports(*m_Server, game.DataFolder / "place-reports.jsonl");
+    ServeContent(*m_Server, content); // Last: it takes any path.
     m_Thread = std::thread([this] { m_Server->listen_after_bind(); });
     while (!m_Server->is_running()) // Before that, stop() would be ignored.
         std::this_thread::yield();

@@ -1,4 +1,5 @@
-// The local server's web part on a port of this machine, answering on threads of its own: see content_service.h.
+// The local server's web part on a port of this machine, answering on threads of its own: see content_service.h
+// and map/map_service.h.
 #pragma once
 
 #include "base/files.h"

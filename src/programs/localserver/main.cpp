@@ -18,6 +18,8 @@ namespace {
 constexpr const char* Usage = R"(usage: localserver --data DIR [OPTION...]
   --data DIR        where the accounts are kept
   --content DIR     the packed content to hand out
+  --tiles DIR       map tiles as Z/X/Y.pbf, tried before all others
+  --tile-source URL a TileJSON document, for tiles that aren't at hand; "" for none
   --web-port N      0, which is the default everywhere: any free one
   --login-port N
   --lobby-port N
@@ -35,6 +37,7 @@ struct Options
     static Options Parse(int count, char** arguments)
     {
         Options options;
+        options.Game.Tiles.URL = TileStore::DefaultSource;
         const std::map<std::string, std::uint16_t*> ports{{"--web-port", &options.WebPort},
                                                           {"--login-port", &options.Game.LoginPort},
                                                           {"--lobby-port", &options.Game.LobbyPort},
@@ -53,7 +56,11 @@ struct Options
             if (port != ports.end() && number && *number >= 0 && *number <= 65535)
                 *port->second = static_cast<std::uint16_t>(*number);
             else if (name == "--content")
-                options.Content = value;
+                options.Content = options.Game.Tiles.Content = value;
+            else if (name == "--tiles")
+                options.Game.Tiles.Folder = value;
+            else if (name == "--tile-source")
+                options.Game.Tiles.URL = value;
             else if (name == "--data")
                 options.Game.Data = value;
             else

@@ -4,6 +4,18 @@
 #include "driver/stops.h"
 #include "programs/parse_size.h"
 
+namespace {
+
+LatLng ParsePosition(const std::string& text)
+{
+    const auto position = LatLng::Parse(text);
+    if (!position)
+        throw std::invalid_argument("'" + text + "' is no position such as 43.735,7.421");
+    return *position;
+}
+
+} // namespace
+
 std::string Options::Usage()
 {
     return Format(R"(usage: ./play [OPTION...]
@@ -13,6 +25,9 @@ std::string Options::Usage()
   --size 540x960    of the window
   --data DIR        where settings, accounts and the log are kept
   --server URL      whom to play with; by default a server on this machine
+  --at LAT,LON      begin a simulated walk there; by default gpsd tells the position, or it begins in Monaco
+  --tiles DIR       map tiles as Z/X/Y.pbf, tried before all others
+  --tile-source URL a TileJSON document, for tiles that aren't at hand; "" for none
   --verbose         print the whole log, not only errors
   --help
 )",
@@ -45,6 +60,12 @@ Options Options::Parse(int count, char** arguments)
             options.Data = value();
         else if (name == "--server")
             options.Server = value();
+        else if (name == "--tiles")
+            options.Tiles = value();
+        else if (name == "--tile-source")
+            options.TileSource = value();
+        else if (name == "--at")
+            options.At = ParsePosition(value());
         else
             throw std::invalid_argument("there is no option " + name);
     }

@@ -3,6 +3,8 @@
 
 #include "base/files.h"
 #include "engine/core/math.h"
+#include "geo/lat_lng.h"
+#include "server/map/tile_store.h"
 
 #include <string>
 
@@ -16,6 +18,9 @@ struct Options
     Vec2 Size{540, 960};
     Files::Path Data;
     std::string Server; // Where its web part answers: "http://127.0.0.1:40001/".
+    std::optional<LatLng> At; // Where the simulated walk begins.
+    Files::Path Tiles;        // These two are for a server on this machine.
+    std::string TileSource = TileStore::DefaultSource;
 
     static std::string Usage();
 

@@ -9,6 +9,7 @@
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
+#include "map/location/gps_interface.h"
 #include "net/transport/memory_network.h"
 #include "server/content_service.h"
 #include "server/game_server.h"
@@ -49,8 +50,8 @@ std::unique_ptr<Display> OpenDisplay(const Options& options)
 class EmbeddedServer
 {
 public:
-    EmbeddedServer(const Files::Path& data, const Clock& clock)
-        : m_Game({.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = data}, clock)
+    EmbeddedServer(const Options& options, const Clock& clock)
+        : m_Game({.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = options.Data / "server", .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}}, clock)
     {
     }
 
@@ -74,10 +75,19 @@ void HandOverToPlayer(Driver& game, Display& display)
     }
 }
 
+// A position on the command line is simulated, even where there is a receiver.
+void ChoosePositionSource(const Options& options)
+{
+    GpsInterface::SimulationStart = options.At;
+    if (!options.At && options.Until.empty())
+        GpsInterface::OpenDevice = [] { return OpenGpsd(); };
+}
+
 } // namespace
 
 void Play(const Options& options)
 {
+    ChoosePositionSource(options);
     const std::unique_ptr<Display> display = OpenDisplay(options);
     StoredSettings::Open(options.Data);
     Credentials::Open(options.Data);
@@ -97,6 +107,7 @@ void Play(const Options& options)
 
 void PlayUntilStop(const Options& options)
 {
+    ChoosePositionSource(options);
     std::unique_ptr<Display> display; // Headless, it opens for the first picture.
     const auto openDisplay = [&]() -> Display& {
         if (!display)
@@ -111,7 +122,7 @@ void PlayUntilStop(const Options& options)
     ManualClock clock(SystemClock().UtcMillis());
     std::optional<EmbeddedServer> server;
     if (options.Server.empty())
-        server.emplace(options.Data / "server", clock);
+        server.emplace(options, clock);
     Driver game({.Data = options.Data,
                  .ServerURL = server ? server->Url() : options.Server,
                  .ScreenSize = Screen::Size(),

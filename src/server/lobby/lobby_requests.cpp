@@ -94,19 +94,4 @@ SERVE(ServeRecommendInfo);
 NetMissionRefreshAck ServeMissionRefresh(ServerPlayer&, const NetMissionRefresh&) { return {}; }
 SERVE(ServeMissionRefresh);
 
-// Aliens change every hour, everything else every day.
-NetGetRandomSeedAck ServeGetRandomSeed(ServerPlayer& player, const NetGetRandomSeed&)
-{
-    constexpr std::int64_t Hour = 3600, Day = 24 * Hour;
-    const std::int64_t now = player.Server.UtcSeconds();
-    NetGetRandomSeedAck answer{};
-    using enum ERandomSeedType;
-    for (const ERandomSeedType type : {Permanent, Bounty, Supply, Boss})
-        answer.randomSeedType2TimeT[type] = now - now % Day;
-    for (const ERandomSeedType type : {Alien00, Alien10, Alien20, Alien30, Alien40, Alien50})
-        answer.randomSeedType2TimeT[type] = now - now % Hour;
-    return answer;
-}
-SERVE(ServeGetRandomSeed);
-
 } // namespace

@@ -1,0 +1,23 @@
+// What stands behind the mission of an alien or a branch. The client reaches these through KSMissionManager.
+#pragma once
+
+#include "coreobjects/records/account.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/missions.h"
+
+#include <optional>
+
+struct MissionLookups
+{
+    // Of a Mission, MissionEntity, EventEntity or LureSpawnEntity. None, with an error in the log, when a link is missing.
+    static const CoreObjects::Mission* GetMission(const CoreID& id);
+
+    // The card that shows a mission's alien. None for a mission without a battle; other gaps are logged.
+    static const CoreObjects::Card* DisplayAlien(const CoreID& missionID);
+
+    // The level at which the mission's alien fights this player; -1 when the mission has none.
+    static int GetMissionTargetLevel(const CoreObjects::Mission* mission, const CoreObjects::Account& account);
+
+    static int GetMissionCost(const CoreID& missionID); // The largest int for an unknown mission.
+    static std::optional<std::vector<int>> GetMissionRecord(const CoreID& missionID, const CoreObjects::Account& account);
+};

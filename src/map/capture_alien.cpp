@@ -1,0 +1,25 @@
+#include "map/capture_alien.h"
+
+#include "kit/content_names.h"
+#include "map/aliens/ks_mission_manager.h"
+#include "map/aliens/ks_playable_alien.h"
+#include "map/aliens/map_alien.h"
+
+void CaptureAlien::Assign(MapAlien& alien)
+{
+    AlienOnMap = alien;
+    CardData = alien.CardData();
+    LatLng = alien.Latlng();
+    Level = alien.Level();
+    IsQATools = alien.PlaceID() == KSGlobalDefine::QA_TOOLS_KEYWORD;
+    if (IsQATools)
+        return;
+    IsCreateByMission = alien.Object().Get<KSMission>() != nullptr;
+    if (IsCreateByMission) {
+        MissionCID = alien.MissionID();
+    } else if (const auto* const holder = alien.Object().GetInParents<KSPlayableAlien>()) {
+        CellID = holder->Place()->CellID;
+        PlaceID = holder->Place()->ID;
+        PlaceAlienCID = alien.MissionID();
+    }
+}

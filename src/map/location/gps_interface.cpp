@@ -1,0 +1,134 @@
+#include "map/location/gps_interface.h"
+
+#include "engine/core/input.h"
+#include "map/tiles/ks_dynamic_maps_service.h"
+
+using KESTOVA::Coroutines::CoroutineManager;
+
+REGISTER_COMPONENT(GpsInterface, "Gps");
+
+void GpsInterface::OnCreate()
+{
+    m_Device = OpenDevice ? OpenDevice() : nullptr;
+    Input& input = World::Current().Get<Input>();
+    input.OnFocus.Add(*this, [this](bool focused) {
+        if (!focused)
+            return;
+        Log::Info("GpsInterface: Application focused.");
+        m_IsInBackground = false;
+        m_LastTimestamp.reset();
+    });
+    input.OnPause.Add(*this, [this](bool paused) {
+        if (!paused)
+            return;
+        Log::Info("GpsInterface: Application paused.");
+        m_IsInBackground = true;
+    });
+}
+
+void GpsInterface::OnFirstFrame()
+{
+    if (!m_WaitToStart)
+        StartLocationService();
+}
+
+void GpsInterface::StartLocationService(std::function<void(const std::string&)> onFail)
+{
+    m_OnFail = std::move(onFail);
+    if (m_Status != ServiceStatus::Inactive)
+        return;
+    if (m_Device && !m_Device->IsEnabledByUser())
+        return HandleError("Location Service failed to start, as the user has not given permission for this application "
+                           "to access their location");
+    m_Status = ServiceStatus::Starting;
+    const LatLng simulated = SimulationStart.value_or(LatLng{m_Latitude, m_Longitude});
+    CoroutineManager::Start(m_Start, m_Device ? AwaitLocationServiceStart() : AwaitDynamicMapsServiceStart(simulated));
+}
+
+Routine GpsInterface::AwaitLocationServiceStart()
+{
+    using enum LocationService::Status;
+    m_Device->Start(m_Accuracy, m_UpdateDistance);
+    for (int remaining = m_Timeout; m_Device->Poll() == Initializing && remaining > 0; --remaining)
+        co_await RealSeconds(1);
+
+    const LocationService::Status status = m_Device->Poll();
+    if (status == Running) {
+        co_await AwaitDynamicMapsServiceStart(m_Device->LastFix().Position);
+        Log::Warning(Format("Frame:{0}  AwaitLocationServiceStart ok", Time::Frame()));
+    } else if (status == Initializing) {
+        HandleError(Format("Location Service failed to start, timing out after {0} seconds.", m_Timeout));
+    } else {
+        HandleError(Format("Location Service was trying to start running when it {0} ({1}.GpsInterface received the "
+                           "status {2})",
+                           status == Failed ? "failed" : "was stopped unexpectedly", Object().Name(),
+                           status == Failed ? "Failed" : "Stopped"));
+    }
+}
+
+Routine GpsInterface::AwaitDynamicMapsServiceStart(LatLng position)
+{
+    m_Current = position;
+    co_await Seconds(1);
+    m_Maps->StartAt(position);
+    m_Status = ServiceStatus::Active;
+}
+
+void GpsInterface::HandleError(const std::string& text)
+{
+    Log::Error(text);
+    m_Status = ServiceStatus::Inactive;
+    if (const auto onFail = m_OnFail)
+        onFail(text);
+}
+
+void GpsInterface::OnUpdate()
+{
+    if (m_Status == ServiceStatus::Active && !(m_FirstMove && LockGps))
+        m_Device ? DetectGps() : SimulateGps();
+}
+
+void GpsInterface::DetectGps()
+{
+    m_Device->Poll();
+    if (const LocationService::Fix fix = m_Device->LastFix(); !m_FirstMove || fix.Position != m_Current)
+        HandleMovement(fix.Position, fix.Timestamp);
+}
+
+void GpsInterface::SimulateGps()
+{
+    m_TempTime += Time::Delta();
+    if (m_TempTime < m_UpdateSkipTime)
+        return;
+    m_TempTime -= m_UpdateSkipTime;
+    m_SimulatedTime += m_UpdateSkipTime;
+
+    // Keys don't add up: the last one held counts.
+    constexpr std::pair<char, Vec2> Keys[] = {{'W', {0, 1}}, {'S', {0, -1}}, {'A', {-1, 0}}, {'D', {1, 0}}};
+    std::optional<LatLng> next;
+    for (const auto& [key, direction] : Keys)
+        if (World::Current().Get<Input>().IsHeld(key))
+            next = Geo::LocalFrame(m_Current).FromLocal(direction * m_WASDSpeed);
+    if (next || !m_FirstMove)
+        HandleMovement(next.value_or(m_Current), m_SimulatedTime);
+}
+
+void GpsInterface::Teleport(LatLng position)
+{
+    m_LastTimestamp.reset();
+    HandleMovement(position, m_SimulatedTime);
+}
+
+void GpsInterface::HandleMovement(LatLng position, double timestamp)
+{
+    if (!std::exchange(m_FirstMove, true)) {
+        m_Current = position;
+        OnFirstMove(position);
+    }
+    constexpr double KilometresPerHour = 3.6;
+    if (const double seconds = timestamp - m_LastTimestamp.value_or(timestamp); seconds > 0 && !m_IsInBackground)
+        OnEstimatedSpeed(Geo::Distance(m_Current, position) / seconds * KilometresPerHour);
+    OnMove(position);
+    m_Current = position;
+    m_LastTimestamp = timestamp;
+}

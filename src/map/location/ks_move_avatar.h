@@ -1,0 +1,97 @@
+// The player's avatar on the map. It walks smoothly from one position fix to the next, watches the speed limits, and has
+// the zones around it that map objects react to.
+#pragma once
+
+#include "geo/lat_lng.h"
+#include "kit/coroutines.h"
+#include "kit/exponential_moving_average.h"
+
+class Animator;
+class KSAvatarLure;
+
+// Circles around the avatar.
+struct AgentZones
+{
+    bool Circle = false;       // It can reach what is there.
+    bool View = false;         // Aliens and branches fetch their data. Off above the speed limit.
+    bool Supply = false;       // Supply points do. Likewise.
+    bool AlienCulling = false; // Aliens can be seen.
+
+    friend bool operator==(const AgentZones&, const AgentZones&) = default;
+};
+
+class KSMoveAvatar final : public Component
+{
+public:
+    enum class EAnimationState
+    {
+        Ready,
+        Move,
+        Run
+    };
+
+    static void Describe(auto& type)
+    {
+        type.Field("Lure", &KSMoveAvatar::m_AvatarLure);
+        type.Field("Figure", &KSMoveAvatar::m_AvatarFigure);
+        type.Field("Circle", &KSMoveAvatar::m_CircleMarker);
+        type.Field("AlienCulling", &KSMoveAvatar::m_AlienCulling);
+        type.Field("MoveValue", &KSMoveAvatar::MoveValue);
+        type.Field("DurationTime", &KSMoveAvatar::m_DurationTime);
+        type.Field("WaitTime", &KSMoveAvatar::m_WaitTime);
+        type.Field("MovingCutOffThreshold", &KSMoveAvatar::m_MovingCutOffThreshold);
+        type.Field("MovingCutOffTime", &KSMoveAvatar::m_MovingCutOffTime);
+    }
+
+    Vec3 Position() const { return Object().Position(); }
+    LatLng CurrentLatLng() const { return m_CurrentLatLng; } // Where it is heading.
+    bool IsMoveing() const { return m_Move.isInvoking(); }
+    EAnimationState AnimationState() const { return m_AnimationState; }
+    bool IsOverSpeed() const { return m_IsOverSpeed; } // Above the hard limit: nothing is found.
+    const Ref<KSAvatarLure>& Lure() const { return m_AvatarLure; }
+
+    // Radii, in metres.
+    float AgentCircle() const { return m_AgentCircle; }
+    void AgentCircle(float radius); // The view grows with it.
+    void AgentSupply(float radius) { m_AgentSupply = radius; }
+    float AgentViewRadius() const { return m_AgentView; }
+
+    float DistanceTo(Vec3 point) const;
+    AgentZones ZonesAt(Vec3 point) const;
+    // A random point between two fractions of the agent circle.
+    Vec3 RandomPositionAround(float inner, float outer) const;
+
+    // Replaces the model by that of the account's gender.
+    void RefreshFigure();
+
+    void OnMove(LatLng position);
+    void OnEstimatedSpeed(double kilometresPerHour);
+
+    int MoveValue = 30;                      // It runs while its target is farther away than this.
+    bool EverConfirmPassengerNotice = false; // Not stored: each run asks once.
+
+    void OnFirstFrame() override;
+
+private:
+    Routine CoMove(Vec3 start, Vec3 target, float seconds);
+    Routine CoSlowDownWhenStill();
+    void Play(EAnimationState state);
+
+    Ref<KSAvatarLure> m_AvatarLure;
+    Ref<SceneObject> m_AvatarFigure; // Turns to where it walks; the model stands below it.
+    Ref<SceneObject> m_CircleMarker; // Has a radius of 1.
+    float m_AlienCulling = 200;
+    float m_DurationTime = 5; // Assumed between the first two fixes.
+    float m_WaitTime = 1.5f;  // From the end of a move to the resting clip.
+    float m_MovingCutOffThreshold = 10, m_MovingCutOffTime = 3; // A move shorter than the one takes the other.
+
+    Ref<Animator> m_Model;
+    float m_AgentCircle = 0, m_AgentView = 0, m_AgentSupply = 0;
+    LatLng m_CurrentLatLng;
+    EAnimationState m_AnimationState = EAnimationState::Ready;
+    ExponentialMovingAverage m_EmaDeltaTime{0.33};
+    std::optional<double> m_LastMoveTime;
+    int m_ConsecutivelyOverspeedCallbackCount = 0;
+    bool m_IsOverSpeed = false;
+    KSObjectCoroutine m_Move{*this}, m_SlowDown{*this};
+};

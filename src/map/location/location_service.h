@@ -1,0 +1,34 @@
+// What the map needs of a device that knows its position.
+#pragma once
+
+#include "geo/lat_lng.h"
+
+#include <memory>
+#include <string>
+
+class LocationService
+{
+public:
+    enum class Status
+    {
+        Stopped,
+        Initializing, // Started, but without a fix.
+        Running,
+        Failed
+    };
+    struct Fix
+    {
+        LatLng Position;
+        double Timestamp = 0; // In epoch seconds.
+    };
+
+    virtual ~LocationService() = default;
+
+    virtual bool IsEnabledByUser() const = 0;
+    virtual void Start(float accuracy, float updateDistance) = 0; // Both in metres.
+    virtual Status Poll() = 0;                                    // Takes in what the device has sent; never blocks.
+    virtual Fix LastFix() const = 0;
+};
+
+// The receiver behind a gpsd on this machine. Null when none runs, or it has no receiver.
+std::unique_ptr<LocationService> OpenGpsd(const std::string& port = "2947");

@@ -1,0 +1,97 @@
+#include "map/lures/lures.h"
+
+#include "app/analytics/analytics.h"
+#include "coreobjects/global_string.h"
+#include "coreobjects/records/player_entities.h"
+#include "datacenters/data_center.h"
+#include "lobby/ui_lobby.h"
+#include "map/ks_game_world.h"
+#include "map/lures/ks_avatar_lure.h"
+#include "map/lures/ui_lure_backpack.h"
+#include "map/lures/ui_lure_button.h"
+#include "map/map_hints.h"
+#include "map/map_hooks.h"
+#include "map/town/ui_town_page.h"
+#include "net/client/map.h"
+
+namespace Lures {
+
+namespace {
+
+constexpr const char* BackpackWindow = "LURE_BACKPACK_UI";
+
+int OwnedCount(std::int64_t lureEID)
+{
+    const CoreIDs backpack = DataCenter::Account().LureBackpack();
+    const bool isOwned = std::ranges::count(backpack, lureEID, &CoreID::ID) > 0;
+    return isOwned ? CoreObjects::LureEntity::Resolve(lureEID)->Count() : 0;
+}
+
+Routine CoAskToUse(std::int64_t lureEID, const CoreObjects::Lure* lure)
+{
+    constexpr int UseText = 1600007020, ReplaceText = 1600007021;
+    const std::string question = Format(WLLocalization::Get(SecondsLeft() > 0 ? ReplaceText : UseText),
+                                        WLLocalization::Get(lure->Name().First().ID), lure->Duration() / 60);
+    const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM), no = WLLocalization::Get(KSGlobalString::CANCEL);
+    const auto answer = co_await UIMessage::Instance->WaitClick2(question, no, yes, false);
+    if (answer == UIMessage::BUTTON_2)
+        UseLure(lureEID);
+}
+
+Routine Do_UseLure(std::int64_t lureEID)
+{
+    const int count = OwnedCount(lureEID);
+    if (count < 1)
+        co_return;
+    UILobby::Instance->EnableZoonInMask(true);
+    const auto happened = [=] { return OwnedCount(lureEID) < count; };
+    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, WLClient::UseLure, lureEID);
+    if (outcome.Error == WLClient::ErrorCode::SUCCEED) {
+        KSDeltaDNAHelper::Log_lureActivated(lureEID);
+        const Ref<UILureButton> button = UITownPage::Instance->LureButton();
+        const Ref<KSAvatarLure> avatar = KSGameWorld::Instance->Avatar().Lure();
+        button->EnableExpire(false);
+        co_await avatar->CoUseLure();
+        co_await button->CoUseLure();
+        button->Refresh();
+        avatar->ShowActiveLure();
+        UITownPage::Instance->SetScannerTip();
+    }
+    UILobby::Instance->EnableZoonInMask(false);
+}
+
+} // namespace
+
+void ShowLureBackpackUI() { UILobby::Instance->PostWork(ShowWindow<UILureBackpack>(BackpackWindow)); }
+void ShowScannerSummaryWindow() { UILobby::Instance->PostWork(ShowWindow("ScannerSummaryWindow")); }
+
+void ConfirmUseLure(std::int64_t lureEID, std::int64_t lureCID)
+{
+    constexpr int NoneLeftText = 1600007022;
+    const auto* const lure = CoreObjects::Lure::Resolve(lureCID);
+    if (!lure)
+        Log::Error("UIShopConfirmLure::Assing() no Lure Error!!");
+    else if (MapHooks::ConfirmUseLure)
+        MapHooks::ConfirmUseLure(lureEID, lureCID);
+    else if (OwnedCount(lureEID) < 1)
+        ShowMapHint(NoneLeftText);
+    else
+        UILobby::Instance->StartTask(CoAskToUse(lureEID, lure));
+}
+
+void UseLure(std::int64_t lureEID)
+{
+    if (UIGenericWindow* const backpack = UIWindowManager::FindWindow(BackpackWindow); backpack && backpack->isShown())
+        backpack->Close();
+    UILobby::Instance->DoWork(Do_UseLure(lureEID));
+}
+
+const CoreObjects::Lure* Current()
+{
+    const CoreIDs current = DataCenter::Account().LureCurrent();
+    return current.empty() ? nullptr : ResolveID<CoreObjects::Lure>(current.First());
+}
+
+std::int64_t SecondsLeft() { return Current() ? DataCenter::Account().LureCurrentExpire() - Time::UtcSeconds() : 0; }
+
+} // namespace Lures

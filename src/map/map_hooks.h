@@ -1,0 +1,42 @@
+// Where the map leads into the features above it. Each sets its own hook once, when the program starts:
+//
+//   FILL_MAP_HOOK(ShowEngageUI, [](Ref<MapAlien> alien) { UILobby::Instance->DoWork(...); });
+//
+// While a hook is unset, the player reads "Coming soon". A window that a zoom has led to calls
+// KSZoomIn::Instance->Out() when it closes; if no window opens, the camera flies back by itself.
+#pragma once
+
+#include "base/unique_name.h"
+#include "engine/core/ref.h"
+#include "geo/place.h"
+#include "net/protocol/messages/matches.h"
+
+#include <memory>
+
+class MapAlien;
+
+namespace MapHooks {
+
+// The camera has zoomed onto an alien. To engage it: KSGameWorld::EnterCaptureBattle().
+inline void (*ShowEngageUI)(Ref<MapAlien> alien) = nullptr;
+
+// The camera has zoomed onto a branch; a locked one was tapped.
+inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = nullptr;
+inline void (*ShowBranchLockUI)(float delaySeconds) = nullptr;
+
+// The town page's Play and 2v2 buttons.
+inline void (*Match)(WLClient::MatchType type) = nullptr;
+
+// The shop's confirmation, which ends in Lures::UseLure(). Unset, the message box asks.
+inline void (*ConfirmUseLure)(std::int64_t lureEntity, std::int64_t lure) = nullptr;
+
+void ShowComingSoon();
+
+template <class... Params, class... Args> void Call(void (*hook)(Params...), Args&&... args)
+{
+    hook ? hook(std::forward<Args>(args)...) : ShowComingSoon();
+}
+
+} // namespace MapHooks
+
+#define FILL_MAP_HOOK(HOOK, ...) static const bool UNIQUE_NAME(s_MapHook) = (MapHooks::HOOK = __VA_ARGS__) != nullptr

@@ -1,0 +1,34 @@
+// A supply point: ready, or recovering after the player has picked it up.
+#pragma once
+
+#include "map/playable/ks_playable.h"
+
+class KSPlayableSupply final : public KSPlayable
+{
+public:
+    static void Describe(auto& type)
+    {
+        KSPlayable::Describe(type);
+        type.Field("Animator", &KSPlayableSupply::m_Animator);
+        type.Field("Supply", &KSPlayableSupply::m_Supply);
+        type.Field("InReach", &KSPlayableSupply::m_VFX1);
+        type.Field("OutOfReach", &KSPlayableSupply::m_VFX2);
+    }
+
+    std::int64_t LaunchTime() const; // When it is ready again, in epoch seconds.
+    bool Launch() const;             // It is recovering.
+
+private:
+    void Refresh(const AgentZones& before) override;
+    bool IsValid() override;
+    void EVTPointerUp() override;
+    void OnCompleteByZoomIn() override;
+    void OnStartByZoomOut() override;
+    void OnCompleteByZoomOut() override { m_IsZoomed = false; }
+
+    Ref<Animator> m_Animator;      // Has the flags "ToStart", being opened, and "ToLaunch", picked up.
+    Ref<SceneObject> m_Supply;     // The model, which is shaded while it recovers.
+    Ref<SceneObject> m_VFX1, m_VFX2; // Of a ready supply.
+    bool m_IsZoomed = false;
+    float m_Shade = 0;
+};

@@ -1,0 +1,35 @@
+#include "map/playable/map_tappable.h"
+
+#include "coreobjects/global_string.h"
+#include "lobby/ui_lobby.h"
+#include "map/ks_game_world.h"
+#include "map/map_hints.h"
+#include "map/town/ui_town_page.h"
+#include "map/view/ks_zoom_in.h"
+
+void MapTappable::Click(PointerEvent&)
+{
+    KSZoomIn& zoom = *KSZoomIn::Instance;
+    if (!zoom.ZoomInFlag && zoom.IsIdle() && UILobby::Instance && IsValid())
+        UILobby::Instance->StartTask(CoWaitPointUp(*this)); // The lobby's task: the mask goes even if this object does.
+}
+
+// Waits a moment, in case the same touch turns the page.
+Routine MapTappable::CoWaitPointUp(Ref<MapTappable> tapped)
+{
+    KSZoomIn::Instance->ZoomInFlag = tapped;
+    UILobby::Instance->EnableZoonInMask(true);
+    co_await Seconds(0.1);
+    UILobby::Instance->EnableZoonInMask(false);
+    KSZoomIn::Instance->ZoomInFlag = nullptr;
+    if (tapped && tapped->Running() && UITownPage::IsCurrentPage())
+        tapped->EVTPointerUp();
+}
+
+bool MapTappable::CheckReach() const
+{
+    const bool isInReach = KSGameWorld::Instance->Avatar().ZonesAt(Object().WorldPosition()).Circle;
+    if (!isInReach)
+        ShowMapHint(KSGlobalString::MAP_OUT_OF_RANGE);
+    return isInReach;
+}

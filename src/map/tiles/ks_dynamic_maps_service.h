@@ -1,0 +1,56 @@
+// Streams the map: fetches the tiles around the player from the server, builds their meshes on worker threads and
+// unloads those left behind. It also defines scene space: metres east (x) and north (z) of the first position fix.
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/services/http.h"
+#include "map/tiles/tile_renderer.h"
+
+#include <future>
+
+class KSDynamicMapsService final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Renderer", &KSDynamicMapsService::m_Renderer);
+        type.Field("Focus", &KSDynamicMapsService::m_Focus);
+        type.Field("MaxDistance", &KSDynamicMapsService::MaxDistance);
+        type.Field("ExtrudedAreaScale", &KSDynamicMapsService::m_ExtrudedAreaScale);
+    }
+
+    // Sets the origin, once and for good, and begins to load.
+    void StartAt(LatLng position);
+
+    Vec3 ToScene(LatLng position) const;
+    LatLng ToLatLng(Vec3 point) const { return m_Frame.FromLocal({point.x, point.z}); }
+
+    bool Loading() const; // Something around the player isn't shown yet.
+    std::size_t TileCount() const { return m_Tiles.size(); }
+
+    float MaxDistance = 1000;
+    Event<> OnMapLoadStarted;
+
+    void OnUpdate() override;
+
+private:
+    // It goes from the download to the mesh job, and has neither once it is shown or has failed.
+    struct Tile
+    {
+        std::optional<HttpExchange> Download;
+        std::future<std::optional<std::vector<TileChunk>>> Meshing; // None: the tile is damaged.
+        std::optional<double> RetryAt;
+    };
+
+    void RefreshView();
+    void UnloadUnseen();
+    void Advance(Geo::TileID id, Tile& tile);
+
+    Ref<TileRenderer> m_Renderer;
+    Ref<SceneObject> m_Focus;      // What the camera orbits.
+    float m_ExtrudedAreaScale = 1; // Of the buildings' height.
+    Geo::LocalFrame m_Frame;
+    bool m_IsStarted = false;
+    std::map<Geo::TileID, Tile> m_Tiles;
+    double m_NextRefresh = 0, m_NextUnload = 0;
+};

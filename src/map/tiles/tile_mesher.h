@@ -1,0 +1,18 @@
+// Turns a vector tile into meshes. Runs on a worker thread.
+#pragma once
+
+#include "engine/graphics/mesh.h"
+#include "geo/vector_tile.h"
+#include "map/tiles/map_style.h"
+
+// A square part of a tile: the unit of frustum culling and of uploads. Its size doesn't depend on what is in it.
+struct TileChunk
+{
+    std::array<std::shared_ptr<const Mesh>, MapSurfaceCount> Meshes; // By surface; null where it has none.
+    Vec3 Center{0, 0, 0};
+};
+
+constexpr float MapGroundLevel = -1.6f; // Flat surfaces are stacked from here up to 0, where the game's objects stand.
+
+// In metres east (x) and north (z) of the tile's north-west corner. `buildingScale` stretches the buildings' height.
+std::vector<TileChunk> BuildTileMeshes(const Geo::VectorTile& tile, float tileSize, float buildingScale);

@@ -1,0 +1,194 @@
+#include "map/town/ui_town_page.h"
+
+#include "app/analytics/attribution.h"
+#include "app/tools/models.h"
+#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/player_progress.h"
+#include "engine/services/stored_settings.h"
+#include "engine/ui/pointers.h"
+#include "kit/audio_manager.h"
+#include "kit/ks_event_manager.h"
+#include "kit/saved_keys.h"
+#include "lobby/ui_lobby.h"
+#include "map/ks_game_world.h"
+#include "map/ks_maps_ext.h"
+#include "map/location/gps_interface.h"
+#include "map/lures/ui_lure_button.h"
+#include "map/map_hints.h"
+#include "map/map_hooks.h"
+
+using KSGameConfigDataCenter::GConfig;
+using WLClient::MatchType;
+
+REGISTER_COMPONENT(UITownPage, "TownPage");
+
+bool UITownPage::IsCurrentPage() { return UILobby::Instance && UILobby::Instance->CheckIsInPage(Instance); }
+
+void UITownPage::Init()
+{
+    if (!WLModuleManager::Instance) // The page is only being looked at, without a game.
+        return;
+    KSGameWorld::CreateIfMissing();
+    StartLocationService(); // The tiles load behind the loading screen.
+    SetActive(m_KeysHint, KSMapsExt::GpsInterface().SimulatingGps());
+    if (WLModuleManager::Settings().EnableMapDebugButton && m_QAButton) {
+        Log::Info("Enable transparent QA Button.");
+        SetActive(m_QAButton, true);
+    }
+    WLModuleManager::Instance->InvokeOnLoaded([] {
+        Instance->Initial();
+        KSGameWorld::Instance->StartWorld();
+    });
+}
+
+void UITownPage::StartLocationService()
+{
+    SetActive(m_NoPositionNotice, false);
+    KSMapsExt::GpsInterface().StartLocationService([notice = m_NoPositionNotice](const std::string&) { SetActive(notice, true); });
+}
+
+void UITownPage::Initial()
+{
+    SetAreanIcon();
+    SetCampaignButton();
+    SetScannerTip();
+    m_LureButton->Refresh();
+}
+
+void UITownPage::OnPageEnter()
+{
+    SetActive(m_BG, false);
+    World::Current().Get<Pointers>().MultiTouch(true);
+    KSEventManager::SendEvent(EGameEvent::ENTER_MAP);
+}
+
+void UITownPage::OnPageLeave()
+{
+    SetActive(m_BG, true);
+    World::Current().Get<Pointers>().MultiTouch(false);
+}
+
+void UITownPage::HideObjects(bool hide)
+{
+    for (const Ref<SceneObject>& object : m_HideObjects)
+        SetActive(object, !hide);
+}
+
+// Buttons
+
+MatchType UITownPage::MatchTypeToPlay()
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    const bool keepsWinning =
+        account.Trophy() > GConfig().ProtectMatchMinTrophy() && account.StreakWins() > GConfig().ProtectMatchMaxStreakWins();
+    return keepsWinning || account.Trophy() > GConfig().ProtectMatchMaxTrophy() ? MatchType::NormalGame
+                                                                                : MatchType::ProtectedNormalGame;
+}
+
+void UITownPage::OnClick_MatchButton()
+{
+    KSAppsFlyer::Log("Click Play Game");
+    KSAppsFlyer::TryLogClickPlayFirstGame();
+    MapHooks::Call(MapHooks::Match, MatchTypeToPlay());
+}
+
+void UITownPage::OnClick_Match2v2Button()
+{
+    constexpr int NeedsTrophiesText = 1500100015;
+    if (const int needed = GConfig().Enable2V2(); DataCenter::Account().Trophy() < needed)
+        return UIMessage::Instance->PopHint(Format(WLLocalization::Get(NeedsTrophiesText), needed), 2);
+    KSAppsFlyer::Log("Click Play Game 2v2");
+    MapHooks::Call(MapHooks::Match, MatchType::NormalGame2v2);
+}
+
+void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DEBUG_UI")); }
+void UITownPage::ComingSoon() { MapHooks::ShowComingSoon(); }
+
+// How the account stands
+
+void UITownPage::SetAreanIcon()
+{
+    using namespace KSArenaConfigDataCenter;
+    const CoreObjects::Account& account = DataCenter::Account();
+    const int arena = GetArena(account.Trophy());
+    const bool hasSeasons = GetResetTrophy(account.Trophy()) != -1;
+    SetSprite(m_Arena, KSGameTools::Arena2Sprite(hasSeasons ? GetHighestArena() : arena));
+    SetSprite(m_SeasonIcon, KSGameTools::Arena2Sprite(arena));
+    SetActive(m_SeasonIcon, hasSeasons && !account.CurrentSeason().empty());
+
+    // After a battle that has changed the arena, the tutorial presents the new one and calls PlayArenaEffect().
+    const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
+    SetActive(m_Arena, arenaBefore == 0 || arenaBefore == arena);
+}
+
+void UITownPage::SetCampaignButton()
+{
+    constexpr int FirstStepWithCampaign = 150;
+    if (DataCenter::Account().Tutorial_Steps() < FirstStepWithCampaign)
+        HideCampaignButton();
+    else if (KSGameTools::IsUnlockCampaign(DataCenter::Account()))
+        SetCampaignButtonUnlocked();
+    else
+        SetCampaignButtonLocked();
+}
+
+void UITownPage::SetCampaignButtonLocked()
+{
+    HideCampaignButton();
+    SetActive(m_CampaignLockedButton, true);
+    const auto obtained = static_cast<float>(KSGameTools::NumberOfAlienObtained(DataCenter::Account()));
+    m_CampaignUnlockFill->Amount(obtained / static_cast<float>(std::max(GConfig().CampaignLock(), 1)));
+}
+
+void UITownPage::SetCampaignButtonUnlocked()
+{
+    HideCampaignButton();
+    SetActive(m_CampaignButton, true);
+}
+
+void UITownPage::HideCampaignButton()
+{
+    SetActive(m_CampaignButton, false);
+    SetActive(m_CampaignLockedButton, false);
+}
+
+void UITownPage::SetScannerTip()
+{
+    SetActive(m_ScannerInventoryNewTip, KSGameTools::NumberOfScannerObtained(DataCenter::Account()) > 0);
+}
+
+void UITownPage::ShowCountdown(std::int64_t expireTime, int chestType)
+{
+    m_ChestImage->OverrideSprite(KSGameTools::Chest2Sprite(chestType));
+    KESTOVA::Coroutines::CoroutineManager::Start(m_Countdown, CoCountdown(expireTime));
+}
+
+Routine UITownPage::CoCountdown(std::int64_t expireTime)
+{
+    constexpr int MinutesAndSecondsText = 1500800044;
+    SetActive(m_CoolDownRoot, true);
+    for (std::int64_t left; (left = expireTime - Time::UtcSeconds()) > 0;) {
+        SetText(m_Cooldown, Format(WLLocalization::Get(MinutesAndSecondsText), left / 60 % 60, left % 60));
+        co_await Seconds(1);
+    }
+    SetActive(m_CoolDownRoot, false);
+    ShowMatchVFX(false);
+}
+
+// For the map
+
+void UITownPage::ShowPassengerNotice(bool show)
+{
+    SetActive(m_PassengerNotice, show);
+    if (!show && KSGameWorld::Instance)
+        KSGameWorld::Instance->Avatar().EverConfirmPassengerNotice = true;
+}
+
+void UITownPage::PlayAlienShowUpSound()
+{
+    if (Time::Real() - m_LastAlienShowUpSoundPlayedTime <= 1)
+        return;
+    m_LastAlienShowUpSoundPlayedTime = Time::Real();
+    AudioManager::PlaySound(m_AlienShowUpSound);
+}

@@ -1,0 +1,106 @@
+// The lobby's home page, which lies over the map: the match buttons, the ways into other features, and the avatar's
+// warnings. It brings the map world up with each lobby.
+//
+// A feature takes over its button in templates/lobby/town.yaml by binding OnClick to a component of its own.
+#pragma once
+
+#include "engine/audio/sound.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text/label.h"
+#include "kit/coroutines.h"
+#include "net/protocol/messages/matches.h"
+#include "ui/paged_rect.h"
+
+class UILureButton;
+
+class UITownPage final : public IKSSingleton<UITownPage>, public IPagedHandler
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Background", &UITownPage::m_BG);
+        type.Field("HideObjects", &UITownPage::m_HideObjects);
+        type.Field("MatchButtonVFX", &UITownPage::m_MatchButtonVFX);
+        type.Field("QAButton", &UITownPage::m_QAButton);
+        type.Field("Arena", &UITownPage::m_Arena);
+        type.Field("SeasonIcon", &UITownPage::m_SeasonIcon);
+        type.Field("CoolDownRoot", &UITownPage::m_CoolDownRoot);
+        type.Field("Cooldown", &UITownPage::m_Cooldown);
+        type.Field("ChestImage", &UITownPage::m_ChestImage);
+        type.Field("CampaignButton", &UITownPage::m_CampaignButton);
+        type.Field("CampaignLockedButton", &UITownPage::m_CampaignLockedButton);
+        type.Field("CampaignUnlockFill", &UITownPage::m_CampaignUnlockFill);
+        type.Field("LureButton", &UITownPage::m_LureButton);
+        type.Field("ScannerTip", &UITownPage::m_ScannerInventoryNewTip);
+        type.Field("OverspeedWarning", &UITownPage::m_OverspeedWarning);
+        type.Field("PassengerNotice", &UITownPage::m_PassengerNotice);
+        type.Field("NoPositionNotice", &UITownPage::m_NoPositionNotice);
+        type.Field("KeysHint", &UITownPage::m_KeysHint);
+        type.Field("AlienShowUpSound", &UITownPage::m_AlienShowUpSound);
+        type.Method("OnClick_MatchButton", &UITownPage::OnClick_MatchButton);
+        type.Method("OnClick_Match2v2Button", &UITownPage::OnClick_Match2v2Button);
+        type.Method("OnClick_QAButton", &UITownPage::OnClick_QAButton);
+        type.Method("ComingSoon", &UITownPage::ComingSoon);
+        type.Method("StartLocationService", &UITownPage::StartLocationService);
+        type.Method("ShowPassengerNotice", &UITownPage::ShowPassengerNotice);
+        type.Method("PlayArenaEffect", &UITownPage::PlayArenaEffect);
+    }
+
+    static bool IsCurrentPage();
+
+    // Shows how the account stands. Runs at the end of each load of the lobby.
+    void Initial();
+
+    // What the Play button asks for: new players are protected, unless they keep winning.
+    static WLClient::MatchType MatchTypeToPlay();
+    void OnClick_MatchButton();
+    void OnClick_Match2v2Button();
+
+    void HideObjects(bool hide); // While the map is zoomed in, or a window of the map is open.
+
+    void SetCampaignButton(); // One of the three below, by the tutorial's progress.
+    void SetCampaignButtonLocked();
+    void SetCampaignButtonUnlocked();
+    void HideCampaignButton();
+
+    const Ref<UILureButton>& LureButton() const { return m_LureButton; }
+    void SetScannerTip(); // Shown while the player owns a lure.
+    void HideScannerTip() { SetActive(m_ScannerInventoryNewTip, false); }
+
+    // The win streak's chest, until the time in epoch seconds.
+    void ShowCountdown(std::int64_t expireTime, int chestType);
+    void ShowMatchVFX(bool show) { SetActive(m_MatchButtonVFX, show); }
+
+    void ShowOverspeedWarning(bool show) { SetActive(m_OverspeedWarning, show); }
+    void ShowPassengerNotice(bool show); // Once hidden, it isn't asked for again in this run.
+    void PlayAlienShowUpSound();         // At most once a second.
+    void PlayArenaEffect() { SetActive(m_Arena, true); }
+
+    void OnPageEnter() override;
+    void OnPageLeave() override;
+
+private:
+    void Init() override;
+    void SetAreanIcon();
+    void StartLocationService();
+    void OnClick_QAButton();
+    void ComingSoon();
+    Routine CoCountdown(std::int64_t expireTime);
+
+    Ref<SceneObject> m_BG; // Covers the map while another page is current.
+    std::vector<Ref<SceneObject>> m_HideObjects;
+    Ref<SceneObject> m_MatchButtonVFX, m_QAButton;
+    Ref<Image> m_Arena, m_SeasonIcon;
+    Ref<SceneObject> m_CoolDownRoot;
+    Ref<Label> m_Cooldown;
+    Ref<Image> m_ChestImage;
+    Ref<SceneObject> m_CampaignButton, m_CampaignLockedButton;
+    Ref<Image> m_CampaignUnlockFill;
+    Ref<UILureButton> m_LureButton;
+    Ref<SceneObject> m_ScannerInventoryNewTip;
+    Ref<SceneObject> m_OverspeedWarning, m_PassengerNotice, m_NoPositionNotice, m_KeysHint;
+    Asset<Sound> m_AlienShowUpSound;
+
+    double m_LastAlienShowUpSoundPlayedTime = 0;
+    KSObjectCoroutine m_Countdown{*this};
+};

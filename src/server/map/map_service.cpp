@@ -1,0 +1,36 @@
+#include "server/map/map_service.h"
+
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+
+#include <fstream>
+
+void ServeTiles(httplib::Server& server, std::shared_ptr<TileStore> tiles)
+{
+    server.Get(R"(/tiles/(\d{1,2})/(\d{1,8})/(\d{1,8})\.pbf)",
+               [tiles](const httplib::Request& request, httplib::Response& response) {
+                   const auto number = [&](int group) { return std::stoi(request.matches[group]); };
+                   const Geo::TileID id{number(1), number(2), number(3)};
+                   if (id.Zoom == Geo::TileZoom && id.IsValid())
+                       response.set_content(tiles->Get(id).Bytes, "application/octet-stream");
+                   else
+                       response.status = 404;
+               });
+}
+
+void ServePlaceReports(httplib::Server& server, const Files::Path& file)
+{
+    server.Post("/place-reports", [file, writing = std::make_shared<std::mutex>()](const httplib::Request& request,
+                                                                                   httplib::Response& response) {
+        constexpr std::size_t MaxSize = 4096;
+        const auto report = nlohmann::json::parse(request.body.size() <= MaxSize ? request.body : "", nullptr, false);
+        if (!report.is_object() || !report.contains("Report") || !report.contains("Place")) {
+            response.status = 400;
+            return;
+        }
+        const std::lock_guard lock(*writing);
+        std::ofstream lines(file, std::ios::app);
+        lines << report.dump() << std::endl;
+        response.status = lines ? 200 : 500;
+    });
+}

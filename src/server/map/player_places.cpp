@@ -1,0 +1,95 @@
+#include "server/map/player_places.h"
+
+#include "datacenters/ks_game_config_data_center.h"
+#include "geo/mission_lookups.h"
+#include "geo/place_finder.h"
+#include "geo/place_json.h"
+#include "geo/spawn_drawing.h"
+#include "server/game_server.h"
+#include "server/hooks.h"
+#include "server/map/server_cells.h"
+#include "server/requests.h"
+
+using WLClient::ErrorCode;
+
+namespace {
+
+struct PlaceUse
+{
+    static constexpr std::string_view Kind = "place use";
+    std::string Place;
+    std::string Slots; // As PlaceJson writes them.
+    std::int64_t Until;
+};
+
+// A supply's recovery ends at a time of its own, also beyond midnight.
+std::int64_t UsedUntil(const CGameData& slot) { return slot.Custom.IntValue ? slot.Custom.IntValue : slot.DueDate; }
+
+void DropDuePlaceUses(ServerPlayer& player)
+{
+    for (const PlaceUse& use : player.Server.State.All<PlaceUse>(player.ID()))
+        if (use.Until <= player.Server.UtcSeconds())
+            player.Server.State.Erase<PlaceUse>({player.ID(), use.Place});
+}
+ON_NEW_DAY(DropDuePlaceUses);
+
+} // namespace
+
+void DrawPlace(ServerPlayer& player, CPlace& place)
+{
+    const std::int64_t now = player.Server.UtcSeconds();
+    if (const auto use = player.Server.State.Find<PlaceUse>({player.ID(), place.ID}))
+        PlaceJson::ReadSlots(place, use->Slots);
+    for (const PlaceJson::SlotKey& key : PlaceJson::Slots)
+        if (auto& slot = place.*key.Slot; slot && UsedUntil(*slot) <= now)
+            slot.reset();
+    SpawnDrawing::ResetGameData(place, SpawnDrawing::SeedTimesAt(now), now);
+}
+
+void SavePlace(ServerPlayer& player, const CPlace& place)
+{
+    PlaceUse use{place.ID, PlaceJson::WriteSlots(place), 0};
+    for (const PlaceJson::SlotKey& key : PlaceJson::Slots)
+        if (const auto& slot = place.*key.Slot)
+            use.Until = std::max(use.Until, UsedUntil(*slot));
+    player.Server.State.Put({player.ID(), place.ID}, use);
+}
+
+CPlace FindPlace(ServerPlayer& player, std::string_view placeID)
+{
+    std::vector<CPlace> places = player.Server.Service<ServerCells>().Places(Geo::CellOfPlace(placeID));
+    const auto place = std::ranges::find(places, placeID, &CPlace::ID);
+    RefuseUnless(place != places.end(), ErrorCode::ERROR_MAP_DATA_RELOAD);
+    DrawPlace(player, *place);
+    return *place;
+}
+
+CPlace ReachPlace(ServerPlayer& player, LatLng position, std::uint64_t cellID, std::string_view placeID)
+{
+    constexpr double Slack = 30; // Metres. The client measures from the avatar, which trails behind the position.
+    RefuseUnless(position.IsValid(), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
+    const CPlace place = FindPlace(player, placeID);
+    RefuseUnless(place.CellID == cellID, ErrorCode::ERROR_MAP_DATA_RELOAD);
+    RefuseUnless(Geo::Distance(position, place.Point) <= KSGameConfigDataCenter::GConfig().AgentCircle() + Slack,
+                 ErrorCode::ERROR_MAP_DISTANCE_EXCEED);
+    return place;
+}
+
+CGameData& OfferedSlot(ServerPlayer& player, CPlace& place, const CoreID& missionID)
+{
+    const auto offers = [&](const std::optional<CGameData>& slot) {
+        return slot && std::ranges::find(slot->CoreIDs, missionID) != slot->CoreIDs.end();
+    };
+    if (offers(place.Permanent))
+        return *place.Permanent;
+    if (offers(place.Bounty))
+        return *place.Bounty;
+
+    const auto* const card = offers(place.Alien) ? MissionLookups::DisplayAlien(missionID) : nullptr;
+    RefuseUnless(card, ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
+    constexpr int Grace = 120; // Seconds: clocks differ, and an alien waits while its engage window is open.
+    const auto window = SpawnDrawing::AlienWindow::Of(place.Alien->DueDate, card->Appear(), card->Life());
+    const std::int64_t now = player.Server.UtcSeconds();
+    RefuseUnless(now >= window.Appear - Grace && now <= window.Disappear + Grace, ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
+    return *place.Alien;
+}

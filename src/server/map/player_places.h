@@ -1,0 +1,29 @@
+// Places as they are for one player right now: drawn by the client's own code, with what he has used up. For every
+// request that names a place:
+//
+//   CPlace place = ReachPlace(player, {request.latitude, request.longitude}, request.cellID, request.placeID);
+//   CGameData& slot = OfferedSlot(player, place, request.missionID);
+//   slot.Custom.CIDs.push_back(request.missionID); // An alien or a bounty is done; permanent ones count in CIDs2Int.
+//   SavePlace(player, place);
+#pragma once
+
+#include "geo/place.h"
+
+class ServerPlayer;
+
+// Refuses with ERROR_MAP_DATA_RELOAD when there is no such place.
+CPlace FindPlace(ServerPlayer& player, std::string_view placeID);
+
+// The same for a player at a position. Also refuses with ERROR_MAP_DATA_EXCEPTION for impossible coordinates, and with
+// ERROR_MAP_DISTANCE_EXCEED when the place is out of his reach.
+CPlace ReachPlace(ServerPlayer& player, LatLng position, std::uint64_t cellID, std::string_view placeID);
+
+// The slot that has drawn the mission. Refuses with ERROR_MISSION_NOT_IN_RANDOM when none has, or when its alien isn't
+// there at this time. Whether the player has used the mission up is for the caller to read from Custom.
+CGameData& OfferedSlot(ServerPlayer& player, CPlace& place, const CoreID& missionID);
+
+// Keeps the Custom data of the place's slots until they are due.
+void SavePlace(ServerPlayer& player, const CPlace& place);
+
+// Fills the slots of a place that comes from ServerCells.
+void DrawPlace(ServerPlayer& player, CPlace& place);

@@ -1,0 +1,63 @@
+#include "server/map/server_cells.h"
+
+#include "engine/core/background_job.h"
+#include "geo/place_finder.h"
+#include "geo/place_json.h"
+#include "server/game_server.h"
+#include "server/hooks.h"
+#include "server/map/tile_store.h"
+
+namespace {
+
+struct StoredCell
+{
+    static constexpr std::string_view Kind = "map cell";
+    std::string Json;
+};
+
+// Cells of generated streets last until the next start, when a source may have the real ones.
+void ForgetGeneratedCells(GameServer& server) { server.State.Erase<StoredCell>("generated"); }
+ON_SERVER_START(ForgetGeneratedCells);
+
+} // namespace
+
+std::optional<std::string> ServerCells::Load(Geo::TileID cell)
+{
+    StoreFinished();
+    if (auto json = Find(Geo::CellID(cell)))
+        return json;
+
+    constexpr std::size_t MaxWorkers = 4;
+    if (const Geo::TileID id = cell.Parent(); m_Loading.size() < MaxWorkers && !m_Loading.contains(id))
+        m_Loading[id] = RunInBackground([id, tiles = m_Server.Tiles] {
+            const TileStore::Tile tile = tiles->Get(id);
+            return MadeTile{Geo::FindPlaces(id, Geo::VectorTile::Decode(tile.Bytes).value()), tile.IsGenerated};
+        });
+    return std::nullopt;
+}
+
+std::vector<CPlace> ServerCells::Places(std::uint64_t cellID) const
+{
+    return PlaceJson::ReadCell(cellID, Find(cellID).value_or("{}")).Places;
+}
+
+std::optional<std::string> ServerCells::Find(std::uint64_t cellID) const
+{
+    for (const char* origin : {"real", "generated"})
+        if (const auto stored = m_Server.State.Find<StoredCell>({origin, cellID}))
+            return stored->Json;
+    return std::nullopt;
+}
+
+void ServerCells::StoreFinished()
+{
+    for (auto job = m_Loading.begin(); job != m_Loading.end();) {
+        if (!IsReady(job->second)) {
+            ++job;
+            continue;
+        }
+        const MadeTile made = m_Loading.extract(job++).mapped().get();
+        for (const auto& [id, places] : made.Cells)
+            m_Server.State.Put({made.IsGenerated ? "generated" : "real", id}, StoredCell{PlaceJson::WriteCell(places)});
+    }
+}

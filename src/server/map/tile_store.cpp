@@ -1,0 +1,98 @@
+#include "server/map/tile_store.h"
+
+#include "base/log.h"
+#include "base/strings.h"
+#include "datacenters/json_text.h"
+#include "engine/core/package.h"
+#include "geo/generated_town.h"
+#include "geo/vector_tile.h"
+#include "server/content_service.h"
+
+#include <httplib.h>
+
+namespace {
+
+std::optional<std::string> ReadTileFile(const Files::Path& folder, Geo::TileID id)
+{
+    return folder.empty() ? std::nullopt : Files::Read(folder / id.Path());
+}
+
+bool IsSound(const std::optional<std::string>& bytes)
+{
+    const bool isSound = bytes && Geo::VectorTile::Decode(*bytes);
+    if (bytes && !isSound)
+        Log::Warning("A damaged map tile is skipped");
+    return isSound;
+}
+
+} // namespace
+
+TileStore::Tile TileStore::Get(Geo::TileID id)
+{
+    if (const auto bytes = ReadTileFile(m_Sources.Folder, id); IsSound(bytes))
+        return {*bytes};
+    if (const auto bytes = ReadShipped(id))
+        return {*bytes};
+
+    const std::lock_guard lock(m_Downloading);
+    if (!m_Generated.contains(id)) {
+        if (const auto bytes = ReadTileFile(m_Cache, id); IsSound(bytes))
+            return {*bytes};
+        if (const auto bytes = Download(id); IsSound(bytes)) {
+            Files::Write(m_Cache / id.Path(), *bytes);
+            return {*bytes};
+        }
+        m_Generated.insert(id);
+    }
+    return {Geo::GenerateTile(id), true};
+}
+
+std::optional<std::string> TileStore::ReadShipped(Geo::TileID id)
+{
+    std::call_once(m_ShippedIsRead, [this] {
+        if (const auto package = m_Sources.Content.empty() ? nullptr : OpenPackage(m_Sources.Content, "tiles"))
+            for (const std::string& path : package->List())
+                m_Shipped[path] = package->Read(path).value_or("");
+    });
+    const auto found = m_Shipped.find("tiles/" + id.Path());
+    return found == m_Shipped.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<std::string> TileStore::Download(Geo::TileID id)
+{
+    if (m_Sources.URL.empty())
+        return std::nullopt;
+    if (m_TileURL.empty())
+        m_TileURL = JsonText(Fetch(m_Sources.URL).value_or(""))["tiles"][std::size_t{0}].Text();
+    std::string url = m_TileURL;
+    for (const auto& [name, value] : {std::pair("{z}", id.Zoom), {"{x}", id.X}, {"{y}", id.Y}})
+        url = Strings::Replace(url, name, std::to_string(value));
+    return Fetch(url);
+}
+
+// Logs no address: that of a tile tells where the player is.
+std::optional<std::string> TileStore::Fetch(const std::string& url)
+{
+    using namespace std::chrono_literals;
+    const bool isWeb = url.starts_with("https://") || url.starts_with("http://");
+    if (!isWeb || std::chrono::steady_clock::now() < m_RetryAt)
+        return std::nullopt;
+    const std::size_t path = url.find('/', url.find("//") + 2);
+    httplib::Client client(url.substr(0, path));
+    client.set_connection_timeout(3s);
+    client.set_read_timeout(10s);
+    client.set_follow_location(true);
+
+    constexpr std::size_t MaxSize = 16 << 20;
+    std::string body;
+    const httplib::Result result =
+        client.Get(path == url.npos ? "/" : url.substr(path), {{"Accept-Encoding", "gzip"}},
+                   [&body](const char* data, std::size_t size) { return body.append(data, size).size() <= MaxSize; });
+    if (result && (result->status == 200 || result->status == 204)) // The second is a tile with nothing in it.
+        return body;
+    if (!result || result->status != 404) {
+        Log::Warning("The tile source doesn't answer: streets are generated meanwhile");
+        m_RetryAt = std::chrono::steady_clock::now() + 60s; // Or every tile would wait for its own time-out.
+    }
+    return std::nullopt;
+}

@@ -1,0 +1,54 @@
+// The server's map: tiles for the client's scene, the places made from them, and the requests about both. Here, where
+// tiles come from.
+#pragma once
+
+#include "base/files.h"
+#include "geo/tile_id.h"
+
+#include <chrono>
+#include <map>
+#include <mutex>
+#include <set>
+
+// May be used from any thread.
+class TileStore
+{
+public:
+    // Needs no key. Whoever runs it learns from the tiles asked for roughly where the player is.
+    static constexpr const char* DefaultSource = "https://tiles.openfreemap.org/planet";
+
+    // In the order in which they are tried. Empty ones are left out.
+    struct Sources
+    {
+        Files::Path Folder = {};  // Holds Z/X/Y.pbf.
+        Files::Path Content = {}; // The packed content, with the town that ships with the game.
+        std::string URL = {};     // Of a TileJSON document.
+    };
+
+    struct Tile
+    {
+        std::string Bytes;
+        bool IsGenerated = false; // No source had it. It stays so while the store lives, so that scene and places agree.
+    };
+
+    // The cache keeps what was downloaded, and is tried before the URL.
+    TileStore(Sources sources, Files::Path cache) : m_Sources(std::move(sources)), m_Cache(std::move(cache)) {}
+
+    Tile Get(Geo::TileID id); // Blocks while it downloads.
+
+private:
+    std::optional<std::string> ReadShipped(Geo::TileID id);
+    std::optional<std::string> Download(Geo::TileID id);
+    std::optional<std::string> Fetch(const std::string& url);
+
+    const Sources m_Sources;
+    const Files::Path m_Cache;
+
+    std::once_flag m_ShippedIsRead;
+    std::map<std::string, std::string> m_Shipped; // By path.
+
+    std::mutex m_Downloading; // Guards the rest; a tile that two threads want is downloaded once.
+    std::set<Geo::TileID> m_Generated;
+    std::string m_TileURL; // With {z}, {x} and {y}.
+    std::chrono::steady_clock::time_point m_RetryAt;
+};
