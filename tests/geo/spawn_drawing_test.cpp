@@ -2,6 +2,7 @@
 
 #include "geo/place_json.h"
 #include "tests/coreobjects/tables.h"
+#include "tests/expected_errors.h"
 
 using namespace SpawnDrawing;
 using WLClient::ERandomSeedType;
@@ -63,6 +64,8 @@ TEST_F(Drawing, CountsAndExclusions)
     EXPECT_EQ(Gashapon(1, "GashaponAlien,9", true).size(), 9u);
     const CoreID excluded[] = {{"GashaponAlien", 12}, {"GashaponAlien", 13}};
     EXPECT_EQ(Gashapon(1, "GashaponAlien,2", false, excluded), std::vector{MissionID(11)});
+    ExpectError("info is error on summary table");
+    ExpectError("gashapon table is empty");
     for (const char* info : {"GashaponAlien,0", "GashaponAlien", "GashaponAlien,x", "Nothing,1"})
         EXPECT_TRUE(Gashapon(1, info).empty()) << info;
 }

@@ -1,0 +1,86 @@
+#include "server/map/tile_store.h"
+
+#include "engine/core/package.h"
+#include "geo/generated_town.h"
+#include "tests/base/temporary_folder.h"
+
+#include <atomic>
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <thread>
+
+namespace {
+
+constexpr Geo::TileID Shipped{14, 8529, 5974}, AtSource{14, 1, 2}, Damaged{14, 3, 4}, Nowhere{14, 5, 6};
+
+// A tile source on loopback.
+class TileSources : public testing::Test
+{
+protected:
+    TileSources()
+    {
+        const std::string address = "http://127.0.0.1:" + std::to_string(m_Source.bind_to_any_port("127.0.0.1"));
+        m_URL = address + "/planet";
+        const auto serve = [this](const std::string& path, const std::string& body) {
+            m_Source.Get(path, [this, body](const httplib::Request&, httplib::Response& response) {
+                ++m_Requests;
+                response.status = m_Status;
+                response.set_content(body, "application/octet-stream");
+            });
+        };
+        serve("/planet", R"({"tiles": [")" + address + R"(/v1/{z}/{x}/{y}.pbf"]})");
+        serve("/v1/" + AtSource.Path(), m_Real);
+        serve("/v1/" + Damaged.Path(), "\x1a\x7fnot a tile");
+        m_Thread = std::thread([this] { m_Source.listen_after_bind(); });
+        while (!m_Source.is_running())
+            std::this_thread::yield();
+    }
+    ~TileSources() override
+    {
+        m_Source.stop();
+        m_Thread.join();
+    }
+
+    TileStore Open() { return {{m_Folder.Path() / "own", Content::ShippedFolder(), m_URL}, m_Folder.Path() / "cache"}; }
+
+    const std::string m_Real = Geo::GenerateTile({14, 99, 99});
+    TemporaryFolder m_Folder;
+    httplib::Server m_Source;
+    std::string m_URL;
+    std::atomic<int> m_Requests = 0, m_Status = 200;
+    std::thread m_Thread;
+};
+
+} // namespace
+
+TEST_F(TileSources, AreTriedInOrderAndDownloadsAreCached)
+{
+    EXPECT_EQ(Open().Get(Shipped).Bytes.size(), 197855u);
+    Files::Write(m_Folder.Path() / "own" / Shipped.Path(), m_Real);
+    EXPECT_EQ(Open().Get(Shipped).Bytes, m_Real);
+    EXPECT_EQ(m_Requests, 0);
+
+    EXPECT_EQ(Open().Get(AtSource).Bytes, m_Real);
+    EXPECT_EQ(Open().Get(AtSource).Bytes, m_Real);
+    EXPECT_EQ(m_Requests, 2) << "the source's description and the tile, once";
+}
+
+TEST_F(TileSources, AMissingOrDamagedTileIsGeneratedAndCostsOnlyItself)
+{
+    TileStore store = Open();
+    for (const Geo::TileID id : {Damaged, Nowhere}) {
+        EXPECT_TRUE(store.Get(id).IsGenerated);
+        EXPECT_EQ(store.Get(id).Bytes, Geo::GenerateTile(id));
+    }
+    EXPECT_FALSE(store.Get(AtSource).IsGenerated);
+}
+
+TEST_F(TileSources, ATileGeneratedDuringAnOutageStaysUntilTheNextStart)
+{
+    TileStore store = Open();
+    m_Status = 503;
+    EXPECT_TRUE(store.Get(AtSource).IsGenerated);
+    m_Status = 200;
+    EXPECT_TRUE(store.Get(AtSource).IsGenerated);
+    EXPECT_EQ(Open().Get(AtSource).Bytes, m_Real);
+}
