@@ -144,6 +144,8 @@ Routine WLModuleManager::CoLoadModule(std::string name)
         Loading()->Show(true);
     co_await NextFrame(); // The caller may belong to the module that is unloaded.
     co_await DoUnload();
+    if (name == ModuleNames[INITIAL])
+        OnStartOver();
     m_OnLoadedInvokes.clear();
     co_await DoLoad(std::move(name));
 
@@ -207,6 +209,7 @@ Routine WLModuleManager::CoRestart()
     ShowSplash();
     co_await NextFrame(); // See CoLoadModule().
     co_await DoUnload();
+    OnStartOver();
     WLClient::Disconnect(); // It would bring records that nobody knows.
     if (m_Panel)
         Destroy(&m_Panel->Object());

@@ -33,6 +33,9 @@ public:
     // Unloads everything, the content included, and starts over with INITIAL. Nothing else can be loaded meanwhile.
     void Restart();
 
+    // The game begins anew, with other tables or another player: what outlives modules has to go.
+    Event<> OnStartOver;
+
     const Ref<WLModule>& current() const { return m_Current; }
     bool isLoading() const { return m_LoadState.isInvoking() || m_IsRestarting; }
     bool IsIn(Modules module) const; // It is there, its load is over, and the player sees it.

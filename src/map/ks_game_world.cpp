@@ -17,7 +17,6 @@
 #include "map/playable/ks_playable_manager.h"
 #include "map/view/ks_camera_controller.h"
 #include "map/view/ks_clouds.h"
-#include "net/client/login.h"
 #include "net/client/missions.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
@@ -35,8 +34,8 @@ void KSGameWorld::CreateIfMissing()
 
 void KSGameWorld::Init()
 {
-    m_Account = WLClient::AccountSerial();
-    m_TablesRevision = CoreObjectManager::Instance().revision();
+    if (WLModuleManager::Instance)
+        WLModuleManager::Instance->OnStartOver.Add(*this, [this] { Destroy(&Object()); });
 }
 
 void KSGameWorld::OnUpdate()
@@ -46,9 +45,6 @@ void KSGameWorld::OnUpdate()
     m_IsStarted = false;
     m_Engage.Reset();
     m_Scene->Active(false);
-    // The next lobby is another player's, or has other tables: it makes a world of its own.
-    if (m_Account != WLClient::AccountSerial() || m_TablesRevision != CoreObjectManager::Instance().revision())
-        Destroy(&Object());
 }
 
 KSClouds& KSGameWorld::Clouds() const { return *m_Clouds; }
@@ -58,7 +54,6 @@ void KSGameWorld::PauseAvatarCameraController(bool pause) { m_CameraController->
 void KSGameWorld::StartWorld()
 {
     m_IsStarted = true;
-    m_Account = WLClient::AccountSerial();
     KSGameData.SetData(KSGlobalDefine::SAVEKEY_GAME_MAP_INITED, std::string("close"));
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
     m_MoveAvatar->AgentCircle(static_cast<float>(rules.AgentCircle()));

@@ -63,5 +63,4 @@ private:
     CaptureAlien m_Alien;
     KSObjectCoroutine m_Engage{*this};
     bool m_IsStarted = false;
-    std::int64_t m_Account = 0, m_TablesRevision = 0; // What the world was built from.
 };

@@ -1,5 +1,6 @@
 #include "map/playable/ks_playable_manager.h"
 
+#include "net/client/connection.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "geo/tile_id.h"
 #include "kit/ks_user_data.h"
