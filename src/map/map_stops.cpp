@@ -1,9 +1,7 @@
 #include "map/map_stops.h"
 
 #include "driver/stops.h"
-#include "engine/graphics/screen.h"
-#include "engine/graphics/stage.h"
-#include "engine/ui/screen_point.h"
+#include "engine/physics/collider.h"
 #include "map/aliens/map_alien.h"
 #include "map/ks_game_world.h"
 #include "map/ks_maps_ext.h"
@@ -37,24 +35,14 @@ void GoTo(Driver& game, LatLng position)
     game.WaitUntil("the avatar to arrive", [] { return !KSGameWorld::Instance->Avatar().IsMoveing(); });
 }
 
-void Tap(Driver& game, const SceneObject& object)
-{
-    const Camera& camera = *KSZoomIn::Instance->Object().Get<Camera>();
-    const Vec2 screen = Screen::Size();
-    for (float height = 2; height < 40; height += 2) { // Something else may stand before its feet.
-        const Vec2 point = camera.PointOf(object.WorldPosition() + Vec3(0, height, 0), screen.x / screen.y) * screen;
-        if (const SceneObject* const hit = PointerTargetAt(point); hit && hit->IsWithin(object))
-            return game.TapAt(point);
-    }
-    game.Fail("'" + object.Name() + "' on the map is covered or out of sight");
-}
+void Tap(Driver& game, const SceneObject& object) { game.Tap(object.GetInChildren<Collider>().at(0)->Object()); }
 
 SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind)
 {
     game.WaitUntil("something to tap on the map", [kind] { return Nearest(kind) != nullptr; });
     const Ref<SceneObject> object = Nearest(kind);
-    const Vec3 towardsCamera = KSZoomIn::Instance->Object().Rotation() * Vec3(0, 0, -1);
-    GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition() + Normalized(towardsCamera * Vec3(1, 0, 1)) * -12.0f));
+    const Vec3 aside = KSZoomIn::Instance->Object().Rotation() * Vec3(12, 0, 0);
+    GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition() + aside));
     game.Wait(2); // Its data arrives.
     Tap(game, *object);
     return *object;

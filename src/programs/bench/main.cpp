@@ -17,7 +17,7 @@ public:
     void ReportRuns(const std::vector<Run>& runs) override
     {
         for (const Run& run : runs) {
-            const std::string name = run.benchmark_name();
+            const std::string name = run.run_name.function_name;
             if (run.error_occurred) {
                 std::cerr << Format("{0} failed: {1}\n", name, run.error_message);
                 Failed = true;
@@ -46,8 +46,11 @@ private:
 
 Compare::Compare(const std::string& row, Side measured, Side baseline)
 {
-    for (Side& side : {std::ref(measured), std::ref(baseline)})
-        benchmark::RegisterBenchmark((row + " | " + side.Name).c_str(), std::move(side.Run));
+    for (Side& side : {std::ref(measured), std::ref(baseline)}) {
+        auto* const added = benchmark::RegisterBenchmark((row + " | " + side.Name).c_str(), std::move(side.Run));
+        if (side.TimesItself)
+            added->UseManualTime();
+    }
 }
 
 int main(int count, char** arguments)
