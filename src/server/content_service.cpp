@@ -26,8 +26,7 @@ std::optional<std::string> ReadPackage(const Files::Path& folder, const std::str
 // In English where the page isn't written in the language.
 std::optional<std::string> ReadPage(const Files::Path& folder, const std::string& page, const std::string& locale)
 {
-    const auto bytes = ReadPackage(folder, "pages");
-    const auto package = bytes ? Package::FromBytes(*bytes) : nullptr;
+    const auto package = OpenPackage(folder, "pages");
     if (!package)
         return std::nullopt;
     const auto text = package->Read(page + locale + ".txt");
