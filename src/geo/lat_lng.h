@@ -11,7 +11,7 @@ struct LatLng
 {
     double Lat = 0, Lng = 0; // Degrees north and east.
 
-    bool IsValid() const; // False for NaN too.
+    bool IsValid() const;                                      // False for NaN too.
     static std::optional<LatLng> Parse(std::string_view text); // "43.735,7.421"; none unless it is valid.
 
     friend bool operator==(const LatLng&, const LatLng&) = default;

@@ -9,7 +9,8 @@
 
 struct MissionLookups
 {
-    // Of a Mission, MissionEntity, EventEntity or LureSpawnEntity. None, with an error in the log, when a link is missing.
+    // Of a Mission, MissionEntity, EventEntity or LureSpawnEntity. None, with an error in the log, when a link is
+    // missing.
     static const CoreObjects::Mission* GetMission(const CoreID& id);
 
     // The card that shows a mission's alien. None for a mission without a battle; other gaps are logged.
@@ -19,5 +20,6 @@ struct MissionLookups
     static int GetMissionTargetLevel(const CoreObjects::Mission* mission, const CoreObjects::Account& account);
 
     static int GetMissionCost(const CoreID& missionID); // The largest int for an unknown mission.
-    static std::optional<std::vector<int>> GetMissionRecord(const CoreID& missionID, const CoreObjects::Account& account);
+    static std::optional<std::vector<int>> GetMissionRecord(const CoreID& missionID,
+                                                            const CoreObjects::Account& account);
 };

@@ -183,6 +183,9 @@ std::uint32_t HashPoint(std::int64_t x, std::int64_t y)
     return static_cast<std::uint32_t>(hash ^ hash >> 31);
 }
 
-std::uint32_t HashPoint(TilePoint point) { return HashPoint(std::llround(point.x * 4096), std::llround(point.y * 4096)); }
+std::uint32_t HashPoint(TilePoint point)
+{
+    return HashPoint(std::llround(point.x * 4096), std::llround(point.y * 4096));
+}
 
 } // namespace Geo

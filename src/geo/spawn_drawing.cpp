@@ -76,7 +76,9 @@ int Weight(const CoreObject& row) { return row.getAttribute("Probability").As<in
 
 SeedTimes SeedTimesAt(std::int64_t now)
 {
-    const auto next = [now](std::int64_t period, std::int64_t offset) { return now - (now - offset) % period + period; };
+    const auto next = [now](std::int64_t period, std::int64_t offset) {
+        return now - (now - offset) % period + period;
+    };
     SeedTimes seeds;
     using enum ERandomSeedType;
     for (const ERandomSeedType type : {Permanent, Bounty, Supply, Boss})
@@ -121,8 +123,7 @@ void ResetGameData(CPlace& place, const SeedTimes& seeds, std::int64_t now)
     }
 }
 
-const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayableLocationsType type,
-                                                                         std::int64_t now)
+const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayableLocationsType type, std::int64_t now)
 {
     const auto isPast = [now](const std::string& date) { return Dates::ParseUtc(date).value_or(now) < now; };
     for (const auto* const row : SheetRows<CoreObjects::PlayableLocationsSummary>())
@@ -131,8 +132,8 @@ const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayab
     return nullptr;
 }
 
-std::vector<CoreID> Gashapon(std::int32_t hash, std::string_view info,
-                             bool allowRepeatPick, std::span<const CoreID> excluded)
+std::vector<CoreID> Gashapon(std::int32_t hash, std::string_view info, bool allowRepeatPick,
+                             std::span<const CoreID> excluded)
 {
     const auto parts = Strings::Split(info, ',');
     const auto count = parts.size() == 2 ? Numbers::ParseInt32(parts[1]) : std::nullopt;
@@ -164,7 +165,8 @@ std::vector<CoreID> Gashapon(std::int32_t hash, std::string_view info,
     SubtractiveRandom random(hash);
     for (int i = 0; i < *count && total > 0; ++i) {
         std::int64_t rest = random.Next() % total;
-        const auto picked = std::ranges::find_if(candidates, [&](const auto* row) { return (rest -= Weight(*row)) < 0; });
+        const auto picked =
+            std::ranges::find_if(candidates, [&](const auto* row) { return (rest -= Weight(*row)) < 0; });
         picks.push_back(DrawnRecord(**picked));
         if (!allowRepeatPick) {
             total -= Weight(**picked);

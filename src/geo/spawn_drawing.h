@@ -34,12 +34,11 @@ SeedTimes SeedTimesAt(std::int64_t now);
 void ResetGameData(CPlace& place, const SeedTimes& seeds, std::int64_t now);
 
 // The first row of the kind that hasn't ended.
-const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayableLocationsType type,
-                                                                         std::int64_t now);
+const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayableLocationsType type, std::int64_t now);
 
 // The weighted draw. `info` is a category and a count: "GashaponAlien,1". `excluded` names rows of that table.
-std::vector<CoreID> Gashapon(std::int32_t hash, std::string_view info,
-                             bool allowRepeatPick = false, std::span<const CoreID> excluded = {});
+std::vector<CoreID> Gashapon(std::int32_t hash, std::string_view info, bool allowRepeatPick = false,
+                             std::span<const CoreID> excluded = {});
 
 std::int32_t GetHashCode(std::string_view text); // Over its UTF-16 code units.
 

@@ -34,15 +34,9 @@ SunriseSunset SunriseSunset::At(LatLng position, std::int64_t moment)
 
 float SunriseSunset::Phase(std::int64_t moment) const
 {
-    const std::array times{astronomical_twilight_begin,
-                           nautical_twilight_begin,
-                           civil_twilight_begin,
-                           sunrise,
-                           solar_noon,
-                           sunset,
-                           civil_twilight_end,
-                           nautical_twilight_end,
-                           astronomical_twilight_end};
+    const std::array times{
+        astronomical_twilight_begin, nautical_twilight_begin, civil_twilight_begin,     sunrise, solar_noon, sunset,
+        civil_twilight_end,          nautical_twilight_end,   astronomical_twilight_end};
     // A day without a night begins a few minutes after or before the one before it ends.
     if (times.back() - times.front() >= 86399)
         moment = std::clamp(moment, times.front(), times.back() - 1);

@@ -6,8 +6,8 @@
 #include <array>
 #include <cstdint>
 
-// In epoch seconds, never out of order. Near the poles, a twilight or day that doesn't come shrinks to noon, and one that
-// doesn't end spans the 24 hours around it.
+// In epoch seconds, never out of order. Near the poles, a twilight or day that doesn't come shrinks to noon, and one
+// that doesn't end spans the 24 hours around it.
 struct SunriseSunset
 {
     // Of the solar day whose noon is nearest to the moment.
@@ -17,8 +17,8 @@ struct SunriseSunset
     std::int64_t sunrise = 0, solar_noon = 0, sunset = 0;
     std::int64_t civil_twilight_end = 0, nautical_twilight_end = 0, astronomical_twilight_end = 0;
 
-    // Where a moment lies among the nine times: 0 up to the first, 3 at sunrise, 4.5 halfway from noon to sunset, 8 from
-    // the last on.
+    // Where a moment lies among the nine times: 0 up to the first, 3 at sunrise, 4.5 halfway from noon to sunset, 8
+    // from the last on.
     float Phase(std::int64_t moment) const;
     bool IsDaytime(std::int64_t moment) const { return moment > sunrise && moment < sunset; }
 };

@@ -24,7 +24,7 @@ struct TileID
 
     // A point of the tile, from (0, 0) in its north-west corner to (1, 1).
     LatLng Position(glm::dvec2 point) const;
-    double Size() const; // Of a side, in metres.
+    double Size() const;                      // Of a side, in metres.
     double DistanceTo(LatLng position) const; // In metres; 0 inside.
 
     auto operator<=>(const TileID&) const = default;

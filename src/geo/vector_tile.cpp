@@ -109,13 +109,24 @@ PropertyValue ReadPropertyValue(pbf_reader message)
     PropertyValue value;
     while (message.next())
         switch (message.tag_and_type()) {
-        case Field(ValueText): value.Text = ReadText(message); break;
-        case Field(ValueFloat, Wire::fixed32): value.Number = message.get_float(); break;
-        case Field(ValueDouble, Wire::fixed64): value.Number = message.get_double(); break;
+        case Field(ValueText):
+            value.Text = ReadText(message);
+            break;
+        case Field(ValueFloat, Wire::fixed32):
+            value.Number = message.get_float();
+            break;
+        case Field(ValueDouble, Wire::fixed64):
+            value.Number = message.get_double();
+            break;
         case Field(ValueInt, Wire::varint):
-        case Field(ValueUnsigned, Wire::varint): value.Number = static_cast<double>(message.get_int64()); break;
-        case Field(ValueSigned, Wire::varint): value.Number = static_cast<double>(message.get_sint64()); break;
-        default: message.skip();
+        case Field(ValueUnsigned, Wire::varint):
+            value.Number = static_cast<double>(message.get_int64());
+            break;
+        case Field(ValueSigned, Wire::varint):
+            value.Number = static_cast<double>(message.get_sint64());
+            break;
+        default:
+            message.skip();
         }
     if (!(std::abs(value.Number) < 1e9)) // NaN too.
         value.Number = 0;
@@ -171,10 +182,17 @@ std::optional<TileFeature> ReadFeature(pbf_reader message, const LayerTables& ta
     std::uint32_t type = 0;
     while (message.next())
         switch (message.tag_and_type()) {
-        case Field(FeatureTags): ReadProperties(feature, message.get_packed_uint32(), tables); break;
-        case Field(FeatureType, Wire::varint): type = message.get_uint32(); break;
-        case Field(FeatureGeometry): feature.Paths = ReadPaths(message.get_packed_uint32(), tables.Extent); break;
-        default: message.skip();
+        case Field(FeatureTags):
+            ReadProperties(feature, message.get_packed_uint32(), tables);
+            break;
+        case Field(FeatureType, Wire::varint):
+            type = message.get_uint32();
+            break;
+        case Field(FeatureGeometry):
+            feature.Paths = ReadPaths(message.get_packed_uint32(), tables.Extent);
+            break;
+        default:
+            message.skip();
         }
     if (type < 1 || type > 3)
         return std::nullopt;
@@ -189,12 +207,23 @@ void ReadLayer(VectorTile& tile, pbf_reader message)
     std::vector<pbf_reader> features; // The tables may come after them.
     while (message.next())
         switch (message.tag_and_type()) {
-        case Field(LayerName): name = message.get_string(); break;
-        case Field(LayerFeature): features.push_back(message.get_message()); break;
-        case Field(LayerKey): tables.Keys.push_back(ReadText(message)); break;
-        case Field(LayerValue): tables.Values.push_back(ReadPropertyValue(message.get_message())); break;
-        case Field(LayerExtent, Wire::varint): tables.Extent = message.get_uint32(); break;
-        default: message.skip();
+        case Field(LayerName):
+            name = message.get_string();
+            break;
+        case Field(LayerFeature):
+            features.push_back(message.get_message());
+            break;
+        case Field(LayerKey):
+            tables.Keys.push_back(ReadText(message));
+            break;
+        case Field(LayerValue):
+            tables.Values.push_back(ReadPropertyValue(message.get_message()));
+            break;
+        case Field(LayerExtent, Wire::varint):
+            tables.Extent = message.get_uint32();
+            break;
+        default:
+            message.skip();
         }
     Require(tables.Extent > 0);
     for (const pbf_reader& encoded : features)
@@ -214,7 +243,8 @@ std::vector<std::uint32_t> WritePaths(const TileFeature& feature)
     for (const TilePath& path : feature.Paths) {
         for (std::size_t i = 0; i < path.size(); ++i) {
             if (i <= 1)
-                commands.push_back(i == 0 ? 1 << 3 | MoveTo : static_cast<std::uint32_t>(path.size() - 1) << 3 | LineTo);
+                commands.push_back(i == 0 ? 1 << 3 | MoveTo
+                                          : static_cast<std::uint32_t>(path.size() - 1) << 3 | LineTo);
             step(x, path[i].x);
             step(y, path[i].y);
         }

@@ -77,7 +77,8 @@ Routine KSGameWorld::CoStartWorld()
 
 void KSGameWorld::ReGetBranchPlace()
 {
-    for (const KSPlayableBranch* branch : KSMapsExt::RootOf(EPlayableLocationsType::Branch).GetInChildren<KSPlayableBranch>())
+    for (const KSPlayableBranch* branch :
+         KSMapsExt::RootOf(EPlayableLocationsType::Branch).GetInChildren<KSPlayableBranch>())
         if (m_MoveAvatar->ZonesAt(branch->Position()).Circle)
             KSPlayableManager::Instance->Push2PlaceIDs(branch->Place()->ID);
 }

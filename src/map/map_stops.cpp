@@ -52,7 +52,9 @@ SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind)
 
 REGISTER_STOP("map", [](Driver& game) {
     game.Reach("lobby");
-    game.WaitUntil("the map's tiles", [] { return !KSMapsExt::DynamicMapsService().Loading(); }, 90);
-    game.WaitUntil("the map's places", [] { return MapStops::Nearest(EPlayableLocationsType::Alien) != nullptr; }, 60);
+    game.WaitUntil(
+        "the map's tiles", [] { return !KSMapsExt::DynamicMapsService().Loading(); }, 90);
+    game.WaitUntil(
+        "the map's places", [] { return MapStops::Nearest(EPlayableLocationsType::Alien) != nullptr; }, 60);
     game.Wait(8); // The others appear one by one.
 });

@@ -19,5 +19,6 @@ void KSTownCullingByPagedRect::SetMainCameraCullingMask(bool isTown)
 {
     using namespace KSGlobalDefine;
     if (Camera* camera = World::Current().Get<Stage>().MainCamera())
-        camera->Mask = isTown ? LayerMask(LAYER_DEFAULT, LAYER_UI, LAYER_ALIEN_PICK_UP, LAYER_ZOOM_IN) : LayerMask(LAYER_UI);
+        camera->Mask =
+            isTown ? LayerMask(LAYER_DEFAULT, LAYER_UI, LAYER_ALIEN_PICK_UP, LAYER_ZOOM_IN) : LayerMask(LAYER_UI);
 }

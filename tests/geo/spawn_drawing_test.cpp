@@ -59,7 +59,8 @@ TEST_F(Drawing, AnAlienComesFromItsPlaceAndSeedTimeAndKeepsThePlayersData)
 TEST_F(Drawing, CountsAndExclusions)
 {
     LoadSchedule({});
-    EXPECT_EQ(Gashapon(1, "GashaponAlien,4"), (std::vector{MissionID(11), MissionID(12), MissionID(13), MissionID(14)}));
+    EXPECT_EQ(Gashapon(1, "GashaponAlien,4"),
+              (std::vector{MissionID(11), MissionID(12), MissionID(13), MissionID(14)}));
     EXPECT_EQ(Gashapon(1, "GashaponAlien,9").size(), 3u);
     EXPECT_EQ(Gashapon(1, "GashaponAlien,9", true).size(), 9u);
     const CoreID excluded[] = {{"GashaponAlien", 12}, {"GashaponAlien", 13}};

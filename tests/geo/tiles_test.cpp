@@ -49,7 +49,8 @@ TEST(VectorTile, ReadsGzipUnlessItIsCut)
 {
     // The layer "poi" with one point at (25, 17).
     const std::string_view gzip("\x1f\x8b\x08\x00\x00\x00\x00\x00\x02\x03\x93\xe2\xe3\x62\x2e\xc8\xcf\x14\x62"
-"\x97\x60\x54\x62\xe6\x34\x52\x02\x00\x05\x32\xde\x3f\x10\x00\x00\x00", 36);
+                                "\x97\x60\x54\x62\xe6\x34\x52\x02\x00\x05\x32\xde\x3f\x10\x00\x00\x00",
+                                36);
     EXPECT_EQ(VectorTile::Decode(gzip).value().Layer("poi")[0].Paths[0][0], TilePoint(25, 17) / 4096.0f);
     EXPECT_FALSE(VectorTile::Decode(gzip.substr(0, gzip.size() - 5)));
 }
@@ -110,7 +111,8 @@ TEST(Tiles, CoordinatesTilesAndCellsAgree)
 TEST(Places, AreThinnedAndAliensStandInTheOpen)
 {
     const TileID invented{14, 100, 6000};
-    for (const auto& [id, bytes] : {std::pair(DensestTile, ShippedTile(DensestTile)), {invented, GenerateTile(invented)}}) {
+    for (const auto& [id, bytes] :
+         {std::pair(DensestTile, ShippedTile(DensestTile)), {invented, GenerateTile(invented)}}) {
         const VectorTile tile = VectorTile::Decode(bytes).value();
         const std::vector<CPlace> places = AllPlaces(id, tile);
         std::map<EPlayableLocationsType, int> counts;

@@ -35,7 +35,10 @@ bool IsLureSpawnPresent(const CoreID& id, std::int64_t now)
     return spawn && !spawn->Mission().empty() && spawn->Spawn() <= now && now < spawn->Expire();
 }
 
-bool IsMapReady() { return KSGameWorld::Instance && KSGameWorld::Instance->IsStarted() && KSMapsExt::GpsInterface().FirstMove(); }
+bool IsMapReady()
+{
+    return KSGameWorld::Instance && KSGameWorld::Instance->IsStarted() && KSMapsExt::GpsInterface().FirstMove();
+}
 
 } // namespace
 
@@ -45,8 +48,11 @@ Vec3 KSMission::PositionFor(bool isAssigned)
     const auto branches = KSMapsExt::RootOf(EPlayableLocationsType::Branch).GetInChildren<KSPlayableBranch>();
     const KSMoveAvatar& avatar = KSGameWorld::Instance->Avatar();
     for (int tries = 1;; ++tries) {
-        const Vec3 point = isAssigned ? avatar.RandomPositionAround(0.5f, 0.6f) : avatar.RandomPositionAround(0.2f, 0.3f);
-        const auto covers = [&](const KSPlayable* branch) { return glm::distance(branch->Position(), point) < BranchRadius; };
+        const Vec3 point =
+            isAssigned ? avatar.RandomPositionAround(0.5f, 0.6f) : avatar.RandomPositionAround(0.2f, 0.3f);
+        const auto covers = [&](const KSPlayable* branch) {
+            return glm::distance(branch->Position(), point) < BranchRadius;
+        };
         if (tries == 10 || std::ranges::none_of(branches, covers))
             return point;
     }
@@ -55,7 +61,9 @@ Vec3 KSMission::PositionFor(bool isAssigned)
 // An alien that was left behind follows once the player has stopped.
 Routine KSMission::CoStayAroundAvatar()
 {
-    const auto squaredDistance = [this] { return std::pow(KSGameWorld::Instance->Avatar().DistanceTo(Object().Position()), 2.0f); };
+    const auto squaredDistance = [this] {
+        return std::pow(KSGameWorld::Instance->Avatar().DistanceTo(Object().Position()), 2.0f);
+    };
     while (true) {
         co_await Seconds(2);
         if (KSGameWorld::Instance->Avatar().ZonesAt(Object().Position()).Circle)
@@ -95,7 +103,8 @@ Routine KSMissionManager::CoRefresh()
             if (IsUnfinished(id))
                 Create(id);
         for (const CoreID& id : DataCenter::Account().MissionEventBackpack())
-            if (const auto* const event = ResolveID<CoreObjects::EventEntity>(id); event && IsUnfinished(event->Mission().First()))
+            if (const auto* const event = ResolveID<CoreObjects::EventEntity>(id);
+                event && IsUnfinished(event->Mission().First()))
                 Create(id);
     }
 }
@@ -147,5 +156,6 @@ void KSMissionManager::RemoveEndedLureAliens()
 
 bool KSMissionManager::IsSpawned(const CoreID& entity) const
 {
-    return std::ranges::any_of(m_Missions, [&](const Ref<KSMission>& mission) { return mission && mission->CID == entity; });
+    return std::ranges::any_of(m_Missions,
+                               [&](const Ref<KSMission>& mission) { return mission && mission->CID == entity; });
 }

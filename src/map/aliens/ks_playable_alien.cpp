@@ -62,7 +62,8 @@ void KSPlayableAlien::FollowDraw(const CGameData& draw)
 
 void KSPlayableAlien::Load(const CoreID& missionID)
 {
-    const int level = MissionLookups::GetMissionTargetLevel(MissionLookups::GetMission(missionID), DataCenter::Account());
+    const int level =
+        MissionLookups::GetMissionTargetLevel(MissionLookups::GetMission(missionID), DataCenter::Account());
     m_Alien = MapAlien::Spawn({m_Card, level, missionID, Place()->ID}, *m_AlienRoot);
     if (m_Alien)
         KSPlayableVisibilityController::Instance->AddVisible(*this);

@@ -42,7 +42,9 @@ void KSPlayableVisibilityController::Refresh()
         return std::pair(m_Rules.UseClassPriority && waiting->Alien() ? -waiting->Alien()->CardData()->Rarity() : 0,
                          m_Rules.UseDistPriority ? KSGameWorld::Instance->Avatar().DistanceTo(waiting->Position()) : 0);
     };
-    while (KSGameWorld::Instance && !m_ReadyToVisibleAliens.empty() && std::ssize(m_VisibleAliens) < m_Rules.MaxVisibleAliens) {
+    while (KSGameWorld::Instance && !m_ReadyToVisibleAliens.empty() &&
+           std::ssize(m_VisibleAliens) < m_Rules.MaxVisibleAliens)
+    {
         const auto next = std::ranges::min_element(m_ReadyToVisibleAliens, {}, rank);
         m_VisibleAliens.push_back(*next);
         m_ReadyToVisibleAliens.erase(next);

@@ -1,7 +1,7 @@
 #include "map/aliens/map_alien.h"
 
-#include "app/tools/unit_display.h"
 #include "app/cast.h"
+#include "app/tools/unit_display.h"
 #include "base/numbers.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "kit/chance.h"
@@ -31,7 +31,8 @@ MapAlien* MapAlien::Spawn(Identity identity, SceneObject& parent, Vec3 localPosi
     alien.m_Body->Scale(alien.m_Body->Scale() * KSGameTools::UnitScale(unit, UNITSCALE_MAP));
     const UnitModel& figure = *MapAssets::Spawn(model, *alien.m_Body)->Get<UnitModel>();
     alien.PlayPopup();
-    constexpr std::pair<int, std::string_view> RarityEffects[] = {{2, VFX_MAP_RARE}, {3, VFX_MAP_EPIC}, {4, VFX_MAP_LEGENDARY}};
+    constexpr std::pair<int, std::string_view> RarityEffects[] = {
+        {2, VFX_MAP_RARE}, {3, VFX_MAP_EPIC}, {4, VFX_MAP_LEGENDARY}};
     for (const auto& [rarity, effect] : RarityEffects)
         if (alien.CardData()->Rarity() == rarity)
             MapAssets::Spawn(effect, figure.Point(UnitModel::EffectPoint));

@@ -38,8 +38,9 @@ void GpsInterface::StartLocationService(std::function<void(const std::string&)> 
     if (m_Status != ServiceStatus::Inactive)
         return;
     if (m_Device && !m_Device->IsEnabledByUser())
-        return HandleError("Location Service failed to start, as the user has not given permission for this application "
-                           "to access their location");
+        return HandleError(
+            "Location Service failed to start, as the user has not given permission for this application "
+            "to access their location");
     m_Status = ServiceStatus::Starting;
     const LatLng simulated = SimulationStart.value_or(LatLng{m_Latitude, m_Longitude});
     CoroutineManager::Start(m_Start, m_Device ? AwaitLocationServiceStart() : AwaitDynamicMapsServiceStart(simulated));

@@ -1,8 +1,8 @@
 #include "map/location/ks_move_avatar.h"
 
-#include "datacenters/player_progress.h"
 #include "app/cast.h"
 #include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/player_progress.h"
 #include "engine/animation/animator.h"
 #include "engine/core/clock.h"
 #include "kit/chance.h"

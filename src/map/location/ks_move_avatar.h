@@ -1,5 +1,5 @@
-// The player's avatar on the map. It walks smoothly from one position fix to the next, watches the speed limits, and has
-// the zones around it that map objects react to.
+// The player's avatar on the map. It walks smoothly from one position fix to the next, watches the speed limits, and
+// has the zones around it that map objects react to.
 #pragma once
 
 #include "geo/lat_lng.h"
@@ -81,8 +81,8 @@ private:
     Ref<SceneObject> m_AvatarFigure; // Turns to where it walks; the model stands below it.
     Ref<SceneObject> m_CircleMarker; // Has a radius of 1.
     float m_AlienCulling = 200;
-    float m_DurationTime = 5; // Assumed between the first two fixes.
-    float m_WaitTime = 1.5f;  // From the end of a move to the resting clip.
+    float m_DurationTime = 5;                                   // Assumed between the first two fixes.
+    float m_WaitTime = 1.5f;                                    // From the end of a move to the resting clip.
     float m_MovingCutOffThreshold = 10, m_MovingCutOffTime = 3; // A move shorter than the one takes the other.
 
     Ref<Animator> m_Model;

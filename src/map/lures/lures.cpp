@@ -32,7 +32,8 @@ Routine CoAskToUse(std::int64_t lureEID, const CoreObjects::Lure* lure)
     constexpr int UseText = 1600007020, ReplaceText = 1600007021;
     const std::string question = Format(WLLocalization::Get(SecondsLeft() > 0 ? ReplaceText : UseText),
                                         WLLocalization::Get(lure->Name().First().ID), lure->Duration() / 60);
-    const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM), no = WLLocalization::Get(KSGlobalString::CANCEL);
+    const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM),
+                      no = WLLocalization::Get(KSGlobalString::CANCEL);
     const auto answer = co_await UIMessage::Instance->WaitClick2(question, no, yes, false);
     if (answer == UIMessage::BUTTON_2)
         UseLure(lureEID);

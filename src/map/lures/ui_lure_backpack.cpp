@@ -21,7 +21,8 @@ void UILureBackpackItem::RefreshCount()
 {
     const CoreObjects::LureEntity* owned = nullptr;
     for (const CoreID& id : DataCenter::Account().LureBackpack())
-        if (const auto* const entity = ResolveID<CoreObjects::LureEntity>(id); !owned && entity && entity->Template() == m_CID)
+        if (const auto* const entity = ResolveID<CoreObjects::LureEntity>(id);
+            !owned && entity && entity->Template() == m_CID)
             owned = entity;
     m_EID = owned ? owned->SerialNumber() : 0;
     SetText(m_Num, owned ? owned->Count() : 0);

@@ -1,6 +1,5 @@
 #include "map/playable/ks_playable_manager.h"
 
-#include "net/client/connection.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "geo/tile_id.h"
 #include "kit/ks_user_data.h"
@@ -11,6 +10,7 @@
 #include "map/map_assets.h"
 #include "map/playable/ks_playable.h"
 #include "map/town/ui_town_page.h"
+#include "net/client/connection.h"
 #include "net/client/map.h"
 
 REGISTER_COMPONENT(KSPlayableManager, "PlayableManager");

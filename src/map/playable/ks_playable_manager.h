@@ -33,9 +33,9 @@ private:
     void Create(const PlacePtr& place);
 
     KSPlayableLocationsManager m_Locations;
-    std::optional<LatLng> m_LastLatLng;     // Of the last answered enter-map request.
-    std::vector<std::string> m_PlaceIDs;    // Wait for the next places request.
-    std::vector<PlacePtr> m_CreationQueue;  // The last is next.
+    std::optional<LatLng> m_LastLatLng;    // Of the last answered enter-map request.
+    std::vector<std::string> m_PlaceIDs;   // Wait for the next places request.
+    std::vector<PlacePtr> m_CreationQueue; // The last is next.
     double m_NextSortTime = 0;
     std::unordered_map<std::string, Ref<KSPlayable>> m_Objects; // By place.
 };

@@ -47,6 +47,9 @@ void KSPlayableSupply::EVTPointerUp()
     m_Animator->Number("ToStart", 1);
 }
 
-void KSPlayableSupply::OnCompleteByZoomIn() { UILobby::Instance->PostWork(ShowWindow<KSUISupply>("SUPPLY_UI", Place())); }
+void KSPlayableSupply::OnCompleteByZoomIn()
+{
+    UILobby::Instance->PostWork(ShowWindow<KSUISupply>("SUPPLY_UI", Place()));
+}
 
 void KSPlayableSupply::OnStartByZoomOut() { m_Animator->Number("ToStart", 0); }

@@ -26,8 +26,8 @@ private:
     void OnStartByZoomOut() override;
     void OnCompleteByZoomOut() override { m_IsZoomed = false; }
 
-    Ref<Animator> m_Animator;      // Has the flags "ToStart", being opened, and "ToLaunch", picked up.
-    Ref<SceneObject> m_Supply;     // The model, which is shaded while it recovers.
+    Ref<Animator> m_Animator;        // Has the flags "ToStart", being opened, and "ToLaunch", picked up.
+    Ref<SceneObject> m_Supply;       // The model, which is shaded while it recovers.
     Ref<SceneObject> m_VFX1, m_VFX2; // Of a ready supply.
     bool m_IsZoomed = false;
     float m_Shade = 0;

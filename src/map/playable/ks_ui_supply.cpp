@@ -19,10 +19,11 @@ REGISTER_COMPONENT(KSUISupply, "SupplyWindow");
 void KSUISupply::OnCreate()
 {
     UIGenericWindow::OnCreate();
-    WLClient::OnOpenChest().Add(*this, [this](const WLClient::SOpenChestResult& result, const WLClient::OpenChestInfo& why) {
-        if (why.OpenChestType == WLClient::EOpenChestType::SupplyReceive)
-            ShowReward(result);
-    });
+    WLClient::OnOpenChest().Add(*this,
+                                [this](const WLClient::SOpenChestResult& result, const WLClient::OpenChestInfo& why) {
+                                    if (why.OpenChestType == WLClient::EOpenChestType::SupplyReceive)
+                                        ShowReward(result);
+                                });
 }
 
 void KSUISupply::Show(PlacePtr place)

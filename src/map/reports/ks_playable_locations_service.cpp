@@ -36,7 +36,8 @@ void KSPlayableLocationsService::ReportInteractedPlace(EPlayableLocationsType ki
     SendImpression(*this, "interacted", kind, place.Text);
 }
 
-void KSPlayableLocationsService::ReportBadPoint(const PlaceName& place, const std::string& details, BadPointReason reason)
+void KSPlayableLocationsService::ReportBadPoint(const PlaceName& place, const std::string& details,
+                                                BadPointReason reason)
 {
     const nlohmann::json report{{"Report", "bad"}, {"Place", place.Text}, {"Reason", reason}, {"Details", details}};
     SendReport(*this, report, [this](const HttpExchange& sent) {

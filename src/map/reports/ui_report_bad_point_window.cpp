@@ -8,7 +8,8 @@ REGISTER_COMPONENT(UIReportBadPointWindow, "ReportBadPointWindow");
 
 void UIReportBadPointWindow::Open(std::string placeID, LatLng position)
 {
-    UILobby::Instance->PostWork(ShowWindow<UIReportBadPointWindow>("REPORT_BADPOINT_WINDOW", std::move(placeID), position));
+    UILobby::Instance->PostWork(
+        ShowWindow<UIReportBadPointWindow>("REPORT_BADPOINT_WINDOW", std::move(placeID), position));
 }
 
 void UIReportBadPointWindow::Show(std::string placeID, LatLng position)
@@ -36,7 +37,8 @@ void UIReportBadPointWindow::OnSubmitReport()
     using enum KSPlayableLocationsService::BadPointReason;
     constexpr std::array Reasons{NotPedestrianAccessible, NotOpenToPublic, PermanentlyClosed, Other, Other};
     if (const auto chosen = ChosenReason()) {
-        KSMapsExt::PlayableLocationsService().ReportBadPoint({m_PlaceID, m_Position}, m_Details->text(), Reasons.at(*chosen));
+        KSMapsExt::PlayableLocationsService().ReportBadPoint({m_PlaceID, m_Position}, m_Details->text(),
+                                                             Reasons.at(*chosen));
         Close();
     }
 }

@@ -60,7 +60,8 @@ void KSDynamicMapsService::RefreshView()
     for (const Geo::TileID id : wanted) {
         const auto known = m_Tiles.find(id);
         if (known == m_Tiles.end() || (known->second.RetryAt && Time::Real() >= *known->second.RetryAt))
-            m_Tiles[id] = {Http::Send({.Url = KSAssetBundleSettings::SourceURL() + "tiles/" + id.Path(), .TimeOut = 60}), {}, {}};
+            m_Tiles[id] = {
+                Http::Send({.Url = KSAssetBundleSettings::SourceURL() + "tiles/" + id.Path(), .TimeOut = 60}), {}, {}};
     }
 }
 
@@ -83,7 +84,8 @@ void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
     if (tile.Download && tile.Download->Done()) {
         const HttpExchange download = *std::exchange(tile.Download, std::nullopt);
         if (!download.Succeeded()) {
-            Log::Warning(Format("A map tile didn't arrive (status {0}) and will be asked for again", download.Status()));
+            Log::Warning(
+                Format("A map tile didn't arrive (status {0}) and will be asked for again", download.Status()));
             tile.RetryAt = Time::Real() + TileRetryDelay;
             return;
         }

@@ -24,7 +24,8 @@ constexpr Vec3 MapUp{0, 1, 0};
 // Far enough apart for the depth buffer at the horizon.
 float LevelOf(MapSurface surface)
 {
-    return MapGroundLevel + 0.16f * static_cast<float>(static_cast<int>(MapSurface::Ground) - static_cast<int>(surface));
+    return MapGroundLevel +
+           0.16f * static_cast<float>(static_cast<int>(MapSurface::Ground) - static_cast<int>(surface));
 }
 
 Color Gray(float brightness) { return {brightness, brightness, brightness, 1}; }
@@ -33,7 +34,10 @@ Color Gray(float brightness) { return {brightness, brightness, brightness, 1}; }
 float Brightness(Vec3 normal) { return 0.8f + 0.2f * glm::dot(normal, Vec3(-0.75f, 0.3f, -0.6f)); }
 
 // From 0 to 1.
-float Variation(TilePoint point, int salt) { return static_cast<float>(Geo::HashPoint(Geo::HashPoint(point), salt) % 256) / 255; }
+float Variation(TilePoint point, int salt)
+{
+    return static_cast<float>(Geo::HashPoint(Geo::HashPoint(point), salt) % 256) / 255;
+}
 
 // Clipping made this edge: nothing really ends there.
 bool IsOnTileBorder(TilePoint a, TilePoint b)
@@ -57,7 +61,7 @@ public:
 
     void AddLand(const TileFeature& feature)
     {
-        constexpr std::string_view GreenClasses[] = {"grass", "wood",     "farmland", "wetland",    "pitch",
+        constexpr std::string_view GreenClasses[] = {"grass", "wood",     "farmland", "wetland",   "pitch",
                                                      "zoo",   "cemetery", "stadium",  "playground"};
         const bool isGreen = std::ranges::find(GreenClasses, feature.Class) != std::end(GreenClasses);
         if (!isGreen && feature.Class != "sand")
@@ -78,7 +82,7 @@ public:
             Fill(MapSurface::Water, polygon);
             const bool isPond = Geo::SignedArea(polygon.Rings[0]) * m_Size * m_Size < 2000;
             for (const TilePath& ring : polygon.Rings)
-                Fringe(MapSurface::Shore, ring, LevelOf(MapSurface::Shore), isPond ? -1.5f : -16, 0);
+                Fringe(MapSurface::Shore, ring, LevelOf(MapSurface::Shore), isPond ? -1.5f : -8, 0);
         }
     }
 
@@ -97,11 +101,16 @@ public:
             float Width;
         };
         using enum MapSurface;
-        constexpr Way Ways[] = {{"motorway", MainRoad, RoadWidth}, {"trunk", MainRoad, RoadWidth},
-                                {"primary", MainRoad, RoadWidth},  {"secondary", MainRoad, RoadWidth},
-                                {"tertiary", Road, RoadWidth},     {"minor", Road, RoadWidth},
-                                {"service", Road, RoadWidth / 2},  {"pier", Pier, 4},
-                                {"rail", RoadBorder, 2.5f},        {"track", Path, 2.5f},
+        constexpr Way Ways[] = {{"motorway", MainRoad, RoadWidth},
+                                {"trunk", MainRoad, RoadWidth},
+                                {"primary", MainRoad, RoadWidth},
+                                {"secondary", MainRoad, RoadWidth},
+                                {"tertiary", Road, RoadWidth},
+                                {"minor", Road, RoadWidth},
+                                {"service", Road, RoadWidth / 2},
+                                {"pier", Pier, 4},
+                                {"rail", RoadBorder, 2.5f},
+                                {"track", Path, 2.5f},
                                 {"path", Path, 1.8f}};
         const auto way = std::ranges::find(Ways, feature.Class, &Way::Class);
         if (way == std::end(Ways))
@@ -214,7 +223,9 @@ private:
     {
         ring.erase(std::unique(ring.begin(), ring.end()), ring.end());
         const std::size_t count = ring.size();
-        const auto leftOf = [&](std::size_t edge) { return LeftOf(At(ring[(edge + 1) % count] - ring[edge % count], 0)); };
+        const auto leftOf = [&](std::size_t edge) {
+            return LeftOf(At(ring[(edge + 1) % count] - ring[edge % count], 0));
+        };
         const Color far = Color().WithAlpha(farAlpha);
         for (std::size_t i = 0; i < count; ++i) {
             const TilePoint a = ring[i], b = ring[(i + 1) % count];
@@ -297,8 +308,8 @@ private:
 std::vector<TileChunk> BuildTileMeshes(const Geo::VectorTile& tile, float tileSize, float buildingScale)
 {
     constexpr std::pair<std::string_view, void (TileMesher::*)(const TileFeature&)> Layers[] = {
-        {"landcover", &TileMesher::AddLand},  {"landuse", &TileMesher::AddLand},
-        {"water", &TileMesher::AddWater},     {"waterway", &TileMesher::AddWater},
+        {"landcover", &TileMesher::AddLand},    {"landuse", &TileMesher::AddLand},
+        {"water", &TileMesher::AddWater},       {"waterway", &TileMesher::AddWater},
         {"building", &TileMesher::AddBuilding}, {"transportation", &TileMesher::AddTransport}};
     TileMesher mesher(tileSize, buildingScale);
     for (const auto& [layer, add] : Layers)

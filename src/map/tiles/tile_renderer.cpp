@@ -10,13 +10,15 @@ REGISTER_COMPONENT(TileRenderer, "MapTiles");
 
 void TileRenderer::Add(Geo::TileID id, Vec3 northWest, std::vector<TileChunk> chunks)
 {
-    std::ranges::sort(chunks, {}, [&](const TileChunk& chunk) { return glm::distance(northWest + chunk.Center, m_Eye); });
+    std::ranges::sort(chunks, {},
+                      [&](const TileChunk& chunk) { return glm::distance(northWest + chunk.Center, m_Eye); });
     m_Tiles[id] = {northWest, std::move(chunks)};
 }
 
 bool TileRenderer::IsRevealing() const
 {
-    return std::ranges::any_of(m_Tiles, [](const auto& tile) { return tile.second.Revealed < tile.second.Chunks.size(); });
+    return std::ranges::any_of(m_Tiles,
+                               [](const auto& tile) { return tile.second.Revealed < tile.second.Chunks.size(); });
 }
 
 void TileRenderer::Light(const Daylight& light)

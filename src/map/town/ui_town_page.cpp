@@ -45,7 +45,8 @@ void UITownPage::Init()
 void UITownPage::StartLocationService()
 {
     SetActive(m_NoPositionNotice, false);
-    KSMapsExt::GpsInterface().StartLocationService([notice = m_NoPositionNotice](const std::string&) { SetActive(notice, true); });
+    KSMapsExt::GpsInterface().StartLocationService(
+        [notice = m_NoPositionNotice](const std::string&) { SetActive(notice, true); });
 }
 
 void UITownPage::Initial()
@@ -80,8 +81,8 @@ void UITownPage::HideObjects(bool hide)
 MatchType UITownPage::MatchTypeToPlay()
 {
     const CoreObjects::Account& account = DataCenter::Account();
-    const bool keepsWinning =
-        account.Trophy() > GConfig().ProtectMatchMinTrophy() && account.StreakWins() > GConfig().ProtectMatchMaxStreakWins();
+    const bool keepsWinning = account.Trophy() > GConfig().ProtectMatchMinTrophy() &&
+                              account.StreakWins() > GConfig().ProtectMatchMaxStreakWins();
     return keepsWinning || account.Trophy() > GConfig().ProtectMatchMaxTrophy() ? MatchType::NormalGame
                                                                                 : MatchType::ProtectedNormalGame;
 }

@@ -54,7 +54,8 @@ void KSCameraController::Zoom()
     float nearer = Touches::Current().Wheel();
     if (const auto pinch = Touches::Current().GetPinch(); pinch && !Touches::Current().All()[0].OverInterface)
         nearer = std::clamp(pinch->Distance - pinch->Distance / pinch->Scale, -1.0f, 1.0f);
-    m_Distance = std::clamp(m_Distance - nearer * (m_DistanceMax - m_DistanceMin) / Steps, m_DistanceMin, m_DistanceMax);
+    m_Distance =
+        std::clamp(m_Distance - nearer * (m_DistanceMax - m_DistanceMin) / Steps, m_DistanceMin, m_DistanceMax);
 }
 
 float KSCameraController::EvaluateCurrentHeight() const

@@ -56,11 +56,16 @@ void KSClouds::ShowPhase(float phase)
                           m_Sunset,   m_CivilTwilightEnd,      m_NauticalTwilightEnd, m_Midnight};
     const int key = std::min(static_cast<int>(phase), 7);
     const Color color = Mix(keys[key], keys[key + 1], phase - static_cast<float>(key));
-    m_Sun->Sun = m_Sky->Tint = color;
-    m_Fog->Color = m_Sky->Horizon * color;
+    m_Sun->Sun = color;
+
+    // Tinting a blue horizon with a warm light would turn it gray: it takes the light's colour while the sun is low.
+    const float fromNoon = std::abs(phase - 4);
+    m_Sky->Zenith = m_Zenith * color;
+    m_Fog->Color = m_Sky->Horizon = m_Sky->Ground = Mix(m_Horizon, color, glm::smoothstep(0.7f, 1.0f, fromNoon));
 
     // The town's lights come on during the civil twilight.
-    const Daylight light{1 - glm::smoothstep(1.0f, 2.0f, std::abs(phase - 4)), Mix(Color(), color, 0.55f)};
+    const Daylight light{1 - glm::smoothstep(1.0f, 2.0f, fromNoon),
+                         Mix(Color(), color, 0.7f * std::min(fromNoon, 1.0f))};
     m_Tiles->Light(light);
     for (const Tinted& tinted : m_Tinted)
         SetOnRenderers(*tinted.Object, "Tint", tinted.At(light));

@@ -26,6 +26,8 @@ public:
         type.Field("Fog", &KSClouds::m_Fog);
         type.Field("Tiles", &KSClouds::m_Tiles);
         type.Field("Tinted", &KSClouds::m_Tinted);
+        type.Field("Zenith", &KSClouds::m_Zenith);
+        type.Field("Horizon", &KSClouds::m_Horizon);
         type.Field("Midnight", &KSClouds::m_Midnight);
         type.Field("NauticalTwilightBegin", &KSClouds::m_NauticalTwilightBegin);
         type.Field("CivilTwilightBegin", &KSClouds::m_CivilTwilightBegin);
@@ -50,7 +52,8 @@ private:
     Ref<Fog> m_Fog;
     Ref<TileRenderer> m_Tiles;
     std::vector<Tinted> m_Tinted;
-    Color m_Midnight, m_NauticalTwilightBegin, m_CivilTwilightBegin, m_Sunrise, m_SolarNoon, m_Sunset, m_CivilTwilightEnd,
-        m_NauticalTwilightEnd;
+    Color m_Zenith, m_Horizon; // By day.
+    Color m_Midnight, m_NauticalTwilightBegin, m_CivilTwilightBegin, m_Sunrise, m_SolarNoon, m_Sunset,
+        m_CivilTwilightEnd, m_NauticalTwilightEnd;
     bool m_InDaytime = false;
 };

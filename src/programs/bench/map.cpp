@@ -91,7 +91,8 @@ template <double (HarbourView::*Step)()> void TimeHarbour(benchmark::State& stat
         state.SetIterationTime((view.*Step)());
 }
 
-const Compare s_TileArrival("The main thread with a dense tile", {"a quiet frame", TimeHarbour<&HarbourView::Frame>, true},
+const Compare s_TileArrival("The main thread with a dense tile",
+                            {"a quiet frame", TimeHarbour<&HarbourView::Frame>, true},
                             {"the longest frame while it arrives", TimeHarbour<&HarbourView::LoadTile>, true});
 
 } // namespace

@@ -17,7 +17,7 @@ struct Options
     Files::Path Shot;  // Takes the last picture.
     Vec2 Size{540, 960};
     Files::Path Data;
-    std::string Server; // Where its web part answers: "http://127.0.0.1:40001/".
+    std::string Server;       // Where its web part answers: "http://127.0.0.1:40001/".
     std::optional<LatLng> At; // Where the simulated walk begins.
     Files::Path Tiles;        // These two are for a server on this machine.
     std::string TileSource = TileStore::DefaultSource;

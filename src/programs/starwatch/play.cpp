@@ -51,7 +51,10 @@ class EmbeddedServer
 {
 public:
     EmbeddedServer(const Options& options, const Clock& clock)
-        : m_Game({.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = options.Data / "server", .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}}, clock)
+        : m_Game({.DataSheet = ReadDataSheet(Content::ShippedFolder()),
+                  .Data = options.Data / "server",
+                  .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}},
+                 clock)
     {
     }
 

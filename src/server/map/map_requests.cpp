@@ -35,7 +35,7 @@ WLClient::NetEnterMapsAck EnterMap(ServerPlayer& player, const WLClient::NetEnte
     for (const Geo::TileID cell : Geo::TilesAround(position, Radius, Geo::CellZoom)) {
         answer.cellIDs.push_back(Geo::CellID(cell));
         player.Server.Service<ServerCells>().Load(cell); // The client asks for it next.
-        if (answer.cellIDs.size() == MaxCellsAsked) // Cells are small near the poles.
+        if (answer.cellIDs.size() == MaxCellsAsked)      // Cells are small near the poles.
             break;
     }
     return answer;
@@ -69,8 +69,8 @@ WLClient::NetGetPlacesAck SendPlaces(ServerPlayer& player, const WLClient::NetGe
             const auto place = std::ranges::find(places, id, &CPlace::ID);
             if (place != places.end())
                 DrawPlace(player, *place);
-            answer.placeID2Info[id] =
-                place != places.end() ? PlaceJson::WriteSlots(*place) : PlaceJson::WriteStatus(PlaceJson::NonexistenKey);
+            answer.placeID2Info[id] = place != places.end() ? PlaceJson::WriteSlots(*place)
+                                                            : PlaceJson::WriteStatus(PlaceJson::NonexistenKey);
         }
     }
     return answer;
@@ -105,7 +105,8 @@ void DropLureSpawnsNotPresent(ServerPlayer& player)
 WLClient::NetUseLureAck StartLure(ServerPlayer& player, const WLClient::NetUseLure& request)
 {
     GameServer& server = player.Server;
-    const auto* const owned = server.Records.FindIn<CoreObjects::LureEntity>(player.Account.LureBackpack(), request.lureID);
+    const auto* const owned =
+        server.Records.FindIn<CoreObjects::LureEntity>(player.Account.LureBackpack(), request.lureID);
     const auto* const lure = owned ? CoreObjects::Lure::Resolve(owned->Template()) : nullptr;
     RefuseUnless(lure, ErrorCode::ERROR_MISSION_LURE_ENTITY_NOT_FOUND);
     Pay(player, {.Things = {{lure->ID(), 1}}}, ErrorCode::ERROR_MISSION_LURE_ENTITY_NOT_FOUND);

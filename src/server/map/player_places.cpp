@@ -90,6 +90,7 @@ CGameData& OfferedSlot(ServerPlayer& player, CPlace& place, const CoreID& missio
     constexpr int Grace = 120; // Seconds: clocks differ, and an alien waits while its engage window is open.
     const auto window = SpawnDrawing::AlienWindow::Of(place.Alien->DueDate, card->Appear(), card->Life());
     const std::int64_t now = player.Server.UtcSeconds();
-    RefuseUnless(now >= window.Appear - Grace && now <= window.Disappear + Grace, ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
+    RefuseUnless(now >= window.Appear - Grace && now <= window.Disappear + Grace,
+                 ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
     return *place.Alien;
 }

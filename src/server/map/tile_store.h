@@ -28,7 +28,8 @@ public:
     struct Tile
     {
         std::string Bytes;
-        bool IsGenerated = false; // No source had it. It stays so while the store lives, so that scene and places agree.
+        bool IsGenerated =
+            false; // No source had it. It stays so while the store lives, so that scene and places agree.
     };
 
     // The cache keeps what was downloaded, and is tried before the URL.

@@ -1,5 +1,6 @@
 #include "lobby/ui_lobby.h"
 
+#include "map/playable/ks_playable_manager.h"
 #include "net/client/wl_client.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/game/game_test.h"
@@ -165,6 +166,7 @@ TEST_F(Lobby, WhatItHasOpenedGoesWithIt)
 
 TEST_F(Lobby, TheBusyIconDoesNotFlicker)
 {
+    KSPlayableManager::Instance->LockPlayable = true; // The map would show the icon too.
     UILobby& lobby = *UILobby::Instance;
     const SceneObject& icon = *lobby.Object().Find("Screen/Busy");
     lobby.SetLoadingIcon(true);

@@ -63,14 +63,16 @@ TEST_F(MapTest, ABadPlaceIsReportedToTheServer)
     m_Game.Tap("REPORT_BADPOINT_WINDOW/Commit");
     EXPECT_EQ(m_Game.WaitForMessage(), "Thank you for your report!");
     const std::string reports = Files::Read(m_Server->DataFolder / "place-reports.jsonl").value();
-    EXPECT_NE(reports.find(R"({"Details":"A yard","Place":")" + place + R"(","Reason":2,"Report":"bad"})"), reports.npos);
+    EXPECT_NE(reports.find(R"({"Details":"A yard","Place":")" + place + R"(","Reason":2,"Report":"bad"})"),
+              reports.npos);
     EXPECT_NE(reports.find(R"("Report":"presented")"), reports.npos);
 }
 
 TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)
 {
     m_Game.Reach("map");
-    const auto opener = std::exchange(MapHooks::ShowEngageUI, +[](Ref<MapAlien>) {});
+    const auto opener = std::exchange(
+        MapHooks::ShowEngageUI, +[](Ref<MapAlien>) {});
     MapStops::TapNearest(m_Game, Kind::Alien);
     m_Game.WaitUntilGone("Town/Battle");
     m_Game.Wait(1.2);

@@ -101,8 +101,10 @@ TEST_F(MapTest, AReceiverThatTimedOutCanBeTriedAgain)
     m_Game.Tap("Town/NoPosition/Button");
     m_Game.Reach("map");
     std::vector<double> speeds;
-    KSMapsExt::GpsInterface().OnEstimatedSpeed.Add(Avatar(), [&](double speed) { speeds.push_back(std::round(speed)); });
-    for (const auto& [east, time] : {std::pair(20.0f, 110.0), {20, 120}, {30, 110}}) { // Neither of the last two counts.
+    KSMapsExt::GpsInterface().OnEstimatedSpeed.Add(Avatar(),
+                                                   [&](double speed) { speeds.push_back(std::round(speed)); });
+    for (const auto& [east, time] : {std::pair(20.0f, 110.0), {20, 120}, {30, 110}})
+    { // Neither of the last two counts.
         receiver.Last = {KSMapsExt::ToLatLng({east, 0, 0}), time};
         m_Game.Wait(6);
         EXPECT_NEAR(Avatar().Position().x, east, 0.01);
@@ -148,7 +150,8 @@ TEST_F(MapTest, ALongWalkThroughGeneratedStreetsKeepsTheWorldLevel)
     }
     const auto firstQuarter = places.begin() + std::ssize(places) / 4;
     EXPECT_LT(*std::max_element(firstQuarter, places.end()), *std::max_element(places.begin(), firstQuarter) * 3 / 2);
-    m_Game.WaitUntil("an alien at the end", [] { return MapStops::Nearest(Kind::Alien) != nullptr; }, 60);
+    m_Game.WaitUntil(
+        "an alien at the end", [] { return MapStops::Nearest(Kind::Alien) != nullptr; }, 60);
 }
 
 TEST_F(MapTest, ThePlayButtonProtectsNewPlayersUnlessTheyKeepWinning)

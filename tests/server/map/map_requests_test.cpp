@@ -53,7 +53,10 @@ struct MapRequests : ServedTest
         return window.Appear <= Server->UtcSeconds() && Server->UtcSeconds() <= window.Disappear;
     }
 
-    static NetSupplyReceive PickUp(const CPlace& place) { return {place.Point.Lat, place.Point.Lng, place.CellID, place.ID}; }
+    static NetSupplyReceive PickUp(const CPlace& place)
+    {
+        return {place.Point.Lat, place.Point.Lng, place.CellID, place.ID};
+    }
 };
 
 } // namespace
@@ -84,7 +87,8 @@ TEST_F(MapRequests, RefusesWhatIsNoPositionCellOrPlace)
     EXPECT_EQ(CodeOf(NetEnterMaps{0, std::nan("")}), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
     EXPECT_EQ(PlaceJson::ReadCell(7, Client.Ask(NetGetCells{{7}}).cellID2Info.at(7)).Status, PlaceJson::NonexistenKey);
     CPlace unknown;
-    EXPECT_EQ(PlaceJson::ReadSlots(unknown, Client.Ask(NetGetPlaces{{{7, {"x"}}}}).placeID2Info.at("x")), PlaceJson::NonexistenKey);
+    EXPECT_EQ(PlaceJson::ReadSlots(unknown, Client.Ask(NetGetPlaces{{{7, {"x"}}}}).placeID2Info.at("x")),
+              PlaceJson::NonexistenKey);
 }
 
 TEST_F(MapRequests, ASupplyPaysOnceUntilItHasRecovered)
