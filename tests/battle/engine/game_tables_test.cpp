@@ -1,28 +1,7 @@
 // Battles with the game's own tables. `battle random --count 10000` is the long form of the first test.
-#include "base/files.h"
-#include "battle/engine/lockstep/battle_scenario.h"
-#include "datacenters/data_center.h"
+#include "tests/battle/engine/game_tables.h"
 #include "tests/battle/engine/random_words.h"
 #include "tests/expected_errors.h"
-
-#include <gtest/gtest.h>
-
-class GameTables : public testing::Test
-{
-protected:
-    GameTables()
-    {
-        EXPECT_TRUE(m_Store.loadBinary(Files::Read(PACKED_DATA_SHEET).value()));
-        m_Tables.emplace(CoreObjects::GameConfig::InForce(0));
-    }
-
-    // BATTLES=5000 makes a soak test of it.
-    static int Battles(int usual) { return std::getenv("BATTLES") ? std::atoi(std::getenv("BATTLES")) : usual; }
-
-    CoreObjectManager m_Store;
-    const RecordScope m_Scope{m_Store};
-    std::optional<BattleTables> m_Tables;
-};
 
 TEST_F(GameTables, EveryScenarioEnds)
 {

@@ -108,6 +108,12 @@ int KSWLBuff::GetAIAction() const
     return -1;
 }
 
+void KSWLBuff::HideByAIAcion()
+{
+    for (std::size_t slot = 0; slot < m_CancelAt.size(); ++slot)
+        m_Hide |= Data.Cancels[slot].Type == BuffCancel::Event::Action && m_CancelAt[slot] == m_CancelCount[slot] + 1;
+}
+
 void KSWLBuff::AddToHash(StateHash& hash) const
 {
     hash.Add(Data.Serial, Value, Amount, Applied, m_CurrentTime, m_CancelCount[0], m_IsOver);

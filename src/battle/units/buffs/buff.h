@@ -37,6 +37,9 @@ public:
 
     // For the tooltip: own actions that it still lasts; -1 when they don't end it.
     int GetAIAction() const;
+    // Takes its icon away for good if the next own action ends it.
+    void HideByAIAcion();
+    bool Hide() const { return m_Hide; }
 
     void AddToHash(StateHash& hash) const;
 
@@ -47,4 +50,5 @@ private:
     std::array<int, 4> m_CancelAt{};
     std::array<int, 4> m_CancelCount{};
     bool m_IsOver = false;
+    bool m_Hide = false;
 };

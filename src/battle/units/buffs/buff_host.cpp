@@ -138,6 +138,8 @@ void BuffHost::RemoveAllBuff()
     DropEnded();
 }
 
+void BuffHost::HideBuffIcon() { std::ranges::for_each(m_Buffs, &KSWLBuff::HideByAIAcion); }
+
 void BuffHost::Count(BuffCancel::Event event)
 {
     for (KSWLBuff* const buff : m_Buffs)

@@ -31,6 +31,8 @@ public:
     // Ends them all at once.
     void RemoveAllBuff();
 
+    void HideBuffIcon(); // of those that the next own action ends
+
     // What cancel conditions count.
     void AICastSkillAttack() { Count(BuffCancel::Event::Attack); }
     void AIUnderAttack() { Count(BuffCancel::Event::HitTaken); }

@@ -98,6 +98,19 @@ TEST_F(Buffs, EachCancelConditionCountsOnlyItsOwnEvents)
     }
 }
 
+TEST_F(Buffs, TheTooltipCountsDownToTheLastAction)
+{
+    Buff(1, "0", {{"BuffCancel1", "0"}, {"Cancel1Cond1", "3"}});
+    BuffHost& buffs = Carrier({1}).Buffs;
+    for (const int left : {2, 1, 0}) {
+        buffs.HideBuffIcon();
+        EXPECT_EQ(buffs.List().at(0)->GetAIAction(), left);
+        EXPECT_EQ(buffs.List().at(0)->Hide(), left == 0);
+        buffs.DoBuff();
+    }
+    EXPECT_TRUE(buffs.List().empty());
+}
+
 TEST_F(Buffs, ImmunityComesBeforeShieldsAndShieldsBreakInOrder)
 {
     Buff(1, "2 0 0 100");

@@ -1,4 +1,5 @@
 // What the computer opponent sends, and when.
+#include "battle/units/opponent/opponent_levels.h"
 #include "battle/units/opponent/wl_npc_ai.h"
 #include "tests/battle/units/skills/skill_bench.h"
 
@@ -11,8 +12,9 @@ class Opponent : public SkillBench
 {
 protected:
     static constexpr int Soldier = 20, Swarm = 21, Spark = 22, Blast = 23, Reserve = 24;
-    static constexpr int Deploy = 0, Select = 1, Emote = 3, ScoredSpell = 4, ScoredUnit = 5, Ambush = 6; // usages
-    static constexpr int AnyArmy = 17, AnySpell = 13;                                                    // card codes
+    static constexpr int Deploy = 0, Select = 1, Turn = 2, Emote = 3, ScoredSpell = 4, ScoredUnit = 5,
+                         Ambush = 6;                  // usages
+    static constexpr int AnyArmy = 17, AnySpell = 13; // card codes
 
     Opponent()
     {
@@ -258,6 +260,34 @@ TEST_F(Opponent, ItSelectsACardAndHesitatesBeforeItHidesIt)
     EXPECT_EQ(sent[1].Word.ActionType(), ActionType::RaceCast);
     EXPECT_EQ(sent[1].Word.CasterCard().Index, 1);
     EXPECT_GE(sent[1].Frame - sent[0].Frame, 8);
+}
+
+TEST_F(Opponent, ItTurnsOnlyACardThatHasAnotherSide)
+{
+    Row("Card", 40, {{"Type", 2}, {"CallID", Soldier}, {"MaxLV", 1}});
+    Row("Card", Swarm, {{"SPCard", 40}});
+    Strategy(1, Turn, AnyArmy);
+    Begin();
+    const std::vector<Sent> sent = Think(32 + 16);
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[1].Word.ActionType(), ActionType::TurnCard);
+    EXPECT_EQ(sent[1].Word.Caster(), 1);
+}
+
+TEST_F(Opponent, InAProtectedMatchItsLevelsFollowThePlayer)
+{
+    Row("GameConfig", 1,
+        {{"GuardianMatchMinSuspect", 50},
+         {"ProtectMatchMinTrophy", 100},
+         {"NewbieAILevel", "0,5"},
+         {"ProtectMatchAILevel", "3,20"}});
+    Row("Account", 1, {{"Trophy", 99}});
+    Row("Account", 2, {{"Trophy", 100}, {"Suspect", 49}});
+    Row("Account", 3, {{"Suspect", 50}});
+    Compile();
+    int account = 0;
+    for (const OpponentLevels levels : {OpponentLevels{0, 5}, {3, 20}, {40, 100}})
+        EXPECT_EQ(ProtectedMatchLevels(Get<CoreObjects::GameConfig>(1), Get<CoreObjects::Account>(++account)), levels);
 }
 
 } // namespace
