@@ -16,4 +16,20 @@ bool IsWebAddress(std::string_view url); // http or https
 // Whether a network route to the address exists; not whether a server answers there.
 extern std::function<bool(std::string_view url)> HasNetwork;
 
+enum class Permission
+{
+    Denied = 0,
+    Granted = 1,
+    ShouldAsk = 2
+};
+
+// A desktop asks for no permission, so there it is granted.
+struct LocationPermission
+{
+    std::function<Permission()> State = [] { return Permission::Granted; };
+    std::function<void(std::function<void(Permission)> done)> Request;
+    std::function<void()> OpenAppSettings;
+};
+inline LocationPermission Location;
+
 } // namespace Platform

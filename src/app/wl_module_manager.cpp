@@ -7,6 +7,7 @@
 #include "engine/core/templates.h"
 #include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
+#include "engine/ui/pointers.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/assetbundles/text_asset.h"
 #include "kit/audio_manager.h"
@@ -45,6 +46,7 @@ void WLModuleManager::Init()
 {
     AssetBundleLoader::LoadAssetBundle(BUNDLE_DEFAULT);
     ResetTargetFrameRate();
+    World::Current().Get<Pointers>().MultiTouch(false); // Only the map turns it on, for the pinch.
     WLClient::OnMatchReady().Add(*this, [this] { LoadModule(BATTLE); });
 
     Input& input = World::Current().Get<Input>();

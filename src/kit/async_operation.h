@@ -248,6 +248,14 @@ inline IAsyncOperationYieldInstruction WaitForCompletion(AsyncOperation operatio
     return IAsyncOperationYieldInstruction(std::move(operation));
 }
 
+// Until all are done, successfully or not. Unset entries are skipped.
+inline Routine WaitAll(std::vector<AsyncOperation> operations)
+{
+    for (const AsyncOperation& operation : operations)
+        if (operation)
+            co_await WaitForCompletion(operation);
+}
+
 } // namespace Async
 
 } // namespace KESTOVA::Threadings

@@ -11,16 +11,18 @@ REGISTER_COMPONENT(PagedRect, "PagedRect");
 
 namespace {
 
+constexpr Vec2 FlipY{1, -1}; // Between the canvas, whose y points up, and the rows of pages.
+
 // As large as its parent, so many sizes of it to the right and upwards.
-void Place(RectTransform& transform, Vec2 sizes, Vec2 offset)
+void Place(RectTransform& transform, Vec2 sizes)
 {
     transform.AnchorMin(sizes);
     transform.AnchorMax(sizes + Vec2(1));
     transform.SizeDelta({0, 0});
-    transform.AnchoredPosition(offset);
+    transform.AnchoredPosition({0, 0});
 }
 
-template <class Hook> void Tell(const RectTransform* page, Hook hook)
+template <class Hook> void NotifyPage(const RectTransform* page, Hook hook)
 {
     if (!page)
         return;
@@ -37,12 +39,12 @@ void PagedRect::OnCreate()
 {
     for (int i = 0; i < Count(); ++i) {
         RectTransform& page = RectTransform::Ensure(m_Content->Object().Child(i));
-        Place(page, m_Vertical ? Vec2(0, -i) : Vec2(i, 0), {0, 0});
+        Place(page, PlaceOf(i) * FlipY);
     }
-    LookAt(0);
+    LookAt({0, 0});
 }
 
-void PagedRect::OnFirstFrame() { Tell(currentPage(), &IPagedHandler::OnPageEnter); }
+void PagedRect::OnFirstFrame() { NotifyPage(currentPage(), &IPagedHandler::OnPageEnter); }
 
 RectTransform* PagedRect::currentPage() const
 {
@@ -61,38 +63,67 @@ void PagedRect::Show(int page)
     if (page == m_CurrentPage || page < 0 || page >= Count())
         return;
     const RectTransform* left = currentPage();
-    const float way = static_cast<float>(page - m_CurrentPage) * PageSize();
+    const Vec2 way = PlaceOf(page) - PlaceOf(m_CurrentPage);
     m_CurrentPage = page;
     m_Pointer.reset();
     LookAt(m_Offset - way); // Still the same.
-    Settle();
-    Tell(left, &IPagedHandler::OnPageLeave);
-    Tell(currentPage(), &IPagedHandler::OnPageEnter);
+    SlideToPage();
+    NotifyPage(left, &IPagedHandler::OnPageLeave);
+    NotifyPage(currentPage(), &IPagedHandler::OnPageEnter);
     onPageChanged(page);
 }
 
-// The content is anchored to the current page: that still fills the view when the view changes its size.
-void PagedRect::LookAt(float offset)
+Vec2 PagedRect::Pages() const
 {
-    m_Offset = offset;
-    if (m_Vertical)
-        Place(*m_Content, {0, m_CurrentPage}, {0, offset});
-    else
-        Place(*m_Content, {-m_CurrentPage, 0}, {-offset, 0});
-    onValueChanged(normalizedPosition());
+    const int count = std::max(Count(), 1), columns = m_Columns > 0 ? std::min(m_Columns, count) : count;
+    return Vec2(columns, (count + columns - 1) / columns);
 }
 
-float PagedRect::normalizedPosition() const
+Vec2 PagedRect::PlaceOf(int page) const
 {
-    const float page = static_cast<float>(m_CurrentPage) + (PageSize() > 0 ? m_Offset / PageSize() : 0);
-    return Count() > 1 ? page / static_cast<float>(Count() - 1) : 0;
+    const int columns = static_cast<int>(Pages().x);
+    return Vec2(page % columns, page / columns);
+}
+
+int PagedRect::NearestPage() const
+{
+    const Vec2 place = glm::clamp(glm::round(PlaceOf(m_CurrentPage) + m_Offset), Vec2(0), Pages() - 1.0f);
+    return std::min(static_cast<int>(place.y * Pages().x + place.x), Count() - 1);
+}
+
+// The content is placed by its anchors, so the current page still fills the view when that is resized.
+void PagedRect::LookAt(Vec2 offset)
+{
+    m_Offset = offset;
+    Place(*m_Content, -(PlaceOf(m_CurrentPage) + offset) * FlipY);
+    onValueChanged();
+}
+
+Vec2 PagedRect::Position() const
+{
+    const Vec2 fraction = (PlaceOf(m_CurrentPage) + m_Offset) / glm::max(Pages() - 1.0f, Vec2(1));
+    return {fraction.x, 1 - fraction.y};
+}
+
+void PagedRect::Position(Vec2 position)
+{
+    m_Settling.Stop();
+    LookAt(Vec2(position.x, 1 - position.y) * (Pages() - 1.0f) - PlaceOf(m_CurrentPage));
 }
 
 void PagedRect::Settle()
 {
-    constexpr float Seconds = 0.35f;
+    SlideToPage();
+    Show(NearestPage());
+}
+
+void PagedRect::SlideToPage()
+{
+    constexpr float SmoothingTimesToRest = 3.5f;
     m_Settling.Stop();
-    m_Settling = Tween(*this).Value(m_Offset, 0.0f, Seconds, [this](float offset) { LookAt(offset); }).Unscaled();
+    m_Settling = Tween(*this)
+                     .Value(m_Offset, Vec2(0), m_Elasticity * SmoothingTimesToRest, [this](Vec2 at) { LookAt(at); })
+                     .Unscaled();
 }
 
 // Dragging
@@ -109,7 +140,7 @@ void PagedRect::OnDisable() { DropDrag(); }
 void PagedRect::DropDrag()
 {
     if (std::exchange(m_Pointer, std::nullopt))
-        Settle();
+        SlideToPage();
 }
 
 void PagedRect::DragBegin(PointerEvent& event)
@@ -123,7 +154,7 @@ void PagedRect::DragBegin(PointerEvent& event)
         return;
     m_Settling.Stop();
     m_Pointer = event.Pointer;
-    m_Grip = Along(*point) - m_Offset;
+    m_Grip = m_Offset + *point * FlipY / PageSize();
     m_DraggingStartTime = Time::Real();
 }
 
@@ -132,12 +163,10 @@ void PagedRect::Drag(PointerEvent& event)
     const auto point = PointOn(Object(), event.Position);
     if (m_Pointer != event.Pointer || !point)
         return;
-    // Rubber-banding beyond the first and the last page.
-    const float wanted = Along(*point) - m_Grip, size = PageSize();
-    const float held = std::clamp(wanted, -size * static_cast<float>(m_CurrentPage),
-                                  size * static_cast<float>(std::max(Count() - 1 - m_CurrentPage, 0)));
-    const float beyond = wanted - held;
-    LookAt(held + beyond * size / (size + 2 * std::abs(beyond)));
+    const Vec2 wanted = (m_Grip - *point * FlipY / PageSize()) * Vec2(MovesAlong(0), MovesAlong(1));
+    const Vec2 page = PlaceOf(m_CurrentPage), held = glm::clamp(wanted, -page, Pages() - 1.0f - page);
+    const Vec2 beyond = wanted - held; // Rubber-banding beyond the first and the last page.
+    LookAt(held + beyond / (1.0f + 2.0f * glm::abs(beyond)));
 }
 
 void PagedRect::DragEnd(PointerEvent& event)
@@ -146,13 +175,13 @@ void PagedRect::DragEnd(PointerEvent& event)
         return;
     DropDrag();
     const bool flick = Time::Real() - m_DraggingStartTime < m_PagingTimeThreshold;
-    if (flick && event.Sideways() != m_Vertical) {
-        const Vec2 way = event.Position - event.PressPosition;
-        Show(m_CurrentPage + (way[Axis()] < 0 ? 1 : -1));
-    } else if (PageSize() > 0) {
-        const int before = m_CurrentPage;
-        Show(m_CurrentPage + static_cast<int>(std::round(m_Offset / PageSize())));
-        if (flick && m_CurrentPage != before)
-            onPageDragged(m_CurrentPage);
-    }
+    const int axis = event.Sideways() ? 0 : 1;
+    if (flick && MovesAlong(0) && MovesAlong(1))
+        return; // In a grid, flicks turn no pages.
+    if (flick && MovesAlong(axis))
+        return Show(m_CurrentPage + (event.Position[axis] < event.PressPosition[axis] ? 1 : -1));
+    const int before = m_CurrentPage;
+    Show(NearestPage());
+    if (flick && m_CurrentPage != before)
+        onPageDragged(m_CurrentPage);
 }

@@ -1,10 +1,12 @@
-// Pages side by side, or one below the other, of which one fills the view. The player drags from one to the next; a
+// Pages side by side, one below the other, or in a grid, of which one fills the view. The player drags from one to the next; a
 // quick flick is enough.
 #pragma once
 
 #include "engine/animation/tween.h"
 #include "engine/ui/controls/scrollable.h"
 #include "engine/ui/rect_transform.h"
+
+#include <glm/common.hpp>
 
 // Callbacks for components on a page that is shown or hidden.
 struct IPagedHandler
@@ -21,7 +23,8 @@ public:
     {
         type.Field("Content", &PagedRect::m_Content);
         type.Field("Page", &PagedRect::m_CurrentPage);
-        type.Field("Vertical", &PagedRect::m_Vertical);
+        type.Field("Columns", &PagedRect::m_Columns);
+        type.Field("Elasticity", &PagedRect::m_Elasticity);
         type.Field("PagingTimeThreshold", &PagedRect::m_PagingTimeThreshold);
         type.Property("Interactible", &PagedRect::interactible, &PagedRect::interactible);
         type.Field("OnPageChanged", &PagedRect::onPageChanged);
@@ -39,13 +42,15 @@ public:
     bool interactible() const { return m_Interactible; }
     void interactible(bool interactible); // Off: only code changes the page.
 
-    float normalizedPosition() const; // Of the view: 0 on the first page, 1 on the last.
-
     Event<int> onPageChanged;
     Event<int> onPageDragged;    // As well, when a quick drag across the pages' axis has changed the page.
-    Event<float> onValueChanged; // With normalizedPosition(), whenever the content is placed.
+    Event<> onValueChanged; // Position() has changed.
 
-    bool MovesAlong(int axis) const override { return m_Interactible && axis == Axis(); }
+    bool MovesAlong(int axis) const override { return m_Interactible && Pages()[axis] > 1; }
+    Vec2 Position() const override;
+    void Position(Vec2 position) override;
+    Vec2 VisibleFraction() const override { return Vec2(1) / Pages(); }
+    void Settle() override; // On the nearest page.
 
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -55,23 +60,25 @@ public:
     void DragEnd(PointerEvent& event) override;
 
 private:
-    int Axis() const { return m_Vertical ? 1 : 0; }
     int Count() const { return static_cast<int>(m_Content->Object().ChildCount()); }
-    float PageSize() const { return m_Content->Size()[Axis()]; }
-    float Along(Vec2 point) const { return m_Vertical ? point.y : -point.x; } // The way to the next page.
-    void LookAt(float offset);
-    void Settle();
+    Vec2 Pages() const;          // Columns and rows.
+    Vec2 PlaceOf(int page) const; // In pages from the first one, rightwards and downwards.
+    Vec2 PageSize() const { return glm::max(m_Content->Size(), Vec2(1)); }
+    int NearestPage() const;
+    void LookAt(Vec2 offset);
+    void SlideToPage();
     void DropDrag();
 
     Ref<RectTransform> m_Content; // Its children are the pages, in their order.
     int m_CurrentPage = 0;
-    bool m_Vertical = false;
+    int m_Columns = 0; // 0: all pages in one row. 1: one below the other.
+    float m_Elasticity = 0.1f; // The smoothing time of settling, in seconds.
     float m_PagingTimeThreshold = 0.3f; // In seconds: a shorter drag is a flick.
     bool m_Interactible = true;
 
-    float m_Offset = 0; // From the current page to what is seen, in the direction of the next one.
+    Vec2 m_Offset{0, 0}; // From the current page to what is seen: in pages, rightwards and downwards.
     Tweening m_Settling;
     std::optional<int> m_Pointer; // Which one drags.
-    float m_Grip = 0;
+    Vec2 m_Grip{0, 0};
     double m_DraggingStartTime = 0;
 };

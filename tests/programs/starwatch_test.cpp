@@ -90,6 +90,8 @@ TEST(Starwatch, EndsWhenItsServerCannotBeReached)
 
 TEST(Starwatch, TellsWhatItCannotDo)
 {
+    const TemporaryFolder data;
+    const std::string emptyData = "--data " + data.Path().string();
     const struct
     {
         const char* Arguments;
@@ -102,7 +104,8 @@ TEST(Starwatch, TellsWhatItCannotDo)
         {"--headless", 2, "--data is missing"},
         {"--size 20", 2, "'20' is no size like 540x960"},
         {"--shot", 2, "--shot needs a value"},
-        {"--data /proc/none", 1, "Without a display, try: ./play --headless"},
+        {"--data /proc/none", 1, "/proc/none can't be written"},
+        {emptyData.c_str(), 1, "Without a display, try: ./play --headless"},
     };
     unsetenv("DISPLAY");
     unsetenv("WAYLAND_DISPLAY");

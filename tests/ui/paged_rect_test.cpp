@@ -133,3 +133,37 @@ TEST_F(PagedRectTest, WithoutPagesADragDoesNothing)
     Drag({600, 1200}, {450, 1200}, 0.5);
     EXPECT_FALSE(empty.Find("Pages")->Get<PagedRect>()->currentPage());
 }
+
+TEST_F(PagedRectTest, AGridMovesBothWaysAndAScrollbarFollowsAndLeadsIt)
+{
+    m_Object.Active(false);
+    SceneObject& root = Make(R"(
+Canvas: {}
+children:
+  - name: Grid
+    Rect: { anchor: stretch }
+    Image: {}
+    PagedRect: { Content: Content, Columns: 2 }
+    children:
+      - { name: Content, Rect: {}, children: [{ Rect: {} }, { Rect: {} }, { Rect: {} }, { Rect: {} }] }
+  - Rect: { anchor: stretch bottom, size: [0, 40] }
+    Image: {}
+    Scrollbar: { Target: Grid, Handle: Handle, Vertical: false }
+    children: [{ name: Handle, Rect: {} }]
+)");
+    const PagedRect& grid = *root.Child(0).Get<PagedRect>();
+    Frame();
+    Drag({800, 200}, {100, 1400}, 0.05);
+    Frames(0.5);
+    EXPECT_TRUE(grid.IsInPage(0));
+    Drag({800, 200}, {100, 1400}, 0.5);
+    Frames(0.5);
+    EXPECT_TRUE(grid.IsInPage(3));
+    EXPECT_EQ(RectTransformExtensions::GetWorldRect(RectTransform::Of(root.Child(1).Child(0))),
+              (Rect{{225, 0}, {225, 20}}));
+
+    Drag({700, 20}, {300, 20}, 0.5);
+    Frames(0.5);
+    EXPECT_TRUE(grid.IsInPage(2));
+    EXPECT_EQ(grid.Position(), Vec2(0, 0));
+}

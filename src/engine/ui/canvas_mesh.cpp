@@ -192,7 +192,7 @@ Graphic* CanvasMesh::At(Vec2 point) const
         if (glm::determinant(toCanvas) == 0)
             continue; // Seen from its edge, or scaled to nothing.
         const Vec2 inside = glm::inverse(toCanvas) * (point - Vec2(slot->Look.ToCanvas[3]));
-        if (graphic->Transform().Area().Contains(inside))
+        if (graphic->HitsAt(inside))
             return graphic;
     }
     return nullptr;

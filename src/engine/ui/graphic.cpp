@@ -52,3 +52,5 @@ void Graphic::PreferredSizeChanged()
 }
 
 void Graphic::Join(CanvasNode& node) { node.Graphics.push_back(this); }
+
+bool Graphic::HitsAt(Vec2 point) const { return Transform().Area().Contains(point); }

@@ -35,6 +35,7 @@ public:
     // Whether it takes part in hit testing.
     bool Hits() const { return m_Hits; }
     void Hits(bool hits) { m_Hits = hits; }
+    virtual bool HitsAt(Vec2 point) const; // In its object's own units.
 
     // The canvas calls these when the graphic is dirty, and caches the result.
     virtual void Build(GraphicMesh& mesh) = 0;

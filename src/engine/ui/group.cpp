@@ -29,3 +29,10 @@ void Group::LookChanged()
 }
 
 void Group::Join(CanvasNode& node) { node.Groups = this; }
+
+void Group::Show(bool show)
+{
+    Alpha(show ? 1 : 0);
+    Hits(show);
+    Interactable(show);
+}

@@ -19,6 +19,7 @@ public:
     void Hits(bool hits);
     bool Interactable() const { return m_Interactable; } // Off: its controls look disabled and take no input.
     void Interactable(bool interactable);
+    void Show(bool show); // All three at once.
 
 private:
     void LookChanged();

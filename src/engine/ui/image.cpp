@@ -130,6 +130,8 @@ void Image::BuildFilled(GraphicMesh& mesh, const Rect& area) const
     // A fan around the middle, through every corner that the hand has passed.
     const std::uint32_t color = PackColor(Tint());
     const auto add = [&](Vec2 point) { // From -1, -1 to 1, 1.
+        for (int turn = 0; turn < (m_FillOrigin & 3); ++turn)
+            point = {point.y, -point.x};
         const Vec2 part = point * Vec2(m_FillReversed ? -0.5f : 0.5f, 0.5f) + 0.5f;
         const Vec2 at = area.Min + area.Size * part;
         mesh.Vertices.push_back({{at.x, at.y, 0}, {0, 0, -1}, {part.x, 1 - part.y}, color});
@@ -145,6 +147,21 @@ void Image::BuildFilled(GraphicMesh& mesh, const Rect& area) const
     add(hand / std::max(std::abs(hand.x), std::abs(hand.y)));
     for (std::uint32_t i = 2; i < mesh.Vertices.size(); ++i)
         mesh.Indices.insert(mesh.Indices.end(), {0, i - 1, i});
+}
+
+bool Image::HitsAt(Vec2 point) const
+{
+    const auto* picture = dynamic_cast<const Picture*>(Shown().get());
+    if (m_EventAlphaThreshold <= 0 || !picture || m_Type != ImageType::Simple)
+        return Graphic::HitsAt(point);
+    const Rect area = Fitted(picture);
+    if (!Graphic::HitsAt(point) || !area.Contains(point))
+        return false;
+    const Vec2 part = (point - area.Min) / area.Size;
+    const auto pixel = [](float at, int size) { return std::min(static_cast<int>(at * static_cast<float>(size)), size - 1); };
+    const int x = pixel(m_FlipX ? 1 - part.x : part.x, picture->Width());
+    const int y = pixel(m_FlipY ? part.y : 1 - part.y, picture->Height());
+    return picture->Pixels()[4 * (y * picture->Width() + x) + 3] >= m_EventAlphaThreshold * 255;
 }
 
 void SetSprite(const Ref<Image>& image, Asset<Texture> sprite)

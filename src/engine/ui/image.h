@@ -33,6 +33,8 @@ public:
         type.Field("Fill", &Image::m_Fill);
         type.Property("Amount", &Image::Amount, &Image::Amount);
         type.Field("FillReversed", &Image::m_FillReversed);
+        type.Field("FillOrigin", &Image::m_FillOrigin);
+        type.Field("EventAlphaThreshold", &Image::m_EventAlphaThreshold);
         type.Property("FlipX", &Image::flipX, &Image::flipX);
         type.Property("FlipY", &Image::flipY, &Image::flipY);
         type.Field("KeepAspect", &Image::m_KeepAspect);
@@ -55,6 +57,7 @@ public:
 
     void SetNativeSize(); // Sizes the rectangle like the picture.
 
+    bool HitsAt(Vec2 point) const override;
     void Build(GraphicMesh& mesh) override;
     Asset<Texture> Shown() const override { return m_Override ? m_Override : m_Sprite; }
 
@@ -72,6 +75,8 @@ private:
     FillDirection m_Fill = FillDirection::Horizontal;
     float m_Amount = 1;
     bool m_FillReversed = false; // From the right, from the top, or counter-clockwise.
+    int m_FillOrigin = 0; // Of a radial fill, in quarter turns from the top in its direction.
+    float m_EventAlphaThreshold = 0; // A simple image takes no hits where its picture is more transparent.
     bool m_FlipX = false, m_FlipY = false;
     bool m_KeepAspect = false; // Aspect fit.
     bool m_Cover = false;      // Aspect fill: may reach beyond the rectangle.

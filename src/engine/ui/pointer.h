@@ -64,6 +64,12 @@ struct OnHold // The pointer has rested on it for half a second. No click follow
     virtual ~OnHold() = default;
     virtual void Hold(PointerEvent& event) = 0;
 };
+struct OnSelect // What was pressed last is selected, until the next press.
+{
+    virtual ~OnSelect() = default;
+    virtual void Select(PointerEvent& event) = 0;
+    virtual void UpdateSelected(PointerEvent&) {} // Every frame.
+};
 struct OnDrag
 {
     virtual ~OnDrag() = default;

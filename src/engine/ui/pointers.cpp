@@ -74,6 +74,8 @@ void Pointers::Frame()
     }
     for (auto& [pointer, finger] : m_Fingers)
         HoldIfDue(finger);
+    PointerEvent none;
+    Tell(m_Selected, &OnSelect::UpdateSelected, none);
 }
 
 void Pointers::HoldIfDue(Finger& finger)
@@ -117,6 +119,8 @@ void Pointers::Press(Finger& finger)
     finger.Tapped = Nearest<OnClick>(event.Hit.Get());
     finger.Resting = Nearest<OnHold>(event.Hit.Get());
     finger.DownAt = Time::Unscaled();
+    if (SceneObject* selected = Nearest<OnSelect>(event.Hit.Get()); std::exchange(m_Selected, selected) != selected)
+        Tell(m_Selected, &OnSelect::Select, event);
     Tell(finger.Holding, &OnPointerDown::PointerDown, event);
     Tell(event.Dragged, &OnDrag::DragPossible, event);
 }

@@ -44,5 +44,6 @@ private:
     bool OthersDown(int pointer) const;
 
     std::map<int, Finger> m_Fingers;
+    Ref<SceneObject> m_Selected;
     bool m_MultiTouch = true;
 };

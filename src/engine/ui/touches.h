@@ -4,6 +4,7 @@
 
 #include "engine/core/input.h"
 
+#include <cmath>
 #include <optional>
 
 struct Touch
@@ -16,6 +17,7 @@ struct Touch
     bool OverInterface = false; // It went down on a UI object.
 
     bool Moved() const { return Delta != Vec2(0); }
+    bool extMoveRange(float range = 0.3f) const { return std::abs(Delta.x) > range || std::abs(Delta.y) > range; }
 };
 
 // What the first two fingers do.

@@ -2,6 +2,10 @@
 #include "app/ui_localization_text.h"
 #include "app/wl_content_collection.h"
 #include "app/wl_settings.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "coreobjects/core_object_manager.h"
+#include "coreobjects/records/small_tables.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
 #include "engine/core/templates.h"
@@ -39,6 +43,13 @@ void CheckTheme(Packing& packing)
     if (const DataNode* styles = content.Find("styles"))
         for (const DataNode& style : styles->Items())
             packing.Try(path, [&] { Template::Decode("style: " + DataNode::MakeText(style.Key()).ToJson(), path); });
+}
+
+void CheckTextIDs(const Template& made)
+{
+    for (const UILocalizationText* text : made.Root().GetInChildren<UILocalizationText>(true))
+        if (text->StringID() != 0 && !CoreObjects::String::Resolve(text->StringID()))
+            Log::Warning(Format("'{0}' shows the text {1}, which doesn't exist", text->Object().Name(), text->StringID()));
 }
 
 // Decodes every file of the kind and hands it to `use`.
@@ -89,5 +100,14 @@ void CheckAssets(Packing& packing)
     Check<WLContentCollection>(packing);
     CheckSingle<KSAssetBundleSettings>(packing, "content-source");
     CheckSingle<WLSettings>(packing, "settings");
-    Check<Template>(packing, [](const Template& made, Packing& packing) { CheckClips(made.Root(), packing); });
+
+    CoreObjectManager tables;
+    if (const auto sheet = Content::Read(DataSheetFile))
+        tables.loadBinary(*sheet);
+    const RecordScope scope(tables);
+    Check<Template>(packing, [](const Template& made, Packing& packing) {
+        CheckClips(made.Root(), packing);
+        if (packing.Files.contains(DataSheetFile)) // Otherwise the tables have faults of their own.
+            CheckTextIDs(made);
+    });
 }

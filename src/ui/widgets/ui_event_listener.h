@@ -11,21 +11,23 @@ class UIEventListener final : public Component,
                               public OnPointerDown,
                               public OnPointerUp,
                               public OnPointerEnter,
-                              public OnPointerExit
+                              public OnPointerExit, public OnSelect
 {
 public:
     using VoidDelegate = std::function<void(SceneObject&)>;
 
     static UIEventListener& Get(SceneObject& object); // Adds one if need be.
-    void Clear() { onClick = onDown = onUp = onEnter = onExit = nullptr; }
+    void Clear() { onClick = onDown = onUp = onEnter = onExit = onSelect = onUpdateSelect = nullptr; }
 
-    VoidDelegate onClick, onDown, onUp, onEnter, onExit;
+    VoidDelegate onClick, onDown, onUp, onEnter, onExit, onSelect, onUpdateSelect;
 
     void Click(PointerEvent&) override { Call(onClick); }
     void PointerDown(PointerEvent&) override { Call(onDown); }
     void PointerUp(PointerEvent&) override { Call(onUp); }
     void PointerEnter(PointerEvent&) override { Call(onEnter); }
     void PointerExit(PointerEvent&) override { Call(onExit); }
+    void Select(PointerEvent&) override { Call(onSelect); }
+    void UpdateSelected(PointerEvent&) override { Call(onUpdateSelect); }
 
 private:
     void Call(VoidDelegate callback); // A copy: it may clear itself.

@@ -80,6 +80,11 @@ void ScrollView::Position(Vec2 position)
     Move(offset + WayBack(offset));
 }
 
+Vec2 ScrollView::VisibleFraction() const
+{
+    return glm::min(View().Size() / glm::max(m_Content->Size(), Vec2(1)), Vec2(1));
+}
+
 void ScrollView::Show(const RectTransform& part)
 {
     m_Content->RebuildNow();

@@ -16,9 +16,9 @@ public:
         type.Field("OnChange", &ScrollView::OnChange);
     }
 
-    // The normalized scroll position: 0, 0 is the lower left end, 1, 1 the upper right one.
-    Vec2 Position() const;
-    void Position(Vec2 position);
+    Vec2 Position() const override;
+    void Position(Vec2 position) override;
+    Vec2 VisibleFraction() const override;
     void Show(const RectTransform& part); // Scrolls as little as brings it into view.
     void Shift(Vec2 offset);              // Moves the content without disturbing a drag or a fling.
     void Stop() { m_Velocity = {0, 0}; }

@@ -8,6 +8,12 @@ struct Scrollable
     virtual ~Scrollable() = default;
     virtual bool MovesAlong(int axis) const = 0; // 0 is x, 1 is y.
 
+    // The normalized scroll position: 0, 0 is the lower left end, 1, 1 the upper right one.
+    virtual Vec2 Position() const = 0;
+    virtual void Position(Vec2 position) = 0;
+    virtual Vec2 VisibleFraction() const = 0; // Of the content, at most 1.
+    virtual void Settle() {}                  // A scroll bar has let go of it.
+
     // The nearest around an object that moves along the axis, or in the drag's direction; none when there is none.
     static SceneObject* Around(const SceneObject& object, int axis);
     static SceneObject* Around(const SceneObject& object, const PointerEvent& drag)
