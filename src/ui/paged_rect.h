@@ -1,5 +1,5 @@
-// Pages side by side, one below the other, or in a grid, of which one fills the view. The player drags from one to the next; a
-// quick flick is enough.
+// Pages side by side, one below the other, or in a grid, of which one fills the view. The player drags from one to the
+// next; a quick flick is enough.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -43,8 +43,8 @@ public:
     void interactible(bool interactible); // Off: only code changes the page.
 
     Event<int> onPageChanged;
-    Event<int> onPageDragged;    // As well, when a quick drag across the pages' axis has changed the page.
-    Event<> onValueChanged; // Position() has changed.
+    Event<int> onPageDragged; // As well, when a quick drag across the pages' axis has changed the page.
+    Event<> onValueChanged;   // Position() has changed.
 
     bool MovesAlong(int axis) const override { return m_Interactible && Pages()[axis] > 1; }
     Vec2 Position() const override;
@@ -61,7 +61,7 @@ public:
 
 private:
     int Count() const { return static_cast<int>(m_Content->Object().ChildCount()); }
-    Vec2 Pages() const;          // Columns and rows.
+    Vec2 Pages() const;           // Columns and rows.
     Vec2 PlaceOf(int page) const; // In pages from the first one, rightwards and downwards.
     Vec2 PageSize() const { return glm::max(m_Content->Size(), Vec2(1)); }
     int NearestPage() const;
@@ -71,8 +71,8 @@ private:
 
     Ref<RectTransform> m_Content; // Its children are the pages, in their order.
     int m_CurrentPage = 0;
-    int m_Columns = 0; // 0: all pages in one row. 1: one below the other.
-    float m_Elasticity = 0.1f; // The smoothing time of settling, in seconds.
+    int m_Columns = 0;                  // 0: all pages in one row. 1: one below the other.
+    float m_Elasticity = 0.1f;          // The smoothing time of settling, in seconds.
     float m_PagingTimeThreshold = 0.3f; // In seconds: a shorter drag is a flick.
     bool m_Interactible = true;
 

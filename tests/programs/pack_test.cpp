@@ -67,7 +67,11 @@ protected:
         WritePlan("ATTACK1: { Clip: act, Speed: 2 }, ATTACK2: act", "Point Hit");
         WriteAlien("red", "#ff0000");
         WriteAlien("green", "#00ff00");
-        Write("tables/Unit.csv", "Serial,UnitType,Model:String\n10,2,red\n20,2,green");
+        Write("tables/Unit.csv", "Serial,UnitType,Model:String,MinHP,MaxRange,Logics\n"
+                                 "10,2,red,1,0,idle\n20,2,green,1,0,idle");
+        Write("tables/UnitLogic.csv", "Serial,Set,State,Logic,Clip\n1,idle,POP,KSPopLogic,BIRTH\n"
+                                      "2,idle,BIRTH,KSBirthLogic,BIRTH\n3,idle,SEARCH_MOVE,KSPopLogic,READY\n"
+                                      "4,idle,DEATH,KSDeathLogic,DEATH");
         Write("tables/Card.csv", "Serial,CallID,Rarity\n11,10,1\n21,20,1");
         Write("renders.yaml", "common/Apple: red");
         Write("templates/renders/studio.yaml", "Camera: { Background: '#00000000' }");

@@ -158,7 +158,9 @@ bool Image::HitsAt(Vec2 point) const
     if (!Graphic::HitsAt(point) || !area.Contains(point))
         return false;
     const Vec2 part = (point - area.Min) / area.Size;
-    const auto pixel = [](float at, int size) { return std::min(static_cast<int>(at * static_cast<float>(size)), size - 1); };
+    const auto pixel = [](float at, int size) {
+        return std::min(static_cast<int>(at * static_cast<float>(size)), size - 1);
+    };
     const int x = pixel(m_FlipX ? 1 - part.x : part.x, picture->Width());
     const int y = pixel(m_FlipY ? part.y : 1 - part.y, picture->Height());
     return picture->Pixels()[4 * (y * picture->Width() + x) + 3] >= m_EventAlphaThreshold * 255;

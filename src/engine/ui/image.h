@@ -74,8 +74,8 @@ private:
     float m_Scale = 1;         // Units a pixel, for border and tiles.
     FillDirection m_Fill = FillDirection::Horizontal;
     float m_Amount = 1;
-    bool m_FillReversed = false; // From the right, from the top, or counter-clockwise.
-    int m_FillOrigin = 0; // Of a radial fill, in quarter turns from the top in its direction.
+    bool m_FillReversed = false;     // From the right, from the top, or counter-clockwise.
+    int m_FillOrigin = 0;            // Of a radial fill, in quarter turns from the top in its direction.
     float m_EventAlphaThreshold = 0; // A simple image takes no hits where its picture is more transparent.
     bool m_FlipX = false, m_FlipY = false;
     bool m_KeepAspect = false; // Aspect fit.

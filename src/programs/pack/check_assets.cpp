@@ -49,7 +49,8 @@ void CheckTextIDs(const Template& made)
 {
     for (const UILocalizationText* text : made.Root().GetInChildren<UILocalizationText>(true))
         if (text->StringID() != 0 && !CoreObjects::String::Resolve(text->StringID()))
-            Log::Warning(Format("'{0}' shows the text {1}, which doesn't exist", text->Object().Name(), text->StringID()));
+            Log::Warning(
+                Format("'{0}' shows the text {1}, which doesn't exist", text->Object().Name(), text->StringID()));
 }
 
 // Decodes every file of the kind and hands it to `use`.

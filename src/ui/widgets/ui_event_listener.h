@@ -11,7 +11,8 @@ class UIEventListener final : public Component,
                               public OnPointerDown,
                               public OnPointerUp,
                               public OnPointerEnter,
-                              public OnPointerExit, public OnSelect
+                              public OnPointerExit,
+                              public OnSelect
 {
 public:
     using VoidDelegate = std::function<void(SceneObject&)>;
