@@ -23,7 +23,8 @@ protected:
     {
         DataSheet sheet;
         for (const auto& [category, rows] : tables) {
-            DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
+            DataSheet::Section& section =
+                sheet.Sections.emplace_back(DataSheet::Section{RecordClass::Of(category).Declared, {}});
             for (const auto& [name, value] : defaults) {
                 CoreSchemaElement field = *section.Schema.getElement(name);
                 field.DefaultValue = value;
