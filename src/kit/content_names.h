@@ -103,7 +103,6 @@ constexpr std::string_view TAG_MAP_BRANCH = "MapBranch";
 
 // Battle scenes
 constexpr std::string_view BATTLE_LOCATE_MAP = "Map01001";
-constexpr std::string_view BATTLE_PVP_MAP_PRE = "PVP_Battle";
 
 // Achievement keywords of social actions
 constexpr std::string_view ACHIEVEMENT_FACEBOOK_LIKE = "FacebookLike";

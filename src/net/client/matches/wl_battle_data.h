@@ -31,6 +31,7 @@ struct WLBattleData
     Mode PlayMode = Mode::Single;
     Attribute PlayAttribute = Attribute::None;
     WLNetGameServerInfo ServerInfo;
+    std::int64_t ViewAccountID = 0; // A spectator sees the match from this account's side.
 
     std::int64_t MatchID = 0; // In a replay the serial of its record.
     WLClient::MatchType MatchType = WLClient::MatchType::Unknown;

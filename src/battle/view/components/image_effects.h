@@ -1,0 +1,85 @@
+// The game's own settings for the engine's post-processing passes. Each stands on a camera's object.
+#pragma once
+
+#include "engine/graphics/image_effect.h"
+
+class KSMobileBloom : public ImageEffect
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Threshold", &KSMobileBloom::m_Threshhold);
+        type.Field("Intensity", &KSMobileBloom::m_Intensity);
+    }
+
+    std::vector<ImagePass> Passes() const final;
+
+private:
+    virtual float Spread() const { return 0; }
+
+    float m_Threshhold = 0.25f;
+    float m_Intensity = 0.75f;
+};
+
+class KSBloom final : public KSMobileBloom
+{
+public:
+    static void Describe(auto& type)
+    {
+        KSMobileBloom::Describe(type);
+        type.Field("BlurSize", &KSBloom::m_BlurSize);
+        type.Field("HighResolution", &KSBloom::m_IsHighResolution);
+    }
+
+private:
+    float Spread() const override { return m_BlurSize * (m_IsHighResolution ? 1 : 0.5f); }
+
+    float m_BlurSize = 1;
+    bool m_IsHighResolution = false;
+};
+
+class KSBlur final : public ImageEffect
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("DownSample", &KSBlur::m_DownSample);
+        type.Field("BlurSize", &KSBlur::m_BlurSize);
+    }
+
+    std::vector<ImagePass> Passes() const override;
+
+private:
+    int m_DownSample = 1; // Each step halves the spread.
+    Vec2 m_BlurSize{3, 3};
+};
+
+// The anti-aliasing stack.
+class FMAA final : public ImageEffect
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Temporal", &FMAA::m_Temporal);
+        type.Field("EdgeBlur", &FMAA::m_EdgeBlur);
+        type.Field("Fxaa", &FMAA::m_Fxaa);
+    }
+
+    std::vector<ImagePass> Passes() const override;
+
+private:
+    bool m_Temporal = false, m_EdgeBlur = false, m_Fxaa = false;
+};
+
+// Switches the stack as the player has set it.
+class KSFMAA final : public Component
+{
+public:
+    void OnFirstFrame() override;
+};
+
+namespace Extension {
+
+void EnableFMAA(bool enable); // The first one in the world, if there is any.
+
+} // namespace Extension

@@ -1,0 +1,91 @@
+// The 3D battle: the arena, the camera, and a view for each unit and projectile of the simulation. It only watches.
+#pragma once
+
+#include "battle/engine/battle_events.h"
+#include "battle/view/effects/ks_battle_effect.h"
+#include "battle/view/scene/ks_camera_manager.h"
+#include "battle/view/scene/unit_view.h"
+#include "kit/coroutines.h"
+#include "net/protocol/messages/battle.h"
+
+#include <map>
+
+class BattleSceneComponent;
+class ProjectileView;
+class WLBattle;
+
+class BattleScene final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Camera", &BattleScene::m_CameraMgr);
+        type.Field("Effects", &BattleScene::m_Effects);
+        type.Field("Units", &BattleScene::m_AIRoot);
+        type.Field("Projectiles", &BattleScene::m_ProjectileRoot);
+        type.Field("Overlays", &BattleScene::m_SceneRoot);
+        type.Field("Unit", &BattleScene::m_UnitTemplate);
+        type.Field("AttackerMarker", &BattleScene::m_AttackerMarker);
+        type.Field("TargetMarker", &BattleScene::m_TargetMarker);
+        type.Field("HomeCheer", &BattleScene::m_HomeCheerEffect);
+        type.Field("RoadCheer", &BattleScene::m_RoadCheerEffect);
+    }
+
+    // For the HUD
+
+    Camera& battleCamera() const { return m_CameraMgr->GetCamera(); }
+    KSCameraManager& CameraMgr() const { return *m_CameraMgr; }
+    KSBattleEffect& Effects() const { return *m_Effects; }
+    SceneObject& SceneRoot() const { return *m_SceneRoot; } // For what lies on the field: grids, ranges, previews.
+
+    // In pixels from the upper left corner of the screen, and back onto the ground.
+    Vec2 ScreenPointOf(Vec3 worldPosition) const;
+    std::optional<Vec3> GroundPointAt(Vec2 screenPoint) const;
+
+    // None before the unit is shown, and once it is gone.
+    UnitView* ViewOf(const KSWardlineAI* unit) const;
+    std::vector<UnitView*> UnitViews() const;
+    // A unit has got a view. Whatever follows it should keep a Ref, and go when that reads as none.
+    Event<UnitView*> OnUnitShown;
+    // The unit whose buffs are to be shown, after a long press; none: hide them.
+    Event<UnitView*> OnBuffTooltip;
+
+    void ShowBuffTooltip(UnitView* unit);
+    void HideBuffTooltipLater();
+
+    void Cheer(WLClient::AudienceAction action);
+
+    // For the module
+
+    bool Load(WLBattle& battle); // False when the arena is missing.
+    void PlayMusic() const;
+    void CreateCoreUnit(int side); // The side's team arrives, alone on the stage.
+    void ShowCoreUnit();           // Both teams in their places, seen from the viewing side.
+    void Show(const BattleEvent& event);
+    void DoGameTurn();             // After each frame of the simulation.
+    void Interpolate(float blend); // Between the last two of them.
+    void Rebuild();                // From the simulation's state, after frames that weren't shown.
+    void ShowWinners(int side);
+
+private:
+    UnitView* CreateView(const KSWardlineAI& unit);
+    void CreateMissingViews();
+    void RemoveViews();
+    void FollowProjectiles();
+    void ShowMarkers();
+    void MoveCamera(const BattleEvent& event);
+    Routine CoHideBuffTooltip();
+
+    Ref<KSCameraManager> m_CameraMgr;
+    Ref<KSBattleEffect> m_Effects;
+    Ref<SceneObject> m_AIRoot, m_ProjectileRoot, m_SceneRoot;
+    Asset<Template> m_UnitTemplate;
+    Ref<SceneObject> m_AttackerMarker, m_TargetMarker;
+    Ref<SceneObject> m_HomeCheerEffect, m_RoadCheerEffect; // Each holds effect agents.
+
+    Ref<WLBattle> m_Battle;
+    Ref<BattleSceneComponent> m_Arena;
+    std::map<int, Ref<UnitView>> m_Units;             // by SID
+    std::map<int, Ref<ProjectileView>> m_Projectiles; // by ID
+    KSObjectCoroutine m_HideBuffTooltip{*this};
+};

@@ -1,0 +1,36 @@
+#include "battle/view/scene/battle_scene_component.h"
+
+#include "battle/engine/battle_simulation.h"
+#include "battle/view/scene/view_space.h"
+#include "engine/graphics/sky.h"
+
+REGISTER_COMPONENT(BattleSceneComponent, "Arena");
+
+void BattleSceneComponent::OnCreate()
+{
+    for (std::size_t place = 0; !m_Props.empty() && place < m_Scenery->ChildCount(); ++place)
+        Instantiate(*m_Props[place % m_Props.size()], &m_Scenery->Child(place));
+}
+
+void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeField, Camera& camera)
+{
+    const Fog& air = *Object().Get<Fog>();
+    Fog& fog = *camera.Object().Get<Fog>();
+    const float depth = usesWholeField ? 2 : 1; // The camera stands twice as far.
+    fog.Color = air.Color;
+    fog.Start = air.Start * depth;
+    fog.End = air.End * depth;
+
+    m_Stage->Active(!usesWholeField);
+    m_Field->Active(usesWholeField);
+    if (!usesWholeField)
+        return;
+    m_Scenery->Parent(m_FieldScenery.Get());
+    for (const FVector3 cell : battle.Field.River) {
+        SceneObject& block = Instantiate(*m_RiverBlock, m_RiverBlock->Parent());
+        block.Position(ToVec3(cell));
+        block.Active(true);
+    }
+}
+
+void BattleSceneComponent::TurnTo(int side) { m_Backdrop->Euler({0, YawOfSide(side), 0}); }

@@ -1,0 +1,104 @@
+// The battle camera: its place for the viewing side, the shots of the opening, of skills and of the winners, and shake.
+// It stands on the camera's object.
+#pragma once
+
+#include "engine/animation/ease.h"
+#include "engine/core/scene_object.h"
+#include "engine/graphics/drawing.h"
+
+class KSCameraManager final : public Component
+{
+public:
+    // Where the camera is, as an orbit around a point. Authored for side 0, and turned by half a circle for side 1.
+    struct Pose
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("At", &Pose::At);
+            type.Field("Pitch", &Pose::Pitch);
+            type.Field("Yaw", &Pose::Yaw);
+            type.Field("Distance", &Pose::Distance);
+        }
+        Pose ForSide(int side) const;
+
+        Vec3 At{0};
+        float Pitch = 0, Yaw = 0;
+        float Distance = 10;
+    };
+    struct Shot
+    {
+        static void Describe(auto& type)
+        {
+            type.Field("From", &Shot::From);
+            type.Field("To", &Shot::To);
+            type.Field("Seconds", &Shot::Seconds);
+        }
+        Pose From, To;
+        float Seconds = 1;
+    };
+    enum class Framing
+    {
+        TwoTeams,
+        FourTeams,
+        Field
+    };
+
+    static void Describe(auto& type)
+    {
+        type.Field("Ready", &KSCameraManager::m_Ready);
+        type.Field("ReviewViews", &KSCameraManager::m_ReviewViews);
+        type.Field("BattleStart", &KSCameraManager::m_BattleStart);
+        type.Field("NearAttack", &KSCameraManager::m_NearAttack);
+        type.Field("FarAttack", &KSCameraManager::m_FarAttack);
+        type.Field("Win", &KSCameraManager::m_Win);
+    }
+
+    Camera& GetCamera() const { return *Object().Get<Camera>(); }
+    void SetUp(int viewingSide, Framing framing);
+    bool IsReady() const { return m_IsReady && m_Elapsed >= m_Move.Seconds; }
+
+    // For replays and spectators: the next of the views.
+    void NextView();
+
+    // A weaker shake doesn't cut a stronger one short. 1 is that of a critical hit.
+    void Shake(float strength = 1);
+
+    Routine PlayBattleStart1() { return CoPlay(m_BattleStart, 0); }
+    Routine PlayBattleStart2() { return CoPlay(m_BattleStart, 1); }
+
+    // These keep the camera until it recovers.
+    void LeanTowards(Vec3 attacker, Vec3 target);
+    void PlayImmediate(Vec3 attacker, Vec3 target, bool isMelee);
+    void Recover();
+    void RecoverImmediate();
+
+    void FrameWinners(const std::vector<Vec3>& places);
+    Routine PlayBattleResult(int side);
+
+    void OnUpdate() override;
+
+private:
+    Pose ReadyPose() const;
+    void Move(const Pose& from, const Pose& to, float seconds, Ease ease = Ease::OutCubic);
+    void Place();
+    Routine CoPlay(Shot shot, int side);
+
+    std::vector<Pose> m_Ready;       // By Framing.
+    std::vector<Pose> m_ReviewViews; // Added to the ready pose; their distance is a factor.
+    Shot m_BattleStart;
+    Pose m_NearAttack, m_FarAttack; // Around the target, or the middle of the way; the yaw counts from the way.
+    Shot m_Win;                     // Around the middle of the winners; the distance grows with their spread.
+
+    int m_ViewingSide = 0;
+    Framing m_Framing = Framing::TwoTeams;
+    std::size_t m_CurrentReviewIndex = 0;
+    Vec3 m_WinnersCenter{0};
+    float m_WinnersSpread = 0;
+
+    Pose m_Pose;
+    Shot m_Move{{}, {}, 0};
+    Ease m_Ease = Ease::OutCubic;
+    float m_Elapsed = 0;
+    bool m_IsReady = false; // At the ready pose, or on the way there.
+    float m_ShakeStrength = 0;
+};

@@ -1,0 +1,48 @@
+// The kinds of battle, and the one table that gives each its HUD, controls, report and way out.
+#pragma once
+
+#include <string_view>
+
+enum class BattleKind
+{
+    Practice, // Against the program, for nothing.
+    Mission,  // A campaign stage or a mission on the map.
+    PVP,      // Against another player's deck, which the program plays.
+    Training,
+    Live,
+    Watched,
+    Replay
+};
+
+struct BattleKindRules
+{
+    enum class TurnSource
+    {
+        Local,
+        Server,
+        Record
+    };
+    enum class ReportTo
+    {
+        Nobody,
+        MissionResolve,
+        PVPResult,
+        BattleServer // It settles the match by itself; the result stands in WLBattleData.
+    };
+    enum class WayOut
+    {
+        AskAndForfeit,
+        AtOnce,
+        Refused
+    };
+
+    static const BattleKindRules& Of(BattleKind kind);
+
+    TurnSource Turns;
+    std::string_view HUD; // A template in resource/battle.
+    bool IsPlayed;        // Skills, targets, cards, the auto switch and emotes. Otherwise the view can be switched.
+    bool CanSpeedUp;
+    bool CanCheer;
+    ReportTo Report;
+    WayOut Leaving;
+};

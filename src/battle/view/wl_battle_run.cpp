@@ -1,0 +1,96 @@
+// The frames of a running battle, and its end up to the result.
+#include "battle/view/scene/battle_scene.h"
+#include "battle/view/wl_battle.h"
+#include "kit/wl_localization.h"
+#include "net/client/c_network_manager.h"
+
+namespace {
+
+constexpr double ServerPatience = 10; // Real seconds that a turn or the result may take.
+
+} // namespace
+
+Routine WLBattle::RunBattle()
+{
+    const std::function<void()> showFrame = [this] { ShowFrame(); };
+    while (m_GameState == State::NORMAL) {
+        if (m_Loop->IsFarBehind()) {
+            m_Loop->FastForward();
+            Scene().Rebuild();
+            OnCaughtUp();
+        }
+        if (!m_Pause)
+            m_Loop->Advance(Time::Delta(), showFrame);
+        Scene().Interpolate(m_Loop->Blend());
+
+        if (!m_Loop->IsBuffering())
+            m_BufferingSince.reset();
+        else if (!m_BufferingSince)
+            m_BufferingSince = Time::Real();
+
+        const bool isCalledOff = m_IsSettled && WLBattleData::Instance().HasError;
+        if (Battle().IsOver() || isCalledOff) {
+            ChangeState(State::FINISH);
+        } else if (IsLinkLost()) {
+            const std::string tooSlow = WLLocalization::Get(1091040);
+            co_await OnError(tooSlow);
+        } else {
+            co_await NextFrame();
+        }
+    }
+    co_await BattleFinish();
+}
+
+void WLBattle::ShowFrame()
+{
+    m_Runner->TakeEvents(m_Events);
+    for (const BattleEvent& event : m_Events) {
+        Scene().Show(event);
+        OnEvent(event);
+    }
+    Scene().DoGameTurn();
+}
+
+bool WLBattle::IsLinkLost() const
+{
+    return m_BufferingSince &&
+           (!KESTOVA::Network::CNetworkManager::Instance().isConnected() || Time::Real() - *m_BufferingSince > ServerPatience);
+}
+
+bool WLBattle::HasNetworkError() const
+{
+    return m_BufferingSince && Battle().GameFrame() > 0 && Time::Real() - *m_BufferingSince >= 0.5;
+}
+
+Routine WLBattle::BattleFinish()
+{
+    m_Runner->SendMatchOver();
+    Time::Scale(1);
+    const double deadline = Time::Real() + ServerPatience;
+    co_await Seconds(1);
+    if (Rules().Report == BattleKindRules::ReportTo::BattleServer) {
+        while (!m_IsSettled && KESTOVA::Network::CNetworkManager::Instance().isConnected() && Time::Real() < deadline)
+            co_await NextFrame();
+    }
+    if (m_IsSettled && WLBattleData::Instance().HasError) {
+        const std::string doesNotCount = WLLocalization::Get(1079001);
+        co_await OnError(doesNotCount);
+    }
+
+    SetActive(m_GUI, false);
+    m_ResultAnimation->Object().Active(true);
+    m_ResultAnimation->Play(HasWon() ? "YouWin" : "YouLose");
+    if (HasWon())
+        PlaySFX(m_VictorySound);
+    co_await ShowVictoryOrDefeatCamera();
+    m_ResultAnimation->Object().Active(false);
+    ShowScreen("BATTLE_RESULT");
+}
+
+Routine WLBattle::ShowVictoryOrDefeatCamera()
+{
+    const int winner = HasWon() ? m_Session.MainSide() : m_Session.OppSide();
+    ShowViewBlack();
+    Scene().ShowWinners(winner);
+    co_await Scene().CameraMgr().PlayBattleResult(winner);
+}
