@@ -53,8 +53,8 @@ void WLBattle::ShowFrame()
 
 bool WLBattle::IsLinkLost() const
 {
-    return m_BufferingSince &&
-           (!KESTOVA::Network::CNetworkManager::Instance().isConnected() || Time::Real() - *m_BufferingSince > ServerPatience);
+    return m_BufferingSince && (!KESTOVA::Network::CNetworkManager::Instance().isConnected() ||
+                                Time::Real() - *m_BufferingSince > ServerPatience);
 }
 
 bool WLBattle::HasNetworkError() const

@@ -35,7 +35,10 @@ std::vector<ImagePass> FMAA::Passes() const
     return passes;
 }
 
-void KSFMAA::OnFirstFrame() { Extension::EnableFMAA(StoredSettings::Text(KSGlobalDefine::SAVEKEY_ENABLE_AA) != "False"); }
+void KSFMAA::OnFirstFrame()
+{
+    Extension::EnableFMAA(StoredSettings::Text(KSGlobalDefine::SAVEKEY_ENABLE_AA) != "False");
+}
 
 void Extension::EnableFMAA(bool enable)
 {

@@ -56,7 +56,8 @@ void KSMeshTrail::OnLateUpdate()
         m_TempTime += m_AnimationIncrement;
         const float rate = std::min(1.0f, m_TempTime / step);
         const Vec3 point = glm::mix(lastPosition, position, rate);
-        if (m_Time > 0 && (m_ElementList.empty() || glm::distance(m_ElementList.front().Point, point) > m_MinDistance)) {
+        if (m_Time > 0 && (m_ElementList.empty() || glm::distance(m_ElementList.front().Point, point) > m_MinDistance))
+        {
             const Vec3 up = m_AlwaysUp ? Vec3(0, 1, 0) : glm::slerp(m_LastRotation, rotation, rate) * Vec3(0, 1, 0);
             m_ElementList.push_front({point, up, Time::Now() - step * (1 - rate)});
         }

@@ -85,7 +85,8 @@ void ShowCast(const BattleScene& scene, const UnitView& caster, const BattleEven
     } else if (skill->ScopeType == SKILL_SCOPE::AREA) {
         scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position), 0.7f);
     } else if (skill->Trigger == SKILL_TRIGGER::TRIGGER_ACTION &&
-               event.Position == unit.Battle.Field.Range(unit.EnemySide())) {
+               event.Position == unit.Battle.Field.Range(unit.EnemySide()))
+    {
         scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position), 1.5f);
     }
 }

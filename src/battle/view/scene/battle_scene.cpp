@@ -230,7 +230,8 @@ void BattleScene::MoveCamera(const BattleEvent& event)
         m_CameraMgr->PlayImmediate(attacker->Position(), target->Position(), event.Unit->IsMeleeCommand);
         const SkillData* const skill = m_Battle->Battle().Tables.Skills.FindSkill(event.Serial);
         for (const KSWardlineAI* const unit :
-             m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, {event.Unit->Target()}, skill->HideMode)) {
+             m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, {event.Unit->Target()}, skill->HideMode))
+        {
             if (UnitView* const hidden = ViewOf(unit))
                 hidden->SetVisibleByScale(false);
         }

@@ -66,7 +66,9 @@ void BattleAssets::LoadCard(const CoreObjects::Card& card)
 {
     const std::string prefabs = card.Prefabs();
     for (const std::string_view id : Strings::Split(prefabs, ' ')) {
-        if (const std::int64_t unit = Numbers::ParseInt64(id).value_or(-1); unit >= 1)
+        // A projectile has no model of its own: it looks like its shooter's element.
+        const std::int64_t unit = Numbers::ParseInt64(id).value_or(-1);
+        if (unit >= 1 && !ResolveID<CoreObjects::Projectile>({"Projectile", unit}))
             GetPrefab(unit);
     }
 }

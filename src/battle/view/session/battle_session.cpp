@@ -182,8 +182,15 @@ BattleSession BattleSession::ForPVP()
     }
     const CoreObjects::PVPPlayerView& view = **told.OpponentDetail;
     AddScriptedOpponent(session,
-                        {{}, view.PlayerID(), view.PlayerName(), view.GuildName(), view.GuildIcon(),
-                         view.GuildIconBackground(), view.PlayerLv(), view.Trophy(), view.Gender()},
+                        {{},
+                         view.PlayerID(),
+                         view.PlayerName(),
+                         view.GuildName(),
+                         view.GuildIcon(),
+                         view.GuildIconBackground(),
+                         view.PlayerLv(),
+                         view.Trophy(),
+                         view.Gender()},
                         cards);
     return session;
 }

@@ -1,4 +1,5 @@
-// Keeps the turns that the server sends while no battle takes them: those of a replay, and those that follow a check-in.
+// Keeps the turns that the server sends while no battle takes them: those of a replay, and those that follow a
+// check-in.
 #pragma once
 
 #include "engine/core/ref.h"
