@@ -4,6 +4,7 @@
 #include "app/analytics/request_events.h"
 #include "app/badges/wl_notification.h"
 #include "app/start/ks_social_auth.h"
+#include "app/start/ks_social_network_starter.h"
 #include "app/wl_client_assistant.h"
 #include "app/wl_module_manager.h"
 #include "datacenters/data_center.h"
@@ -29,6 +30,7 @@ void Program::Main()
     master.Add<AudioManager>();
     master.Add<KsSocialAuth>();
     master.Add<WLModuleManager>();
+    master.Add<KSSocialNetworkStarter>();
     KSAppsFlyer::Start();
     ReportRequestEvents(master);
     WLNotification::FollowRequests(master);

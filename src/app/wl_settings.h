@@ -52,6 +52,7 @@ public:
         type.Field("LiveAnalytics", &WLSettings::LiveAnalytics);
         type.Field("EnableAttribution", &WLSettings::EnableAttribution);
         type.Field("Attribution", &WLSettings::Attribution);
+        type.Field("AutoLogAppEvents", &WLSettings::AutoLogAppEvents);
         type.Field("OutputDebugLog", &WLSettings::OutputDebugLog);
     }
 
@@ -64,5 +65,6 @@ public:
     EventService DevAnalytics, LiveAnalytics;
     bool EnableAttribution = false;
     EventService Attribution;
-    bool OutputDebugLog = false; // Analytics events are also logged.
+    bool AutoLogAppEvents = false; // Of the social network's SDK.
+    bool OutputDebugLog = false;   // Analytics events are also logged.
 };

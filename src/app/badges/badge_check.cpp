@@ -7,6 +7,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player_entities.h"
 #include "datacenters/campaign.h"
+#include "datacenters/held_card.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/services/http.h"
 #include "engine/services/stored_settings.h"
@@ -36,9 +37,8 @@ int CountUpgradableCards(const CoreObjects::Account& account)
 {
     int count = 0;
     for (const auto* const own : ResolveAll<CoreObjects::CardEntity>(account.CardBackpack())) {
-        const auto* const card = CoreObjects::Card::Resolve(own->Template());
-        const auto* const step = card ? card->EvolutionFrom(own->Lv()) : nullptr;
-        count += step && own->Count() >= step->Number() && account.Gold() >= step->Gold();
+        const HeldCard card(account, own->Template());
+        count += card && card.CanEvolute() && account.Gold() >= card.Evolution()->Gold();
     }
     return count;
 }

@@ -21,9 +21,9 @@ struct NameAndColor
 // From common on.
 constexpr NameAndColor Rarities[] = {
     {KSGlobalString::CARD_RARITY_COMMON, "common-text"},
-    {KSGlobalString::CARD_RARITY_RARE, "rare-text"},
-    {KSGlobalString::CARD_RARITY_EPIC, "epic-text"},
-    {KSGlobalString::CARD_RARITY_LENGENDARY, "legendary-text"},
+    {KSGlobalString::CARD_RARITY_RARE, "rare"},
+    {KSGlobalString::CARD_RARITY_EPIC, "epic"},
+    {KSGlobalString::CARD_RARITY_LENGENDARY, "legendary"},
 };
 
 constexpr NameAndColor SubTypes[] = {

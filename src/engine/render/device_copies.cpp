@@ -1,5 +1,7 @@
 #include "engine/render/device_copies.h"
 
+#include "engine/graphics/quality.h"
+
 #include <cstddef>
 
 namespace {
@@ -48,7 +50,9 @@ void Upload(const Picture& picture, PictureOnDevice& copy)
     glBindTexture(GL_TEXTURE_2D, copy.Texture);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width(), picture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  Multiplied(picture.Pixels()).data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
     glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, Quality::TextureLimit);
     copy.Revision = picture.Revision();
 }
 

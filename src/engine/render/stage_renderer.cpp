@@ -1,4 +1,5 @@
 #include "engine/render/stage_renderer.h"
+#include "engine/graphics/quality.h"
 
 #include "engine/core/scene_object.h"
 #include "engine/core/vectors.h"
@@ -182,6 +183,9 @@ void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera,
     // Only Lit surfaces cast and receive shadows.
     for (std::vector<DrawItem>* items : {&seen, &all})
         std::erase_if(*items, [](const DrawItem& item) { return item.Material->Shader != Shader::Lit; });
+    std::erase_if(seen, [eye = camera.Object().WorldPosition()](const DrawItem& item) {
+        return glm::distance(eye, Vec3(item.ToWorld[3])) >= Quality::ShadowDistance;
+    });
     if (seen.empty()) {
         view.Shadow = 0;
         return;

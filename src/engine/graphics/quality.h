@@ -1,0 +1,13 @@
+// Quality settings that the renderer follows.
+#pragma once
+
+#include <limits>
+
+namespace Quality {
+
+// Metres from the camera within which surfaces receive shadows. 0 skips the shadow pass.
+inline float ShadowDistance = std::numeric_limits<float>::infinity();
+// Mip levels that are skipped in pictures uploaded from now on: 1 is half the size, 2 a quarter.
+inline int TextureLimit = 0;
+
+} // namespace Quality
