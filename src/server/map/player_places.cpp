@@ -87,10 +87,14 @@ CGameData& OfferedSlot(ServerPlayer& player, CPlace& place, const CoreID& missio
 
     const auto* const card = offers(place.Alien) ? MissionLookups::DisplayAlien(missionID) : nullptr;
     RefuseUnless(card, ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
-    constexpr int Grace = 120; // Seconds: clocks differ, and an alien waits while its engage window is open.
     const auto window = SpawnDrawing::AlienWindow::Of(place.Alien->DueDate, card->Appear(), card->Life());
-    const std::int64_t now = player.Server.UtcSeconds();
-    RefuseUnless(now >= window.Appear - Grace && now <= window.Disappear + Grace,
-                 ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
+    CheckAlienPresent(player, window.Appear, window.Disappear);
     return *place.Alien;
+}
+
+void CheckAlienPresent(const ServerPlayer& player, std::int64_t from, std::int64_t until)
+{
+    constexpr int Grace = 120; // Seconds: clocks differ, and an alien waits while its engage window is open.
+    const std::int64_t now = player.Server.UtcSeconds();
+    RefuseUnless(now >= from - Grace && now <= until + Grace, ErrorCode::ERROR_MISSION_ALREADY_EXPIRED);
 }

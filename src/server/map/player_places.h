@@ -18,9 +18,12 @@ CPlace FindPlace(ServerPlayer& player, std::string_view placeID);
 // ERROR_MAP_DISTANCE_EXCEED when the place is out of his reach.
 CPlace ReachPlace(ServerPlayer& player, LatLng position, std::uint64_t cellID, std::string_view placeID);
 
-// The slot that has drawn the mission. Refuses with ERROR_MISSION_NOT_IN_RANDOM when none has, or when its alien isn't
-// there at this time. Whether the player has used the mission up is for the caller to read from Custom.
+// The slot that has drawn the mission. Refuses with ERROR_MISSION_NOT_IN_RANDOM when none has, and as below when its
+// alien isn't there. Whether the player has used the mission up is for the caller to read from Custom.
 CGameData& OfferedSlot(ServerPlayer& player, CPlace& place, const CoreID& missionID);
+
+// Refuses with ERROR_MISSION_ALREADY_EXPIRED outside the time in which an alien is on the map.
+void CheckAlienPresent(const ServerPlayer& player, std::int64_t from, std::int64_t until);
 
 // Keeps the Custom data of the place's slots until they are due.
 void SavePlace(ServerPlayer& player, const CPlace& place);

@@ -5,54 +5,14 @@
 #include "geo/tile_id.h"
 #include "server/map/player_places.h"
 #include "server/requests.h"
-#include "tests/server/served_test.h"
+#include "tests/server/map/served_map_test.h"
 
 using namespace WLClient;
 
 namespace {
 
-constexpr LatLng Start{43.7350, 7.4210};
-
-struct MapRequests : ServedTest
+struct MapRequests : ServedMapTest
 {
-    // Asks as the client does, until no cell is waiting.
-    static std::vector<CPlace> PlacesAround(TestClient& client, LatLng position)
-    {
-        std::vector<CPlace> places;
-        std::vector<std::uint64_t> pending = client.Ask(NetEnterMaps{position.Lat, position.Lng}).cellIDs;
-        while (!pending.empty()) {
-            const NetGetCellsAck answer = client.Ask(NetGetCells{std::exchange(pending, {})});
-            for (const auto& [id, json] : answer.cellID2Info) {
-                const PlaceJson::Cell cell = PlaceJson::ReadCell(id, json);
-                if (cell.Status == PlaceJson::Waiting)
-                    pending.push_back(id);
-                places.insert(places.end(), cell.Places.begin(), cell.Places.end());
-            }
-        }
-        std::ranges::sort(places, {}, [&](const CPlace& place) { return Geo::Distance(place.Point, position); });
-        return places;
-    }
-
-    CPlace Nearest(EPlayableLocationsType kind)
-    {
-        const std::vector<CPlace> places = PlacesAround(Client, Start);
-        return *std::ranges::find(places, kind, &CPlace::PlayableLocationsType);
-    }
-
-    CPlace Drawn(TestClient& client, CPlace place)
-    {
-        PlaceJson::ReadSlots(place, client.Ask(NetGetPlaces{{{place.CellID, {place.ID}}}}).placeID2Info.at(place.ID));
-        SpawnDrawing::ResetGameData(place, client.Ask(NetGetRandomSeed{}).randomSeedType2TimeT, Server->UtcSeconds());
-        return place;
-    }
-
-    bool IsPresent(const CPlace& alien)
-    {
-        const auto& card = *MissionLookups::DisplayAlien(alien.Alien->CoreIDs.at(0));
-        const auto window = SpawnDrawing::AlienWindow::Of(alien.Alien->DueDate, card.Appear(), card.Life());
-        return window.Appear <= Server->UtcSeconds() && Server->UtcSeconds() <= window.Disappear;
-    }
-
     static NetSupplyReceive PickUp(const CPlace& place)
     {
         return {place.Point.Lat, place.Point.Lng, place.CellID, place.ID};
