@@ -32,4 +32,6 @@ struct LocationPermission
 };
 inline LocationPermission Location;
 
+inline std::function<void()> Vibrate = [] {}; // A desktop can't.
+
 } // namespace Platform

@@ -1,5 +1,6 @@
 #include "map/aliens/ks_mission_manager.h"
 
+#include "map/tiles/ks_dynamic_maps_service.h"
 #include "coreobjects/records/player_entities.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/core/clock.h"
@@ -54,7 +55,7 @@ Vec3 KSMission::PositionFor(bool isAssigned)
             return glm::distance(branch->Position(), point) < BranchRadius;
         };
         if (tries == 10 || std::ranges::none_of(branches, covers))
-            return point;
+            return KSMapsExt::DynamicMapsService().OnSurface(point);
     }
 }
 

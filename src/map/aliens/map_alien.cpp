@@ -1,5 +1,6 @@
 #include "map/aliens/map_alien.h"
 
+#include "app/platform.h"
 #include "app/cast.h"
 #include "app/tools/unit_display.h"
 #include "base/numbers.h"
@@ -43,6 +44,8 @@ void MapAlien::PlaySpawnSignal()
 {
     if (KSGameConfigDataCenter::GConfig().PlayAlienSpawnSFX() && UITownPage::Instance)
         UITownPage::Instance->PlayAlienShowUpSound();
+    if (KSGameConfigDataCenter::GConfig().VibrateOnAlienSpawn())
+        Platform::Vibrate();
 }
 
 void MapAlien::PlayPopup()

@@ -26,7 +26,7 @@ public:
     // With its model, its pop-up and the effect of its rarity. Null when the content has no model for the card.
     static MapAlien* Spawn(Identity identity, SceneObject& parent, Vec3 localPosition = {0, 0, 0});
 
-    // The sound of an alien that shows up, if the rules allow it.
+    // The sound and the vibration for an alien that shows up, where the rules allow them.
     static void PlaySpawnSignal();
     void PlayPopup();
 

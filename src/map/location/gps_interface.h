@@ -41,6 +41,7 @@ public:
     ServiceStatus Status() const { return m_Status; }
     bool FirstMove() const { return m_FirstMove; } // The first fix has arrived.
     LatLng CurrentLatLng() const { return m_Current; }
+    std::optional<float> TrueHeading() const { return m_Device ? m_Device->TrueHeading() : std::nullopt; }
     bool SimulatingGps() const { return !m_Device; }
 
     // Moves the simulated position at once, without a speed.

@@ -2,6 +2,7 @@
 
 #include <gps.h>
 
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -41,6 +42,12 @@ public:
     }
 
     Fix LastFix() const override { return m_Fix.value_or(Fix{}); }
+
+    // A plain receiver has no compass, but knows where it is going.
+    std::optional<float> TrueHeading() const override
+    {
+        return m_Fix && std::isfinite(m_Data.fix.track) ? std::optional<float>(m_Data.fix.track) : std::nullopt;
+    }
 
 private:
     void Connect()

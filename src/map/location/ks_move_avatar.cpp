@@ -1,5 +1,6 @@
 #include "map/location/ks_move_avatar.h"
 
+#include "map/tiles/ks_dynamic_maps_service.h"
 #include "app/cast.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
@@ -34,6 +35,14 @@ void KSMoveAvatar::OnFirstFrame()
     });
 }
 
+void KSMoveAvatar::OnUpdate()
+{
+    constexpr float ClimbSpeed = 30;
+    const float height = m_Stand->Position().y, step = ClimbSpeed * Time::Delta();
+    const float surface = KSMapsExt::DynamicMapsService().OnSurface(Position()).y;
+    m_Stand->Position({0, std::clamp(surface, height - step, height + step), 0});
+}
+
 void KSMoveAvatar::RefreshFigure()
 {
     if (m_Model)
@@ -51,7 +60,7 @@ void KSMoveAvatar::AgentCircle(float radius)
     m_CircleMarker->Scale({radius, 1, radius});
 }
 
-float KSMoveAvatar::DistanceTo(Vec3 point) const { return glm::distance(point, Position()); }
+float KSMoveAvatar::DistanceTo(Vec3 point) const { const Vec3 here = Position(); return std::hypot(point.x - here.x, point.z - here.z); }
 
 AgentZones KSMoveAvatar::ZonesAt(Vec3 point) const
 {

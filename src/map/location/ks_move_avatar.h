@@ -34,6 +34,7 @@ public:
     {
         type.Field("Lure", &KSMoveAvatar::m_AvatarLure);
         type.Field("Figure", &KSMoveAvatar::m_AvatarFigure);
+        type.Field("Stand", &KSMoveAvatar::m_Stand);
         type.Field("Circle", &KSMoveAvatar::m_CircleMarker);
         type.Field("AlienCulling", &KSMoveAvatar::m_AlienCulling);
         type.Field("MoveValue", &KSMoveAvatar::MoveValue);
@@ -56,7 +57,7 @@ public:
     void AgentSupply(float radius) { m_AgentSupply = radius; }
     float AgentViewRadius() const { return m_AgentView; }
 
-    float DistanceTo(Vec3 point) const;
+    float DistanceTo(Vec3 point) const; // On the ground.
     AgentZones ZonesAt(Vec3 point) const;
     // A random point between two fractions of the agent circle.
     Vec3 RandomPositionAround(float inner, float outer) const;
@@ -71,6 +72,7 @@ public:
     bool EverConfirmPassengerNotice = false; // Not stored: each run asks once.
 
     void OnFirstFrame() override;
+    void OnUpdate() override;
 
 private:
     Routine CoMove(Vec3 start, Vec3 target, float seconds);
@@ -80,6 +82,7 @@ private:
     Ref<KSAvatarLure> m_AvatarLure;
     Ref<SceneObject> m_AvatarFigure; // Turns to where it walks; the model stands below it.
     Ref<SceneObject> m_CircleMarker; // Has a radius of 1.
+    Ref<SceneObject> m_Stand;        // Lifts the figure onto a roof.
     float m_AlienCulling = 200;
     float m_DurationTime = 5;                                   // Assumed between the first two fixes.
     float m_WaitTime = 1.5f;                                    // From the end of a move to the resting clip.

@@ -28,6 +28,7 @@ public:
     virtual void Start(float accuracy, float updateDistance) = 0; // Both in metres.
     virtual Status Poll() = 0;                                    // Takes in what the device has sent; never blocks.
     virtual Fix LastFix() const = 0;
+    virtual std::optional<float> TrueHeading() const { return std::nullopt; } // In degrees from north.
 };
 
 // The receiver behind a gpsd on this machine. Null when none runs, or it has no receiver.

@@ -1,5 +1,6 @@
 #include "map/playable/ks_playable.h"
 
+#include "map/tiles/ks_dynamic_maps_service.h"
 #include "engine/animation/tween.h"
 #include "map/ks_game_world.h"
 #include "map/ks_maps_ext.h"
@@ -24,6 +25,9 @@ void KSPlayable::UpdateZones()
             Tween(m_Body).Scale(1, 0.5f, Ease::OutBack);
         }
     }
+    const KSDynamicMapsService& map = KSMapsExt::DynamicMapsService();
+    if (m_Body && m_Body->Active() && std::exchange(m_MapRevision, map.Revision()) != map.Revision())
+        Object().Position(map.OnSurface(Position()));
     Refresh(std::exchange(m_Zones, avatar.ZonesAt(Position())));
 }
 

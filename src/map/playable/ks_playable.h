@@ -46,4 +46,5 @@ private:
 
     PlacePtr m_Place;
     AgentZones m_Zones;
+    int m_MapRevision = 0; // For which its height was found.
 };

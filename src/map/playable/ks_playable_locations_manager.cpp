@@ -1,6 +1,5 @@
 #include "map/playable/ks_playable_locations_manager.h"
 
-#include "base/format.h"
 #include "base/log.h"
 #include "geo/place_json.h"
 
@@ -78,8 +77,8 @@ void KSPlayableLocationsManager::SetPlaces(const std::map<std::string, std::stri
     for (const auto& [id, json] : places) {
         if (const PlacePtr place = Find(id))
             known.emplace_back(place, json);
-        else
-            Log::Error(Format("[KSPlayableLocationsManager::_SetPlaces] Place info not found, place: {0}.", id));
+        else // Without its id, which tells a position.
+            Log::Error("[KSPlayableLocationsManager::_SetPlaces] Place info not found.");
     }
     for (const auto& answer : known)
         ReadOrLog([&] { SetPlace(*answer.first, answer.second, seeds, now); });

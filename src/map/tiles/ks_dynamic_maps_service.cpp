@@ -33,6 +33,16 @@ Vec3 KSDynamicMapsService::ToScene(LatLng position) const
     return Vec3(metres.x, 0, metres.y);
 }
 
+Vec3 KSDynamicMapsService::RecenterWorld(SceneObject& camera)
+{
+    const Vec3 offset = camera.WorldPosition() * Vec3(-1, 0, -1);
+    m_Frame = Geo::LocalFrame(ToLatLng(camera.WorldPosition()));
+    camera.WorldPosition(camera.WorldPosition() + offset);
+    for (const auto& [id, tile] : std::exchange(m_Tiles, {})) // Their meshes have the scale of the old latitude.
+        m_Renderer->Remove(id);
+    return offset;
+}
+
 bool KSDynamicMapsService::Loading() const
 {
     const auto isBusy = [](const auto& entry) { return entry.second.Download || entry.second.Meshing.valid(); };

@@ -19,11 +19,17 @@ public:
         type.Field("ExtrudedAreaScale", &KSDynamicMapsService::m_ExtrudedAreaScale);
     }
 
-    // Sets the origin, once and for good, and begins to load.
+    // Sets the origin, unless it is set, and begins to load.
     void StartAt(LatLng position);
 
     Vec3 ToScene(LatLng position) const;
     LatLng ToLatLng(Vec3 point) const { return m_Frame.FromLocal({point.x, point.z}); }
+
+    Vec3 OnSurface(Vec3 point) const { return {point.x, m_Renderer->HeightAt(point), point.z}; }
+    int Revision() const { return m_Renderer->Revision(); } // When it changes, OnSurface() may.
+
+    // Moves the origin to the camera, and the camera along; returns the offset for whatever else stands in the scene.
+    Vec3 RecenterWorld(SceneObject& camera);
 
     bool Loading() const; // Something around the player isn't shown yet.
     std::size_t TileCount() const { return m_Tiles.size(); }

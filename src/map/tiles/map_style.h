@@ -13,6 +13,7 @@ enum class MapSurface
     RoofEdge,
     Wall,
     Tree,
+    Boat,
     MainRoad,
     Road,
     RoadBorder,
@@ -29,7 +30,7 @@ enum class MapSurface
 constexpr std::size_t MapSurfaceCount = static_cast<std::size_t>(MapSurface::BuildingFoot) + 1;
 inline EnumNames Names(MapSurface)
 {
-    return {"Roof", "RoofEdge", "Wall",  "Tree",  "MainRoad", "Road",   "RoadBorder", "Path",
+    return {"Roof", "RoofEdge", "Wall",  "Tree", "Boat",  "MainRoad", "Road",   "RoadBorder", "Path",
             "Pier", "Shore",    "Water", "Green", "Sand",     "Ground", "Windows",    "BuildingFoot"};
 }
 

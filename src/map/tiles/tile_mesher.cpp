@@ -80,6 +80,7 @@ public:
         ForEachLine(feature, [&](const TilePath& line) { Ribbon(MapSurface::Water, line, WaterwayWidth); });
         for (const Geo::Polygon& polygon : Geo::Triangulate(feature)) {
             Fill(MapSurface::Water, polygon);
+            m_Waters.push_back(polygon.Rings);
             const bool isPond = Geo::SignedArea(polygon.Rings[0]) * m_Size * m_Size < 2000;
             for (const TilePath& ring : polygon.Rings)
                 Fringe(MapSurface::Shore, ring, LevelOf(MapSurface::Shore), isPond ? -1.5f : -8, 0);
@@ -91,8 +92,11 @@ public:
         if (feature.Brunnel == "tunnel")
             return;
         if (feature.Class == "pier" || feature.Class == "path" || feature.Class == "bridge")
-            for (const Geo::Polygon& polygon : Geo::Triangulate(feature))
+            for (const Geo::Polygon& polygon : Geo::Triangulate(feature)) {
                 Fill(MapSurface::Pier, polygon);
+                if (feature.Class == "pier")
+                    MoorBoats(polygon.Rings[0]);
+            }
 
         struct Way
         {
@@ -117,6 +121,8 @@ public:
             return;
         ForEachLine(feature, [&](const TilePath& line) {
             Ribbon(way->Surface, line, way->Width);
+            if (way->Surface == MapSurface::Pier)
+                MoorBoats(line);
             if (way->Surface == MainRoad || way->Surface == Road)
                 Ribbon(RoadBorder, line, way->Width + BorderWidth);
         });
@@ -298,12 +304,75 @@ private:
             }
     }
 
+    // Stern to the pier, on the left of its long edges, where there is water and room.
+    void MoorBoats(const TilePath& pier)
+    {
+        constexpr float Berth = 11;
+        for (std::size_t i = 1; i < pier.size(); ++i) {
+            const float length = glm::distance(pier[i - 1], pier[i]) * m_Size;
+            for (float along = Berth; along < length - Berth; along += Berth) {
+                const TilePoint stern = glm::mix(pier[i - 1], pier[i], along / length);
+                const Vec3 ahead = LeftOf(At(pier[i] - pier[i - 1], 0));
+                const TilePoint middle = stern + TilePoint(ahead.x, -ahead.z) * (12 / m_Size);
+                const auto isAround = [&](const std::vector<TilePath>& water) { return Geo::Contains(water, middle); };
+                const auto isNear = [&](TilePoint boat) { return glm::distance(boat, middle) * m_Size < Berth - 1; };
+                if (Variation(stern, 0) > 0.3f && std::ranges::any_of(m_Waters, isAround) &&
+                    std::ranges::none_of(m_Boats, isNear)) {
+                    m_Boats.push_back(middle);
+                    AddBoat(stern, ahead);
+                }
+            }
+        }
+    }
+
+    // A pointed hull with a smaller deck on it.
+    void AddBoat(TilePoint stern, Vec3 ahead)
+    {
+        constexpr Vec2 Outline[] = {{-0.17f, 0}, {-0.18f, 0.6f}, {0, 1}, {0.18f, 0.6f}, {0.17f, 0}};
+        const float length = 12 + 8 * Variation(stern, 1);
+        MeshBuilder& mesh = BuilderAt(stern, MapSurface::Boat);
+        const auto addDeck = [&](float from, float size, float height, const Color& sides) {
+            std::vector<Vec3> top;
+            for (const Vec2 corner : Outline)
+                top.push_back(At(stern, height) + (LeftOf(ahead) * corner.x + ahead * corner.y) * size + ahead * from);
+            mesh.AddFace(top, MapUp, {});
+            for (std::size_t i = 0; i < top.size(); ++i) {
+                const Vec3 a = top[i], b = top[(i + 1) % top.size()], down = MapUp * -2.0f, normal = -LeftOf(b - a);
+                mesh.AddFace(std::array{a, b, b + down, a + down}, normal, sides * Gray(Brightness(normal)));
+            }
+        };
+        addDeck(3, length, 1, {});
+        addDeck(3 + length * 0.15f, length * 0.55f, 3, {0.3f, 0.42f, 0.7f, 1});
+    }
+
     const float m_Size, m_BuildingScale;
     std::array<std::array<MeshBuilder, MapSurfaceCount>, ChunksPerSide * ChunksPerSide> m_Builders;
     int m_Trees = 0;
+    std::vector<std::vector<TilePath>> m_Waters; // Their rings.
+    std::vector<TilePoint> m_Boats;
 };
 
 } // namespace
+
+float TileChunk::RoofHeightAt(Vec3 point) const
+{
+    const Mesh* const roofs = Meshes[static_cast<int>(MapSurface::Roof)].get();
+    if (!roofs || glm::distance(roofs->Around().Middle, point) > roofs->Around().Radius + 20)
+        return 0;
+    const std::span<const Vertex> vertices = roofs->Vertices();
+    const std::span<const std::uint32_t> indices = roofs->Indices();
+    const auto isRightOf = [&](Vec3 from, Vec3 to) {
+        return (to.x - from.x) * (point.z - from.z) <= (to.z - from.z) * (point.x - from.x);
+    };
+    float height = 0;
+    for (std::size_t i = 0; i < indices.size(); i += 3) {
+        const Vec3 a = vertices[indices[i]].Position, b = vertices[indices[i + 1]].Position,
+                   c = vertices[indices[i + 2]].Position;
+        if (isRightOf(a, b) && isRightOf(b, c) && isRightOf(c, a))
+            height = std::max(height, a.y);
+    }
+    return height;
+}
 
 std::vector<TileChunk> BuildTileMeshes(const Geo::VectorTile& tile, float tileSize, float buildingScale)
 {

@@ -5,9 +5,11 @@
 #include "geo/vector_tile.h"
 #include "map/tiles/map_style.h"
 
-// A square part of a tile: the unit of frustum culling and of uploads. Its size doesn't depend on what is in it.
+// A square part of a tile: the unit of frustum culling and of uploads.
 struct TileChunk
 {
+    float RoofHeightAt(Vec3 point) const; // 0 in the open.
+
     std::array<std::shared_ptr<const Mesh>, MapSurfaceCount> Meshes; // By surface; null where it has none.
     Vec3 Center{0, 0, 0};
 };

@@ -13,12 +13,22 @@ void TileRenderer::Add(Geo::TileID id, Vec3 northWest, std::vector<TileChunk> ch
     std::ranges::sort(chunks, {},
                       [&](const TileChunk& chunk) { return glm::distance(northWest + chunk.Center, m_Eye); });
     m_Tiles[id] = {northWest, std::move(chunks)};
+    ++m_Revision;
 }
 
 bool TileRenderer::IsRevealing() const
 {
     return std::ranges::any_of(m_Tiles,
                                [](const auto& tile) { return tile.second.Revealed < tile.second.Chunks.size(); });
+}
+
+float TileRenderer::HeightAt(Vec3 point) const
+{
+    float height = 0;
+    for (const auto& [id, tile] : m_Tiles)
+        for (const TileChunk& chunk : tile.Chunks)
+            height = std::max(height, chunk.RoofHeightAt(point - tile.Position));
+    return height;
 }
 
 void TileRenderer::Light(const Daylight& light)

@@ -21,6 +21,10 @@ public:
     void Remove(Geo::TileID id) { m_Tiles.erase(id); }
     bool IsRevealing() const;
 
+    // Of the roof at a point, or 0: what stands inside a building is put on top of it.
+    float HeightAt(Vec3 point) const;
+    int Revision() const { return m_Revision; } // Grows with each tile that is added.
+
     void Light(const Daylight& light);
     bool MixedZoom = false; // Leaves out the details of far chunks.
 
@@ -39,6 +43,7 @@ private:
     std::vector<SurfaceStyle> m_Surfaces;
     float m_DetailDistance = 700;
     std::map<Geo::TileID, Tile> m_Tiles;
+    int m_Revision = 0;
     Vec3 m_Eye{0, 0, 0};
     float m_ViewDistance = 0;
 };

@@ -39,6 +39,8 @@ void KSCameraController::Turn()
 
     if (m_AutoOrbit) {
         CurrentAngle += m_OrbitSpeed;
+    } else if (const auto heading = KSMapsExt::GpsInterface().TrueHeading(); m_RotateWithHeading && heading) {
+        CurrentAngle = *heading;
     } else if (isOnMap && touches.size() == 1 && !touches[0].Began) {
         const Vec2 screen = Screen::Size();
         const Vec2 pivot = Object().Get<Camera>()->PointOf(m_Target->WorldPosition(), screen.x / screen.y) * screen;

@@ -22,6 +22,7 @@ public:
         type.Field("ZoomCurve", &KSCameraController::m_ZoomCurve);
         type.Field("CurrentAngle", &KSCameraController::CurrentAngle);
         type.Field("AutoOrbit", &KSCameraController::m_AutoOrbit);
+        type.Field("RotateWithHeading", &KSCameraController::m_RotateWithHeading);
     }
 
     float Distance() const { return m_Distance; }
@@ -44,6 +45,7 @@ private:
     float m_Offset = 0;                       // Tilts the view upwards, in degrees.
     Curve m_ZoomCurve;
     bool m_AutoOrbit = false;
+    bool m_RotateWithHeading = false; // The yaw follows the compass, where there is one.
 
     std::uint32_t m_PhysicsEventMask = 0;
     float m_Dragged = 0; // Pixels since the finger went down.

@@ -65,7 +65,7 @@ void KSClouds::ShowPhase(float phase)
 
     // The town's lights come on during the civil twilight.
     const Daylight light{1 - glm::smoothstep(1.0f, 2.0f, fromNoon),
-                         Mix(Color(), color, 0.7f * std::min(fromNoon, 1.0f))};
+                         Mix(Color(), color, 0.5f * std::min(fromNoon, 1.0f))};
     m_Tiles->Light(light);
     for (const Tinted& tinted : m_Tinted)
         SetOnRenderers(*tinted.Object, "Tint", tinted.At(light));

@@ -1,0 +1,99 @@
+#include "driver/object_query.h"
+#include "engine/services/stored_settings.h"
+#include "kit/guide_flags.h"
+#include "map/map_hooks.h"
+#include "map/playable/ks_playable.h"
+#include "map/tiles/ks_2d_road_tile.h"
+#include "map/tiles/ks_dynamic_maps_service.h"
+#include "map/town/ui_town_page.h"
+#include "tests/game/map/map_test.h"
+
+#include <set>
+
+TEST(RoadTiles, EveryNeighbourhoodHasAPieceAndEveryPieceIsUsed)
+{
+    using namespace KS2DRoadTile;
+    std::set<TILE_TYPE> used;
+    for (unsigned neighbours = 0; neighbours < 256; ++neighbours)
+        used.insert(GetTileType(neighbours));
+    EXPECT_EQ(used.size(), 47u);
+    EXPECT_FALSE(used.contains(TILE_TYPE::MAX));
+    EXPECT_EQ(CheckTile(3, std::array{0, 2, 3, 4}, 3, 3), TILE_TYPE::CORNER_UR) << "cell 2 ends the row above";
+}
+
+TEST_F(MapTest, TheFreeCameraKeepsTheGroundUnderTheFinger)
+{
+    m_Game.Reach("lobby");
+    SceneObject& camera = World::Current().Create("Free", &World::Current().Create("Rig"));
+    camera.Position({0, 100, -100});
+    camera.Euler({45, 0, 0});
+    camera.Add<Camera>().Order = -1;
+    camera.Add(*ComponentType::Find("TouchCamera"));
+    m_Game.Drag(Vec2(270, 480), Vec2(200, 560));
+    EXPECT_LT(glm::distance(ObjectQuery::ScreenPointOf(Vec3(0)).value(), Vec2(200, 560)), 1);
+
+    m_Game.Press({200, 480}, 1);
+    m_Game.Press({300, 480}, 2);
+    m_Game.MoveTo({400, 480}, 0.3, 2);
+    EXPECT_NEAR(camera.WorldPosition().y, 50, 0.5);
+}
+
+TEST_F(MapTest, RecenteringKeepsPositionsWhereTheyAreForTheCamera)
+{
+    m_Game.Reach("map");
+    const Vec3 before = KSMapsExt::ToScene(Start) - CameraObject().Position();
+    const Vec3 offset = KSMapsExt::DynamicMapsService().RecenterWorld(CameraObject());
+    EXPECT_LT(glm::distance(KSMapsExt::ToScene(Start) - CameraObject().Position(), before), 0.1);
+    EXPECT_LT(glm::distance(KSMapsExt::ToScene(Start), offset), 0.1);
+}
+
+TEST_F(MapTest, ALockedBranchOpensNoWindowUntilItIsUnlocked)
+{
+    static int s_LockWindows;
+    static PlacePtr s_Opened;
+    s_LockWindows = 0, s_Opened = nullptr;
+    const auto lockOpener = std::exchange(MapHooks::ShowBranchLockUI, +[](float) { ++s_LockWindows; });
+    const auto opener = std::exchange(MapHooks::ShowBranchUI, +[](PlacePtr place) { s_Opened = place; });
+    m_Game.Reach("lobby");
+    StoredSettings::SetText("GuideSystem:BranchUnlocked", "open");
+    m_Game.Reach("map");
+    const SceneObject& branch = MapStops::TapNearest(m_Game, Kind::Branch);
+    m_Game.Wait(2);
+    EXPECT_EQ(s_LockWindows, 1);
+    EXPECT_FALSE(s_Opened);
+    EXPECT_TRUE(branch.Find("Body/Lock")->Active());
+
+    GuideFlags::Close("BranchUnlocked");
+    KSMapsExt::UnlockAllBranchFTUE();
+    m_Game.WaitUntil("the lock to go", [&] { return !branch.Find("Body/Lock")->Active(); });
+    MapStops::Tap(m_Game, branch);
+    m_Game.WaitUntil("the branch's window", [] { return s_Opened != nullptr; });
+    m_Game.Shot("branch");
+    EXPECT_EQ(s_Opened->Permanent->CoreIDs.size(), 1u);
+    EXPECT_EQ(s_Opened->Bounty->CoreIDs.size(), 2u);
+    MapHooks::ShowBranchLockUI = lockOpener, MapHooks::ShowBranchUI = opener;
+}
+
+TEST_F(MapTest, TheScannerSummaryRevealsItsItemsAnewEachTime)
+{
+    m_Game.Reach("lobby");
+    m_Game.Tap("Town/Lures");
+    for (int opening = 0; opening < 2; ++opening) {
+        m_Game.Tap("LURE_BACKPACK_UI/Info");
+        m_Game.WaitFor("ScannerSummaryWindow/Start");
+        EXPECT_FALSE(m_Game.IsShown("ScannerSummaryWindow/Attract"));
+        m_Game.WaitFor("ScannerSummaryWindow/Type");
+        m_Game.Shot("scanner-summary");
+        m_Game.Tap("ScannerSummaryWindow/Close");
+        m_Game.WaitUntilGone("ScannerSummaryWindow");
+    }
+}
+
+TEST_F(MapTest, TheStreakCountdownShowsMinutesAndSecondsUntilItEnds)
+{
+    m_Game.Reach("lobby");
+    UITownPage::Instance->ShowCountdown(Time::UtcSeconds() + 3905, 1);
+    m_Game.WaitForText("StreakChest/Time", "5:05");
+    m_Game.SkipTime(3905);
+    m_Game.WaitUntilGone("Town/StreakChest");
+}
