@@ -1,6 +1,5 @@
 #include "map/aliens/ks_mission_manager.h"
 
-#include "map/tiles/ks_dynamic_maps_service.h"
 #include "coreobjects/records/player_entities.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/core/clock.h"
@@ -10,6 +9,7 @@
 #include "map/location/gps_interface.h"
 #include "map/map_assets.h"
 #include "map/playable/ks_playable_branch.h"
+#include "map/tiles/ks_dynamic_maps_service.h"
 #include "map/view/ks_zoom_in.h"
 
 #include <glm/geometric.hpp>

@@ -1,7 +1,7 @@
 #include "map/aliens/map_alien.h"
 
-#include "app/platform.h"
 #include "app/cast.h"
+#include "app/platform.h"
 #include "app/tools/unit_display.h"
 #include "base/numbers.h"
 #include "datacenters/ks_game_config_data_center.h"

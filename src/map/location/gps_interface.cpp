@@ -1,5 +1,6 @@
 #include "map/location/gps_interface.h"
 
+#include "app/location_permission.h"
 #include "engine/core/input.h"
 #include "map/tiles/ks_dynamic_maps_service.h"
 
@@ -37,7 +38,7 @@ void GpsInterface::StartLocationService(std::function<void(const std::string&)> 
     m_OnFail = std::move(onFail);
     if (m_Status != ServiceStatus::Inactive)
         return;
-    if (m_Device && !m_Device->IsEnabledByUser())
+    if (m_Device && !Program::CheckPermission())
         return HandleError(
             "Location Service failed to start, as the user has not given permission for this application "
             "to access their location");

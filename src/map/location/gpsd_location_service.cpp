@@ -25,8 +25,6 @@ public:
         return false;
     }
 
-    bool IsEnabledByUser() const override { return true; }
-
     void Start(float, float updateDistance) override
     {
         m_UpdateDistance = updateDistance;

@@ -1,6 +1,5 @@
 #include "map/location/ks_move_avatar.h"
 
-#include "map/tiles/ks_dynamic_maps_service.h"
 #include "app/cast.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
@@ -11,6 +10,7 @@
 #include "map/ks_maps_ext.h"
 #include "map/location/gps_interface.h"
 #include "map/lures/ks_avatar_lure.h"
+#include "map/tiles/ks_dynamic_maps_service.h"
 #include "map/town/ui_town_page.h"
 #include "map/view/ks_zoom_in.h"
 
@@ -60,7 +60,11 @@ void KSMoveAvatar::AgentCircle(float radius)
     m_CircleMarker->Scale({radius, 1, radius});
 }
 
-float KSMoveAvatar::DistanceTo(Vec3 point) const { const Vec3 here = Position(); return std::hypot(point.x - here.x, point.z - here.z); }
+float KSMoveAvatar::DistanceTo(Vec3 point) const
+{
+    const Vec3 here = Position();
+    return std::hypot(point.x - here.x, point.z - here.z);
+}
 
 AgentZones KSMoveAvatar::ZonesAt(Vec3 point) const
 {

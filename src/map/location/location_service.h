@@ -24,7 +24,6 @@ public:
 
     virtual ~LocationService() = default;
 
-    virtual bool IsEnabledByUser() const = 0;
     virtual void Start(float accuracy, float updateDistance) = 0; // Both in metres.
     virtual Status Poll() = 0;                                    // Takes in what the device has sent; never blocks.
     virtual Fix LastFix() const = 0;

@@ -1,11 +1,11 @@
 #include "map/playable/ks_playable.h"
 
-#include "map/tiles/ks_dynamic_maps_service.h"
 #include "engine/animation/tween.h"
 #include "map/ks_game_world.h"
 #include "map/ks_maps_ext.h"
 #include "map/playable/ks_playable_manager.h"
 #include "map/reports/ks_playable_locations_service.h"
+#include "map/tiles/ks_dynamic_maps_service.h"
 #include "map/view/ks_zoom_in.h"
 
 void KSPlayable::Assign(PlacePtr place, Vec3 position)

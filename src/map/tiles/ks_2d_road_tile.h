@@ -25,7 +25,14 @@ enum class TILE_TYPE
 // Bits: left, top, right, down and the diagonals between them.
 enum Neighbour : unsigned
 {
-    LT = 1, T = 2, RT = 4, L = 8, R = 16, LD = 32, D = 64, RD = 128
+    LT = 1,
+    T = 2,
+    RT = 4,
+    L = 8,
+    R = 16,
+    LD = 32,
+    D = 64,
+    RD = 128
 };
 
 TILE_TYPE GetTileType(unsigned neighbours);

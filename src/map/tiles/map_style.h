@@ -30,8 +30,8 @@ enum class MapSurface
 constexpr std::size_t MapSurfaceCount = static_cast<std::size_t>(MapSurface::BuildingFoot) + 1;
 inline EnumNames Names(MapSurface)
 {
-    return {"Roof", "RoofEdge", "Wall",  "Tree", "Boat",  "MainRoad", "Road",   "RoadBorder", "Path",
-            "Pier", "Shore",    "Water", "Green", "Sand",     "Ground", "Windows",    "BuildingFoot"};
+    return {"Roof", "RoofEdge", "Wall",  "Tree",  "Boat", "MainRoad", "Road",    "RoadBorder",  "Path",
+            "Pier", "Shore",    "Water", "Green", "Sand", "Ground",   "Windows", "BuildingFoot"};
 }
 
 struct Daylight

@@ -1,6 +1,7 @@
 #include "map/town/ui_town_page.h"
 
 #include "app/analytics/attribution.h"
+#include "app/location_permission.h"
 #include "app/tools/models.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
@@ -47,6 +48,12 @@ void UITownPage::StartLocationService()
     SetActive(m_NoPositionNotice, false);
     KSMapsExt::GpsInterface().StartLocationService(
         [notice = m_NoPositionNotice](const std::string&) { SetActive(notice, true); });
+}
+
+void UITownPage::RetryLocationService()
+{
+    Program::CheckAndRequestPermission();
+    StartLocationService();
 }
 
 void UITownPage::Initial()

@@ -41,7 +41,7 @@ public:
         type.Method("OnClick_Match2v2Button", &UITownPage::OnClick_Match2v2Button);
         type.Method("OnClick_QAButton", &UITownPage::OnClick_QAButton);
         type.Method("ComingSoon", &UITownPage::ComingSoon);
-        type.Method("StartLocationService", &UITownPage::StartLocationService);
+        type.Method("RetryLocationService", &UITownPage::RetryLocationService);
         type.Method("ShowPassengerNotice", &UITownPage::ShowPassengerNotice);
         type.Method("PlayArenaEffect", &UITownPage::PlayArenaEffect);
     }
@@ -83,6 +83,7 @@ private:
     void Init() override;
     void SetAreanIcon();
     void StartLocationService();
+    void RetryLocationService();
     void OnClick_QAButton();
     void ComingSoon();
     Routine CoCountdown(std::int64_t expireTime);

@@ -1,4 +1,5 @@
-// A free camera over the ground: one finger pans, two zoom and twist. It stands on a camera and moves that one's parent.
+// A free camera over the ground: one finger pans, two zoom and twist. It stands on a camera and moves that one's
+// parent.
 #include "engine/core/scene_object.h"
 #include "engine/ui/screen_point.h"
 #include "engine/ui/touches.h"
@@ -31,7 +32,8 @@ private:
     void Pan(const Touch& touch)
     {
         const Camera& camera = *Object().Get<Camera>();
-        const auto from = OnGround(RayOf(camera, touch.Position - touch.Delta)), to = OnGround(RayOf(camera, touch.Position));
+        const auto from = OnGround(RayOf(camera, touch.Position - touch.Delta)),
+                   to = OnGround(RayOf(camera, touch.Position));
         if (SceneObject& rig = *Object().Parent(); from && to)
             rig.Position(rig.Position() + *from - *to);
     }

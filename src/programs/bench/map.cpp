@@ -20,7 +20,7 @@ std::string DenseTileBytes()
 
 std::vector<TileChunk> MeshesOf(const std::string& bytes)
 {
-    return BuildTileMeshes(Geo::VectorTile::Decode(bytes).value(), static_cast<float>(DenseTile.Size()), 6);
+    return BuildTileMeshes(Geo::VectorTile::Decode(bytes).value(), static_cast<float>(DenseTile.Size()), 4);
 }
 
 const Compare s_TileToMeshes("A dense tile",

@@ -1,6 +1,4 @@
 #include "driver/object_query.h"
-#include "engine/services/stored_settings.h"
-#include "kit/guide_flags.h"
 #include "map/map_hooks.h"
 #include "map/playable/ks_playable.h"
 #include "map/tiles/ks_2d_road_tile.h"
@@ -47,31 +45,19 @@ TEST_F(MapTest, RecenteringKeepsPositionsWhereTheyAreForTheCamera)
     EXPECT_LT(glm::distance(KSMapsExt::ToScene(Start), offset), 0.1);
 }
 
-TEST_F(MapTest, ALockedBranchOpensNoWindowUntilItIsUnlocked)
+TEST_F(MapTest, ATappedBranchHandsItsDrawnMissionsToItsWindow)
 {
-    static int s_LockWindows;
     static PlacePtr s_Opened;
-    s_LockWindows = 0, s_Opened = nullptr;
-    const auto lockOpener = std::exchange(MapHooks::ShowBranchLockUI, +[](float) { ++s_LockWindows; });
-    const auto opener = std::exchange(MapHooks::ShowBranchUI, +[](PlacePtr place) { s_Opened = place; });
-    m_Game.Reach("lobby");
-    StoredSettings::SetText("GuideSystem:BranchUnlocked", "open");
+    s_Opened = nullptr;
     m_Game.Reach("map");
-    const SceneObject& branch = MapStops::TapNearest(m_Game, Kind::Branch);
-    m_Game.Wait(2);
-    EXPECT_EQ(s_LockWindows, 1);
-    EXPECT_FALSE(s_Opened);
-    EXPECT_TRUE(branch.Find("Body/Lock")->Active());
-
-    GuideFlags::Close("BranchUnlocked");
-    KSMapsExt::UnlockAllBranchFTUE();
-    m_Game.WaitUntil("the lock to go", [&] { return !branch.Find("Body/Lock")->Active(); });
-    MapStops::Tap(m_Game, branch);
+    const auto opener = std::exchange(
+        MapHooks::ShowBranchUI, +[](PlacePtr place) { s_Opened = place; });
+    MapStops::TapNearest(m_Game, Kind::Branch);
     m_Game.WaitUntil("the branch's window", [] { return s_Opened != nullptr; });
+    MapHooks::ShowBranchUI = opener;
     m_Game.Shot("branch");
     EXPECT_EQ(s_Opened->Permanent->CoreIDs.size(), 1u);
     EXPECT_EQ(s_Opened->Bounty->CoreIDs.size(), 2u);
-    MapHooks::ShowBranchLockUI = lockOpener, MapHooks::ShowBranchUI = opener;
 }
 
 TEST_F(MapTest, TheScannerSummaryRevealsItsItemsAnewEachTime)

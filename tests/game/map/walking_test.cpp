@@ -20,7 +20,6 @@ struct FakeReceiver final : LocationService
     };
     explicit FakeReceiver(State& state) : Shared(state) {}
 
-    bool IsEnabledByUser() const override { return true; }
     void Start(float, float) override {}
     Status Poll() override { return Shared.Current; }
     Fix LastFix() const override { return Shared.Last; }
