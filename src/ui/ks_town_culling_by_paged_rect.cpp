@@ -9,6 +9,7 @@ REGISTER_COMPONENT(KSTownCullingByPagedRect, "TownCulling");
 void KSTownCullingByPagedRect::OnCreate()
 {
     const Ref<PagedRect> pages = Object().Get<PagedRect>();
+    s_IsTown = m_Town == pages->currentPage(); // The last lobby may have ended on another page.
     pages->onPageChanged.Add(*this, [this, pages](int) {
         s_IsTown = m_Town == pages->currentPage();
         SetMainCameraCullingMask();
