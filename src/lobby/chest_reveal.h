@@ -1,0 +1,34 @@
+// The way to the chest reveal, the window that shows a reward piece by piece (shop/rewards/ui_open_chest.h).
+//
+// The lobby shows every reward that arrives while it is there, except those of a resolved mission and of a supply
+// point. Their result windows, and those of battles, take them from WLClient::OnOpenChest() and call Show().
+#pragma once
+
+#include "engine/core/routine.h"
+#include "net/client/goods/open_chest.h"
+
+class UILobby;
+
+namespace ChestReveal {
+
+// In any module. Waits for an earlier reveal, and ends when the player has closed this one. The last chest of a battle
+// sends OPEN_CHEST_RESULT_CONFIRMED once its summary is up.
+Routine Show(WLClient::SOpenChestResult result, bool isLastOfBattle = false);
+
+// Queues the reveal in the lobby's slot, with the level-up that may follow it.
+void ShowOpenChestWindow(const WLClient::SOpenChestResult& result);
+
+// Whether the lobby has a reveal queued or running. A reward arrives before the answer to its request, so this holds
+// from that answer on. Don't wait for its end inside the slot, which the reveal needs.
+bool IsPending();
+Routine WaitForEnd();
+
+void ListenIn(UILobby& lobby);
+
+} // namespace ChestReveal
+
+struct IChestRevealWindow // OPEN_CHEST_WINDOW
+{
+    virtual ~IChestRevealWindow() = default;
+    virtual void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) = 0; // Once it is shown.
+};
