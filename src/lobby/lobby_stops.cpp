@@ -1,8 +1,21 @@
 #include "app/wl_module_manager.h"
 #include "driver/stops.h"
+#include "lobby/lobby_popups.h"
+#include "ui/windows/ui_window_manager.h"
 
-REGISTER_STOP("lobby", [](Driver& game) {
+// The lobby with whatever greets the player.
+REGISTER_STOP("welcome", [](Driver& game) {
     game.Launch();
     game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });
     game.Wait(1); // The loading screen fades out.
+});
+
+// The popups are closed with the back key, so that nothing is claimed.
+REGISTER_STOP("lobby", [](Driver& game) {
+    constexpr int MostPopups = 12;
+    game.Reach("welcome");
+    for (int i = 0; i < MostPopups && LobbyPopups::IsRunning() && UIWindowManager::Instance->TopWindow(); ++i) {
+        game.Back();
+        game.Wait(1);
+    }
 });

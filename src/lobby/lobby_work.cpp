@@ -22,3 +22,10 @@ Routine FetchRecords(WLClient::ErrorCode lastError)
             co_await WLClientAssistant::ShowError(ClientErrors::GetPlayerUpdateInfo);
     }
 }
+
+Routine WaitWhileDisplayed(Ref<UIGenericWindow> window)
+{
+    // One that has stepped back for another is still open.
+    while (window && (window->isDisplayed() || UIWindowManager::Instance->IsStacked(*window)))
+        co_await NextFrame();
+}

@@ -101,3 +101,13 @@ template <class Window = UIGenericWindow, class... Args> Routine ShowWindow(std:
     else
         co_await window->Show(with...);
 }
+
+// Until the window has closed and faded out, or is gone.
+Routine WaitWhileDisplayed(Ref<UIGenericWindow> window);
+
+// ShowWindow(), and then waits for that.
+template <class Window = UIGenericWindow, class... Args> Routine ShowWindowUntilClosed(std::string name, Args... with)
+{
+    co_await ShowWindow<Window>(name, with...);
+    co_await WaitWhileDisplayed(UIWindowManager::FindWindow(name));
+}

@@ -8,6 +8,8 @@
 #include "kit/audio_manager.h"
 #include "kit/ks_data_cache.h"
 #include "lobby/goods/ks_new_type.h"
+#include "lobby/chest_reveal.h"
+#include "lobby/lobby_popups.h"
 #include "net/client/account_cache.h"
 #include "net/client/wl_client.h"
 #include "ui/ks_town_culling_by_paged_rect.h"
@@ -31,6 +33,7 @@ void UILobby::OnCreate()
     WLDeepLink::AddPage("page-town", *this, [this] { GotoPage(*m_HomePage); });
     m_TargetPagedRect->onPageChanged.Add(
         *this, [this](int) { KSDeltaDNAHelper::Log_screenChange(m_TargetPagedRect->currentPage()->Object().Name()); });
+    ChestReveal::ListenIn(*this);
     // An account that was moved to this device may arrive at any time.
     KSDataCache::OnClear.Add(*this, [] { WLModuleManager::Instance->LoadModule(WLModuleManager::INITIAL); });
 }
@@ -47,6 +50,7 @@ void UILobby::OnLoaded()
 {
     KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
     WLModuleManager::Instance->ResetTargetFrameRate();
+    StartTask(LobbyPopups::ShowAll());
     KSAppsFlyer::TryLogTutorialComplete();
 }
 

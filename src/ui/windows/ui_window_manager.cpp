@@ -115,6 +115,11 @@ void UIWindowManager::PopWindow(UIGenericWindow& window)
     self.ApplyMask();
 }
 
+bool UIWindowManager::IsStacked(const UIGenericWindow& window) const
+{
+    return std::ranges::any_of(m_WindowsList, [&](const auto& stacked) { return stacked == &window; });
+}
+
 void UIWindowManager::PopAllWindows()
 {
     UIWindowManager& self = *Instance;

@@ -56,6 +56,8 @@ public:
     UIGenericWindow* TopWindow() const { return m_WindowsList.empty() ? nullptr : m_WindowsList.back().Get(); }
     UIGenericWindow* BottomWindow() const { return m_WindowsList.empty() ? nullptr : m_WindowsList.front().Get(); }
 
+    bool IsStacked(const UIGenericWindow& window) const;
+
     bool maskEnabled() const { return m_MaskEnabled; }
     void maskEnabled(bool enabled);
 

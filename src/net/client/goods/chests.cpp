@@ -1,5 +1,6 @@
 #include "net/client/goods/chests.h"
 
+#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 #include "net/client/login.h"
 
@@ -13,6 +14,7 @@ std::string ChestName(std::int64_t chestID) { return CoreID{"ChestConfig", chest
 
 NetAsyncOperation UnlockChest(std::int64_t chestID, EChestUnlockMode mode)
 {
+    KSGameTools::AccountCache(true);
     OpenChestInfo& why = mOpenChestInfo();
     if (mode != EChestUnlockMode::StartCountdown)
         why = {.OpenChestType = EOpenChestType::unlockChest, .ID = ChestName(chestID), .unlock_mod = mode};
@@ -30,6 +32,7 @@ NetAsyncOperation TutorialChest(std::int32_t chestID)
 NetAsyncOperation OpenStreakWinChest()
 {
     const CoreObjects::Account* const account = Account();
+    KSGameTools::AccountCache(true);
     mOpenChestInfo() = {}; // An earlier request may have failed and left its own.
     return Ask(NetOpenStreakWinChest{account ? account->StreakChest() : 0});
 }
