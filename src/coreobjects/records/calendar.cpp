@@ -29,4 +29,15 @@ std::vector<Drop::Group> Drop::Groups() const
     return groups;
 }
 
+std::pair<CoreID, int> LoginRewardItem::Gift() const
+{
+    if (ChestCount() > 0)
+        return {Chest().First(), ChestCount()};
+    if (CardCount() > 0)
+        return {Card().First(), CardCount()};
+    if (ItemCount() > 0)
+        return {Item().First(), ItemCount()};
+    return {Resources().First(), std::max(0, ResourcesCount())};
+}
+
 } // namespace CoreObjects

@@ -127,6 +127,8 @@ class LoginRewardItem : public CoreObject
     FIELD(int, ItemCount)
     FIELD(CoreIDs, Resources, "Resources")
     FIELD(int, ResourcesCount)
+
+    std::pair<CoreID, int> Gift() const; // with its count, which is 0 when there is none
 };
 
 // A time in which one zodiac item is featured. Both dates must be set.

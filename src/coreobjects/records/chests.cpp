@@ -6,7 +6,7 @@ REGISTER_RECORDS(ChestActivity, ChestConfig, ChestCycle, ChestEntity, ChestExten
 
 FortuneWheel::Place FortuneWheel::PlaceAt(int number) const
 {
-    return {Icon(number), Type(number), Reward(number).First()};
+    return {Icon(number), Type(number), Reward(number).First(), Probability(number)};
 }
 
 } // namespace CoreObjects

@@ -119,6 +119,7 @@ class FortuneWheel : public CoreObject
     FIELD(CoreIDs, Name, "String")
 
     static constexpr int FirstSerial = 550100000;
+    static constexpr int Places = 10;
 
     // What the fields above hold for a place, from 1; empty where there is no such place.
     struct Place
@@ -126,6 +127,7 @@ class FortuneWheel : public CoreObject
         std::string Icon;
         int Type = 0;
         CoreID Reward;
+        int Probability = 0;
     };
     Place PlaceAt(int number) const;
 };

@@ -225,6 +225,11 @@ void Grant(ServerPlayer& player, const Goods& goods)
     });
 }
 
+bool IsChip(const CoreID& item)
+{
+    return CoreID::FromCombined(RowOf<CoreObjects::Item>(item).SynthesisTarget()).Category == Card::Category;
+}
+
 void GrantAndShow(ServerPlayer& player, const Goods& goods, std::int64_t chestID)
 {
     player.Server.Transactions.Run([&] {
@@ -239,9 +244,7 @@ void GrantAndShow(ServerPlayer& player, const Goods& goods, std::int64_t chestID
             if (id.Category == Card::Category) {
                 message.cardInfo.push_back({{count, id.ID}});
             } else if (id.Category == CoreObjects::Item::Category) {
-                const CoreID target = CoreID::FromCombined(RowOf<CoreObjects::Item>(id).SynthesisTarget());
-                (target.Category == Card::Category ? message.chipInfo : message.materialInfo)
-                    .push_back({{count, id.ID}});
+                (IsChip(id) ? message.chipInfo : message.materialInfo).push_back({{count, id.ID}});
             }
         }
         player.Send(std::move(message));

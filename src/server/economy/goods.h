@@ -43,3 +43,6 @@ void Grant(ServerPlayer& player, const Goods& goods);
 // Grant(), and the message that makes the client play the reveal. It leaves before the request's answer and lists gold,
 // stones, action points, items and cards. `chestID` is passed on as it is.
 void GrantAndShow(ServerPlayer& player, const Goods& goods, std::int64_t chestID = 0);
+
+// Messages list the items that make up a card apart from materials.
+bool IsChip(const CoreID& item);

@@ -15,6 +15,12 @@ enum class EFortuneWheelType
     Multiple = 1 // A series of spins at once.
 };
 
+// 0 for any other value.
+constexpr int SpinsOf(EFortuneWheelType type)
+{
+    return type == EFortuneWheelType::Single ? 1 : type == EFortuneWheelType::Multiple ? 10 : 0;
+}
+
 // What one spin of the wheel has won. It needs no opening.
 struct KSFortuneWheelResult
 {

@@ -1,0 +1,65 @@
+// When a player's chests can be opened, and at what price. The screens and the server share these rules.
+#pragma once
+
+#include "coreobjects/records/account.h"
+#include "coreobjects/records/chests.h"
+
+namespace ChestRules {
+
+// Chests in slots
+
+enum class ELockState
+{
+    EMPTY,
+    LOCK, // The countdown hasn't been started.
+    FINISHED,
+    COOLDOWN
+};
+
+ELockState StateOf(const CoreObjects::ChestEntity* chest, std::int64_t now); // EMPTY also when its row is missing.
+bool IsAnyCountingDown(const CoreObjects::Account& account, std::int64_t now);
+
+// Before the start, the whole unlock time. Both are -1 for an empty slot.
+int SecondsLeft(const CoreObjects::ChestEntity* chest, std::int64_t now);
+int NeedStone(const CoreObjects::ChestEntity* chest, std::int64_t now);
+
+// The free chest
+
+constexpr int FREE_CHEST_TYPE = 0;
+
+struct FreeChests
+{
+    int Period = 0; // Seconds for each. 0: the player's arena has none.
+    int Held = 0;
+    std::int64_t NextAt = 0; // In epoch seconds, while none is held.
+};
+FreeChests FreeChestsOf(const CoreObjects::Account& account, std::int64_t now);
+
+// The daily crown chest
+
+constexpr int WIN_CHEST_TYPE = 8;
+
+enum class CrownState
+{
+    Filling,
+    Full,
+    Claimed
+};
+
+// In place of a count in Account::ChestDailyCrownCount.
+constexpr int CrownsClaimed = 10, CrownsFull = 100;
+
+struct Crowns
+{
+    CrownState State = CrownState::Filling;
+    int Count = 0; // Up to Max, which it stays at once the chest is full.
+    int Max = 1;
+};
+Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now); // None once their period is over.
+std::int64_t CrownResetCost(const CoreObjects::Account& account);      // In stones.
+
+// The win streak's chest
+
+CoreObjects::ChestConfig* StreakChestOf(const CoreObjects::Account& account);
+
+} // namespace ChestRules

@@ -1,0 +1,40 @@
+#include "server/rewards/gift_codes.h"
+
+#include "base/strings.h"
+#include "net/protocol/messages/rewards.h"
+#include "server/economy/open_chest.h"
+#include "server/requests.h"
+
+namespace {
+
+struct GiftCode // By the code.
+{
+    static constexpr std::string_view Kind = "gift code";
+    std::int64_t Chest;
+};
+
+struct RedeemedCode // By the player and the code.
+{
+    static constexpr std::string_view Kind = "redeemed code";
+    std::int32_t Date;
+};
+
+WLClient::NetRedeemCodeAck RedeemGiftCode(ServerPlayer& player, const WLClient::NetRedeemCode& request)
+{
+    ServerState& state = player.Server.State;
+    const std::string code = Strings::ToUpper(request.redeemCode);
+    const std::optional<GiftCode> gift = state.Find<GiftCode>(code);
+    RefuseUnless(gift, WLClient::ErrorCode::ERROR_DATA_NOT_FOUND);
+    RefuseUnless(!state.Find<RedeemedCode>({player.ID(), code}), WLClient::ErrorCode::ERROR_SHORT_OF_RESOURCE);
+    state.Put({player.ID(), code}, RedeemedCode{player.Server.UtcSeconds()});
+    OpenChest(player, gift->Chest);
+    return {};
+}
+SERVE(RedeemGiftCode);
+
+} // namespace
+
+void IssueGiftCode(GameServer& server, std::string_view code, std::int64_t chest)
+{
+    server.Transactions.Run([&] { server.State.Put(Strings::ToUpper(code), GiftCode{chest}); });
+}

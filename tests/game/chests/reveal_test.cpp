@@ -1,0 +1,86 @@
+#include "lobby/chest_reveal.h"
+#include "server/economy/goods.h"
+#include "shop/rewards/ui_open_chest.h"
+#include "tests/game/game_test.h"
+
+namespace {
+
+class RevealTest : public GameTest
+{
+protected:
+    void Give(const Goods& goods, std::int64_t chest)
+    {
+        EditPlayer([&](ServerPlayer& player) { GrantAndShow(player, goods, chest); });
+    }
+
+    void TapScreen() { m_Game.TapAt({270, 900}); }
+};
+
+TEST_F(RevealTest, EveryRewardIsShownOnceHoweverFastThePlayerTaps)
+{
+    m_Game.Reach("lobby");
+    Give({.Gold = 120, .ActionPoints = 5, .Things = {{{"Card", 203220}, 1}, {{"Item", 141000010}, 3}}}, 520004001);
+    const UIOpenChest& window = *m_Game.WaitFor("OPEN_CHEST_WINDOW").Get<UIOpenChest>();
+    std::vector<std::string> seen;
+    for (int taps = 0; ChestReveal::IsPending() && taps < 200; ++taps) {
+        if (window.Total() >= 0 && m_Game.IsShown("Reward/Face") && window.Total() == 3 - std::ssize(seen))
+            seen.push_back(m_Game.Text("Face/Amount"));
+        TapScreen();
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"+120", "+5", "x3", "x1"}));
+    EXPECT_FALSE(ChestReveal::IsPending());
+    m_Game.WaitForText("Strip/Gold", "620");
+}
+
+TEST_F(RevealTest, CountsUpFromWhatWasHeldAndMarksOnlyNewKinds)
+{
+    m_Game.Reach("lobby");
+    // The starter card has no spare copies, like a new one.
+    Give({.Gold = 120, .Things = {{{"Card", 202320}, 3}, {{"Card", 203220}, 1}, {{"Item", 141000010}, 3}}}, 520013001);
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    m_Game.Wait(0.6);
+    m_Game.Shot("reveal-opening");
+    const struct
+    {
+        const char *Amount, *Before, *After;
+        bool IsNew, CanLevelUp;
+    } rewards[] = {{"+120", "500", "620", false, false},
+                   {"x3", "10", "13", false, false},
+                   {"x3", "0/2", "3/2", false, true},
+                   {"x1", "0/2", "1/2", true, false}};
+    for (const auto& reward : rewards) {
+        m_Game.WaitForText("Face/Amount", reward.Amount);
+        EXPECT_EQ(m_Game.Text("Texts/Bar"), reward.Before);
+        m_Game.Wait(0.2);
+        m_Game.Shot(std::string("reveal-turn-") + reward.After[1] + reward.After[0]);
+        m_Game.Wait(1.5);
+        EXPECT_EQ(m_Game.Text("Texts/Bar"), reward.After);
+        EXPECT_EQ(m_Game.IsShown("Face/New"), reward.IsNew) << reward.After;
+        EXPECT_EQ(m_Game.IsShown("Hints/LevelUp"), reward.CanLevelUp) << reward.After;
+        TapScreen();
+        m_Game.Wait(0.1);
+    }
+    m_Game.Wait(1.2);
+    m_Game.Shot("reveal-summary");
+}
+
+TEST_F(RevealTest, RewardsInQuickSuccessionComeOneAfterTheOther)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        GrantAndShow(player, {.Gold = 7}); // Names no chest.
+        GrantAndShow(player, {.Stones = 9}, 520001001);
+    });
+    for (const char* const amount : {"+7", "+9"}) {
+        m_Game.WaitForText("Face/Amount", amount);
+        m_Game.Wait(0.5);
+        TapScreen();
+        TapScreen(); // Too early to close the summary.
+        m_Game.Wait(1.2);
+        EXPECT_TRUE(m_Game.IsShown("Summary/Cells"));
+        TapScreen();
+    }
+    m_Game.WaitUntil("the end of the reveals", [] { return !ChestReveal::IsPending(); });
+}
+
+} // namespace
