@@ -17,9 +17,6 @@ inline void (*ShowMailWindow)() = ShowComingSoon;
 inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) { ShowComingSoon(); };     // Scrolled to that stage.
 inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) { ShowComingSoon(); }; // The stage's battle screen.
 
-// Celebrates the player's new level, if it has risen since KSGameTools::AccountCache().
-inline void (*ShowAccountUpgradeUI)(float delaySeconds) = [](float) {};
-
 inline bool (*HasCameraPermission)() = [] { return false; };
 
 } // namespace LobbyLinks

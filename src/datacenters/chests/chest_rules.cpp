@@ -22,10 +22,12 @@ ELockState StateOf(const ChestEntity* chest, std::int64_t now)
     return chest->UnlockDate() <= now ? ELockState::FINISHED : ELockState::COOLDOWN;
 }
 
-bool IsAnyCountingDown(const CoreObjects::Account& account, std::int64_t now)
+ChestEntity* CountingDown(const CoreObjects::Account& account, std::int64_t now)
 {
-    return std::ranges::any_of(ResolveAll<ChestEntity>(account.ChestList()),
-                               [=](const ChestEntity* chest) { return StateOf(chest, now) == ELockState::COOLDOWN; });
+    for (ChestEntity* const chest : ResolveAll<ChestEntity>(account.ChestList()))
+        if (StateOf(chest, now) == ELockState::COOLDOWN)
+            return chest;
+    return nullptr;
 }
 
 int SecondsLeft(const ChestEntity* chest, std::int64_t now)

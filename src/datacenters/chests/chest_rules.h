@@ -17,7 +17,7 @@ enum class ELockState
 };
 
 ELockState StateOf(const CoreObjects::ChestEntity* chest, std::int64_t now); // EMPTY also when its row is missing.
-bool IsAnyCountingDown(const CoreObjects::Account& account, std::int64_t now);
+CoreObjects::ChestEntity* CountingDown(const CoreObjects::Account& account, std::int64_t now); // One at most.
 
 // Before the start, the whole unlock time. Both are -1 for an empty slot.
 int SecondsLeft(const CoreObjects::ChestEntity* chest, std::int64_t now);
@@ -56,7 +56,7 @@ struct Crowns
     int Max = 1;
 };
 Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now); // None once their period is over.
-std::int64_t CrownResetCost(const CoreObjects::Account& account);      // In stones.
+std::int64_t CrownResetCost(const CoreObjects::Account& account);       // In stones.
 
 // The win streak's chest
 

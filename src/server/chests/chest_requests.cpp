@@ -34,7 +34,7 @@ void StartCountdown(ServerPlayer& player, ChestEntity& chest, int now)
     const ELockState state = ChestRules::StateOf(&chest, now);
     RefuseUnless(state != ELockState::COOLDOWN, ErrorCode::ERROR_THIS_CHEST_COUNTDOWN_ONGOING);
     RefuseUnless(state != ELockState::FINISHED, ErrorCode::ERROR_THIS_CHEST_COUNTDOWN_DONE);
-    RefuseUnless(!ChestRules::IsAnyCountingDown(player.Account, now), ErrorCode::ERROR_OTHER_CHEST_COUNTDOWN_ONGOING);
+    RefuseUnless(!ChestRules::CountingDown(player.Account, now), ErrorCode::ERROR_OTHER_CHEST_COUNTDOWN_ONGOING);
     chest.UnlockDate(now + ChestRules::SecondsLeft(&chest, now));
 }
 

@@ -4,6 +4,7 @@
 #include "net/protocol/messages/chests.h"
 #include "server/economy/daily_reset.h"
 #include "server/economy/goods.h"
+#include "server/hooks.h"
 #include "server/requests.h"
 
 using ChestRules::CrownState;

@@ -3,6 +3,7 @@
 #include "datacenters/ks_login_reward_data_center.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
+#include "server/hooks.h"
 #include "server/requests.h"
 
 using KSGameConfigDataCenter::GConfig;

@@ -8,6 +8,7 @@
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/items.h"
 #include "datacenters/data_center.h"
+#include "engine/core/templates.h"
 #include "engine/effects/particle_system.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_event_manager.h"
@@ -167,9 +168,8 @@ void UIOpenChest::CountUp()
 {
     const UIReward::Data& reward = Current();
     const int needed = NeededOf(reward);
-    const HeldCard card = reward.ResourceType == UIReward::ChestType::CARD
-                              ? HeldCard(DataCenter::Account(), reward.ID.ID)
-                              : HeldCard();
+    const HeldCard card =
+        reward.ResourceType == UIReward::ChestType::CARD ? HeldCard(DataCenter::Account(), reward.ID.ID) : HeldCard();
     SetActive(m_SP_EvoObj, card && card.CanEvoCard());
     const auto show = [this, needed, before = HeldBefore(reward), gain = reward.Num, card](float part) {
         const std::int64_t held = before + std::llround(static_cast<double>(gain) * part);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
 #include "engine/audio/sound.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/goods/ui_card_info_visual.h"
@@ -61,7 +62,10 @@ private:
         SummaryReady
     };
 
-    const UIReward::Data& Current() const { return m_Rewards[m_Rewards.size() - 1 - static_cast<std::size_t>(m_Total)]; }
+    const UIReward::Data& Current() const
+    {
+        return m_Rewards[m_Rewards.size() - 1 - static_cast<std::size_t>(m_Total)];
+    }
     Routine CoOpen();
     void Perform();
     void OnFaceUp(); // From the reward's clip.

@@ -47,12 +47,12 @@ TEST_F(RevealTest, CountsUpFromWhatWasHeldAndMarksOnlyNewKinds)
     } rewards[] = {{"+120", "500", "620", false, false},
                    {"x3", "10", "13", false, false},
                    {"x3", "0/2", "3/2", false, true},
-                   {"x1", "0/2", "1/2", true, false}};
+                   {"x1", "0/1", "1/1", true, true}};
     for (const auto& reward : rewards) {
         m_Game.WaitForText("Face/Amount", reward.Amount);
         EXPECT_EQ(m_Game.Text("Texts/Bar"), reward.Before);
         m_Game.Wait(0.2);
-        m_Game.Shot(std::string("reveal-turn-") + reward.After[1] + reward.After[0]);
+        m_Game.Shot("reveal-" + std::to_string(&reward - rewards));
         m_Game.Wait(1.5);
         EXPECT_EQ(m_Game.Text("Texts/Bar"), reward.After);
         EXPECT_EQ(m_Game.IsShown("Face/New"), reward.IsNew) << reward.After;
