@@ -1,0 +1,17 @@
+// The pictures and texts that the HUD shows for things of the simulation.
+#pragma once
+
+#include "battle/engine/battle_tables.h"
+#include "coreobjects/core_id.h"
+#include "engine/graphics/texture.h"
+
+namespace HudLookups {
+
+std::string Text(const CoreIDs& texts); // the first one
+std::string CardName(const CardData* card);
+Asset<Picture> SkillIcon(std::int64_t skill);
+
+// Whether it fights in turns, by a gauge.
+bool TakesTurns(const UnitData& unit);
+
+} // namespace HudLookups

@@ -1,0 +1,49 @@
+// Numbers and words that rise from a unit. The text objects are pooled.
+#pragma once
+
+#include "battle/engine/battle_events.h"
+#include "engine/animation/animator.h"
+#include "engine/core/templates.h"
+#include "engine/ui/text/label.h"
+
+#include <deque>
+
+class KSFloatingCombatText final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Slot", &KSFloatingCombatText::m_SlotPrefab);
+        type.Field("Colors", &KSFloatingCombatText::m_Colors);
+        type.Field("Interval", &KSFloatingCombatText::m_Interval);
+    }
+
+    // Texts that come together start one after the other, so that each can be read.
+    void Show(std::string number, std::string description, ETextType type);
+    bool IsIdle() const;
+
+    void OnUpdate() override;
+
+private:
+    struct Text
+    {
+        std::string Number, Description;
+        ETextType Type;
+    };
+    struct Slot
+    {
+        Ref<Animator> Animation; // Its object is active while it plays.
+        Ref<Label> Number, Description;
+    };
+
+    void StartNext();
+    Slot& FreeSlot();
+
+    Asset<Template> m_SlotPrefab;
+    std::vector<Color> m_Colors; // by ETextType
+    float m_Interval = 0.25f;
+
+    std::vector<Slot> m_Slots;
+    std::deque<Text> m_Waiting;
+    double m_LastStart = -1e9;
+};
