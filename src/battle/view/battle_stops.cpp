@@ -1,6 +1,7 @@
 #include "battle/view/battle_stops.h"
 
 #include "app/wl_module_manager.h"
+#include "battle/view/scene/battle_scene.h"
 #include "battle/view/wl_battle.h"
 #include "driver/stops.h"
 
@@ -28,6 +29,12 @@ REGISTER_STOP("battle", [](Driver& game) {
 
 REGISTER_STOP("field", [](Driver& game) {
     game.Reach("lobby");
-    BattleStops::Enter(game, BattleSession::ForScenario("field"));
-    game.Wait(6);
+    const WLBattle& battle = BattleStops::Enter(game, BattleSession::ForScenario("field"));
+    game.Wait(2);
+    game.Drag(game.PointOf("Hand/Slot1/Card"), battle.Scene().ScreenPointOf({-5, 0, -4}));
+    game.Wait(7);
+    game.Press(game.PointOf("Hand/Slot0/Card"));
+    game.MoveTo(battle.Scene().ScreenPointOf({4, 0, -5}));
+    game.WaitFor("DeployInfo");
+    game.Wait(0.3);
 });

@@ -96,6 +96,7 @@ void SkillPanel::Refresh()
     using enum KSGlobalEnum::ETypeAdvantageResult;
     const KSWardlineAI& target = *unit->Target();
     const auto advantage = KSGameTools::GetTypeAdvantage(unit->Data.SubType, target.Data.SubType);
+    SetActive(m_TargetEven, advantage == None);
     SetActive(m_TargetUp, advantage == Advantage);
     SetActive(m_TargetDown, advantage == Disadvantage);
     m_Attacker->Show(*unit);

@@ -45,6 +45,7 @@ public:
         type.Field("Panel", &SkillPanel::m_Panel);
         type.Field("Attacker", &SkillPanel::m_Attacker);
         type.Field("Target", &SkillPanel::m_Target);
+        type.Field("Even", &SkillPanel::m_TargetEven);
         type.Field("Up", &SkillPanel::m_TargetUp);
         type.Field("Down", &SkillPanel::m_TargetDown);
         type.Field("Skills", &SkillPanel::m_Skills);
@@ -66,7 +67,7 @@ private:
 
     Ref<SceneObject> m_Panel;
     Ref<UnitPlate> m_Attacker, m_Target;
-    Ref<SceneObject> m_TargetUp, m_TargetDown;
+    Ref<SceneObject> m_TargetEven, m_TargetUp, m_TargetDown; // by the type advantage
     std::vector<Ref<SkillChoice>> m_Skills;
     Ref<Image> m_TimeLeft;
     std::vector<Ref<SceneObject>> m_HiddenBy; // other panels, while they are open

@@ -46,7 +46,7 @@ void UnitOverlays::Add(UnitView& view)
     overlay.ShowValues(m_ShowsValues);
 
     SceneObject& texts = Instantiate(*m_TextsPrefab, m_TextRoot.Get());
-    texts.Scale(overlay.Object().Scale());
+    texts.Scale(Vec3(HudLookups::TakesTurns(view.Unit().Data) ? 1 : m_RealTimeTextScale));
     texts.Get<WorldMark>()->Follow(view.Point(UnitModel::BarPoint));
     m_Marks.push_back({overlay, texts.Get<KSFloatingCombatText>()});
 }

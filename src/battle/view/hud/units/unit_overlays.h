@@ -15,6 +15,7 @@ public:
         type.Field("PointRoot", &UnitOverlays::m_PointRoot);
         type.Field("PointRoot2", &UnitOverlays::m_PointRoot2);
         type.Field("TextRoot", &UnitOverlays::m_TextRoot);
+        type.Field("RealTimeTextScale", &UnitOverlays::m_RealTimeTextScale);
         type.Field("BuffTooltip", &UnitOverlays::m_BuffTooltip);
     }
 
@@ -39,6 +40,7 @@ private:
     Asset<Template> m_OverlayPrefab, m_TextsPrefab, m_PopResource;
     Ref<SceneObject> m_PointRoot, m_PointRoot2; // Large bars lie in the second, in front.
     Ref<SceneObject> m_TextRoot;
+    float m_RealTimeTextScale = 1; // for the crowded field
     Ref<KSBattleBuffTooltip> m_BuffTooltip;
 
     std::vector<Marks> m_Marks;
