@@ -10,8 +10,9 @@ void WLBattleHUD::Begin()
     for (HudPart* const part : Object().GetInChildren<HudPart>(true))
         m_Parts.emplace_back(part);
     Module().OnEvent.Add(*this, [this](const BattleEvent& event) { Dispatch(event); });
-    WLClient::Battle().OnPlayerConnectionChanged.Add(
-        *this, [this](WLBattlePlayerID player, bool connected) { ShowPlayerConnectionStateChanged(player, connected); });
+    WLClient::Battle().OnPlayerConnectionChanged.Add(*this, [this](WLBattlePlayerID player, bool connected) {
+        ShowPlayerConnectionStateChanged(player, connected);
+    });
 }
 
 void WLBattleHUD::Refresh()

@@ -10,8 +10,9 @@ void BattleSwitches::Begin()
     SetActive(m_Speed, Module().Rules().CanSpeedUp);
     SetActive(m_Leave, Module().Rules().Leaving != BattleKindRules::WayOut::Refused);
     const bool hasTurns =
-        std::ranges::any_of(Battle().Cards.GetPlayerCards(MainID()).DeckCards,
-                            [](const DeckCard& card) { return card.Data->Unit && HudLookups::TakesTurns(*card.Data->Unit); });
+        std::ranges::any_of(Battle().Cards.GetPlayerCards(MainID()).DeckCards, [](const DeckCard& card) {
+            return card.Data->Unit && HudLookups::TakesTurns(*card.Data->Unit);
+        });
     for (const Ref<SceneObject>& control : m_TurnControls)
         SetActive(control, hasTurns);
 }

@@ -17,8 +17,8 @@ void SkillChoice::Show(const KSWardlineAI& unit)
     if (!skill)
         return;
 
-    const int displayed =
-        CoreObjects::Unit::Resolve(unit.Data.Serial)->DisplayedSkill(Command() == SKILL_TRIGGER::TRIGGER_ATTACK ? 1 : 2);
+    const int displayed = CoreObjects::Unit::Resolve(unit.Data.Serial)
+                              ->DisplayedSkill(Command() == SKILL_TRIGGER::TRIGGER_ATTACK ? 1 : 2);
     if (const std::int64_t serial = displayed ? displayed : skill->Data.Serial; serial != m_Skill) {
         m_Skill = serial;
         m_Icon->Sprite(HudLookups::SkillIcon(serial));

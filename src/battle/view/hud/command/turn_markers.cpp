@@ -23,8 +23,7 @@ void TurnMarkers::OnEvent(const BattleEvent& event)
 {
     if (event.Type == BattleEvent::Kind::TurnEnded)
         SetActive(m_Banner, false);
-    if (event.Type != BattleEvent::Kind::CommandTaken ||
-        event.Value != static_cast<int>(SKILL_TRIGGER::TRIGGER_ACTION))
+    if (event.Type != BattleEvent::Kind::CommandTaken || event.Value != static_cast<int>(SKILL_TRIGGER::TRIGGER_ACTION))
         return;
     SetActive(m_Banner, true);
     m_Banner->Tint(ColorOf(*event.Unit));

@@ -15,12 +15,10 @@ REGISTER_COMPONENT(UnitPlate, "UnitPlate");
 void KSBattleAttrTooltip::ShowAttrTooltip(const CoreObjects::Card& card, int level)
 {
     const KSGameTools::CardValues values = KSGameTools::GetHPMax(card, level);
-    const std::string texts[] = {std::to_string(values.HP),
-                                 Format("{0}%", static_cast<float>(values.Critical)),
-                                 std::to_string(values.Damage),
-                                 Format("{0}%", static_cast<float>(values.Defence)),
-                                 std::to_string(values.HitSpeed),
-                                 WLLocalization::Get(KSGameTools::GetCardClassStringID(card.SerialNumber()))};
+    const std::string texts[] = {
+        std::to_string(values.HP),       Format("{0}%", static_cast<float>(values.Critical)),
+        std::to_string(values.Damage),   Format("{0}%", static_cast<float>(values.Defence)),
+        std::to_string(values.HitSpeed), WLLocalization::Get(KSGameTools::GetCardClassStringID(card.SerialNumber()))};
     for (std::size_t row = 0; row < std::min(std::size(texts), m_Values.size()); ++row)
         SetText(m_Values[row], texts[row]);
     m_ClassIcon->Sprite(KSSpriteManager::GetSprite(card.Icon()));

@@ -13,7 +13,8 @@ std::optional<FVector3> DeployAim::LandingPoint(const CardData& card, Vec2 scree
     constexpr float Margin = 2; // A drop a little beside the field still counts.
     const std::optional<Vec3> ground = Scene().GroundPointAt(screenPoint);
     const FieldData& field = Battle().Field;
-    if (!ground || std::abs(ground->x) > field.Width / 2.0f + Margin || std::abs(ground->z) > field.Height / 2.0f + Margin)
+    if (!ground || std::abs(ground->x) > field.Width / 2.0f + Margin ||
+        std::abs(ground->z) > field.Height / 2.0f + Margin)
         return std::nullopt;
 
     const int side = MainID().Side;
@@ -25,7 +26,8 @@ std::optional<FVector3> DeployAim::LandingPoint(const CardData& card, Vec2 scree
     }
     const auto race = Battle().Player(MainID()).Race;
     if (race == DEVIL)
-        return zone.PointToGridPointEx(point, side, KSBattleGrid::GetDefenceMask(side) | KSBattleGrid::NotWalkable, 1, 1);
+        return zone.PointToGridPointEx(point, side, KSBattleGrid::GetDefenceMask(side) | KSBattleGrid::NotWalkable, 1,
+                                       1);
     if (race == FUSION && KSTwoPairsManager::CheckTwoPairs(*CoreObjects::Card::Resolve(card.Serial), *ground))
         return zone.PointToGridPoint(point);
     return std::nullopt;
@@ -65,7 +67,8 @@ void DeployAim::ShowDeployHint(const CardData& card, FVector3 position)
         show(m_PreviewObjects[card.Serial].DragModel, place);
         show(m_PreviewObjects[card.Serial].MirrorDragModel, {-place.x, place.y, place.z});
     } else if (card.Type == KSGlobalEnum::CARD_TYPE::RACE_SKILL &&
-               Battle().Player(MainID()).Race == KSGlobalEnum::RACE_TYPE::DEVIL) {
+               Battle().Player(MainID()).Race == KSGlobalEnum::RACE_TYPE::DEVIL)
+    {
         Scene().Effects().EnableBossRushEffect(point);
     }
 

@@ -29,8 +29,8 @@ std::vector<KSTwoPairsManager::Disc> KSTwoPairsManager::DiscsAround(const std::v
     } else if (count > 1) {
         std::multimap<float, Vec3> pairs; // their centres, by their distance
         for (auto unit = units.begin(); unit != units.end(); ++unit) {
-            const auto partner =
-                std::ranges::min_element(unit + 1, units.end(), {}, [&](Vec3 other) { return GroundDistance(*unit, other); });
+            const auto partner = std::ranges::min_element(unit + 1, units.end(), {},
+                                                          [&](Vec3 other) { return GroundDistance(*unit, other); });
             if (partner != units.end() && GroundDistance(*unit, *partner) <= distance)
                 pairs.emplace(GroundDistance(*unit, *partner), (*unit + *partner) * 0.5f);
         }
@@ -48,7 +48,9 @@ std::vector<KSTwoPairsManager::Disc> KSTwoPairsManager::DiscsOf(const CoreObject
     if (card.TwoPairsShowType(set) != BUFF_ID)
         return {};
     const auto condition = [&](int number) {
-        const std::string text = set == 1 ? card.Show1Cond(number) : set == 2 ? card.Show2Cond(number) : card.Show3Cond(number);
+        const std::string text = set == 1   ? card.Show1Cond(number)
+                                 : set == 2 ? card.Show2Cond(number)
+                                            : card.Show3Cond(number);
         return Numbers::ParseInt32(text).value_or(0);
     };
     const int buff = condition(1);

@@ -18,7 +18,8 @@ void WLBattleCard::Initial(WLBattleCardSlotSet& hand, int slot)
 
 bool WLBattleCard::Interactable() const
 {
-    return m_Card && m_Hand->IsControllable() && m_State != State::Turning && !Module().Controller().IsDeploying(m_Slot);
+    return m_Card && m_Hand->IsControllable() && m_State != State::Turning &&
+           !Module().Controller().IsDeploying(m_Slot);
 }
 
 bool WLBattleCard::TakesHandCards() const
@@ -118,7 +119,8 @@ void WLBattleCard::PointerUp(PointerEvent& event)
     if (!m_Hand)
         return;
     m_Hand->HideBrief();
-    if (WLBattleCard* const selected = m_Hand->selectedCard(); selected && TakesHandCards() && IsOverSlot(event.Position))
+    if (WLBattleCard* const selected = m_Hand->selectedCard();
+        selected && TakesHandCards() && IsOverSlot(event.Position))
         m_Hand->DropOnRaceCard(*selected);
 }
 

@@ -20,7 +20,8 @@ void WLBattleCardSlotSet::Begin()
     for (int slot = 0; slot < std::ssize(m_Cards); ++slot)
         m_Cards[slot]->Initial(*this, slot);
     constexpr int HumanRaceText = 1505100102, RaceStep = 100000;
-    SetText(m_RaceText, WLLocalization::Get(HumanRaceText + RaceStep * static_cast<int>(Battle().Player(m_PlayerID).Race)));
+    SetText(m_RaceText,
+            WLLocalization::Get(HumanRaceText + RaceStep * static_cast<int>(Battle().Player(m_PlayerID).Race)));
     if (m_HudSlot == 0 && Module().Rules().IsPlayed)
         m_Aim = Instantiate(*m_AimPrefab, &Scene().SceneRoot()).Get<DeployAim>();
 }

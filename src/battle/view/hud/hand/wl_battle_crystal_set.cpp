@@ -11,7 +11,10 @@ void WLBattleCrystal::Show(float ratio, bool isMarked)
 {
     static constexpr const char* Animations[] = {"Empty", "Progressive", "Full", "Use"};
     m_Fill->Amount(std::clamp(ratio, 0.0f, 1.0f));
-    const State state = isMarked ? State::Use : ratio >= 1 ? State::Full : ratio > 0 ? State::Progressive : State::Empty;
+    const State state = isMarked     ? State::Use
+                        : ratio >= 1 ? State::Full
+                        : ratio > 0  ? State::Progressive
+                                     : State::Empty;
     if (std::exchange(m_State, state) != state)
         Object().Get<Animator>()->Play(Animations[static_cast<int>(state)]);
 }

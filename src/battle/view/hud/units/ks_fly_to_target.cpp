@@ -26,8 +26,8 @@ void KSFlyToTarget::Fly()
         return;
     m_CurrentFlySpeed = m_FlySpeed * Chance::Between(0.95f, 1.05f);
     m_Blend = 0;
-    m_InitialDir =
-        FromEuler({0, 0, Chance::Between(120.0f, 240.0f)}) * DirectionOrZero(m_Target->Position() - Object().Position());
+    m_InitialDir = FromEuler({0, 0, Chance::Between(120.0f, 240.0f)}) *
+                   DirectionOrZero(m_Target->Position() - Object().Position());
     Enabled(true);
 }
 

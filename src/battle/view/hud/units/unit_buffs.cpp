@@ -20,7 +20,10 @@ void ShownBuff::Collect(const KSWardlineAI& unit, std::vector<ShownBuff>& buffs)
     }
 }
 
-Asset<Picture> ShownBuff::Icon() const { return KSSpriteManager::GetSprite(CoreObjects::Buff::Resolve(Serial)->Icon()); }
+Asset<Picture> ShownBuff::Icon() const
+{
+    return KSSpriteManager::GetSprite(CoreObjects::Buff::Resolve(Serial)->Icon());
+}
 
 void KSBattleBuffTooltip::ShowBuffTooltip(const std::vector<ShownBuff>& buffs)
 {

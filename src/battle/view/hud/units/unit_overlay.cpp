@@ -32,7 +32,9 @@ Color UnitOverlay::BarColor() const
     if (!IsOurs(owner))
         return m_TheirColor;
     // A devil's guards deploy around his own core, so he and his partner must tell their units apart.
-    const auto isDevil = [&](WLBattlePlayerID id) { return Battle().Player(id).Race == KSGlobalEnum::RACE_TYPE::DEVIL; };
+    const auto isDevil = [&](WLBattlePlayerID id) {
+        return Battle().Player(id).Race == KSGlobalEnum::RACE_TYPE::DEVIL;
+    };
     return owner != MainID() && (isDevil(owner) || isDevil(MainID())) ? m_PartnerColor : m_OurColor;
 }
 
