@@ -1,4 +1,6 @@
 #include "driver/object_query.h"
+#include "kit/layers.h"
+#include "lobby/ui_lobby.h"
 #include "map/map_hooks.h"
 #include "map/playable/ks_playable.h"
 #include "map/tiles/ks_2d_road_tile.h"
@@ -82,4 +84,22 @@ TEST_F(MapTest, TheStreakCountdownShowsMinutesAndSecondsUntilItEnds)
     m_Game.WaitForText("StreakChest/Time", "5:05");
     m_Game.SkipTime(3905);
     m_Game.WaitUntilGone("Town/StreakChest");
+}
+
+TEST_F(MapTest, AnotherPageCoversTheMapAndKeepsItFromBeingDrawn)
+{
+    m_Game.Reach("map");
+    const Camera& camera = *CameraObject().Get<Camera>();
+    const std::uint32_t mask = camera.Mask;
+    SceneObject& page = World::Current().Create("Other", UITownPage::Instance->Object().Parent());
+    UILobby::Instance->GotoPage(page.Add<RectTransform>());
+    m_Game.WaitFor("LOBBY/Backdrop");
+    EXPECT_FALSE(camera.Mask & KSGlobalDefine::LayerMask(KSGlobalDefine::LAYER_DEFAULT));
+
+    WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY); // Begins on the town page again.
+    m_Game.Reach("map");
+    MapStops::TapNearest(m_Game, Kind::Supply);
+    m_Game.Tap("SUPPLY_UI/Close");
+    WaitUntilZoomedOut();
+    EXPECT_EQ(camera.Mask, mask);
 }
