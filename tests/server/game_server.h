@@ -19,7 +19,7 @@ inline std::string EmptyTables()
 {
     DataSheet sheet;
     for (const std::string_view category : RecordClass::Categories())
-        sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
+        sheet.Sections.push_back({RecordClass::Of(category).Declared, {}});
     return sheet.Write();
 }
 
