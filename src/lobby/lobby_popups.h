@@ -19,6 +19,7 @@ enum class LobbyPopup
     LoginReward,
     SeasonReward,
     StreakChest,
+    StreakCountdown,
     LevelUp,        // Also after every chest reveal, there inside the slot.
     GotoPage,       // The page that another module has asked for.
     CampaignReturn, // Calls SkipPromotions() when it shows its window.

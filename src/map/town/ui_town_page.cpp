@@ -3,6 +3,7 @@
 #include "app/analytics/attribution.h"
 #include "app/location_permission.h"
 #include "app/tools/models.h"
+#include "datacenters/chests/chest_rules.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
@@ -11,6 +12,7 @@
 #include "kit/audio_manager.h"
 #include "kit/ks_event_manager.h"
 #include "kit/saved_keys.h"
+#include "lobby/lobby_popups.h"
 #include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "map/ks_maps_ext.h"
@@ -165,6 +167,17 @@ void UITownPage::SetScannerTip()
 {
     SetActive(m_ScannerInventoryNewTip, KSGameTools::NumberOfScannerObtained(DataCenter::Account()) > 0);
 }
+
+static Routine ShowStreakCountdown()
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    if (!UITownPage::Instance || account.StreakChest() != 0 || account.Streak2Expire() <= Time::UtcSeconds())
+        co_return;
+    if (const auto* const chest = ChestRules::StreakChestOf(account))
+        UITownPage::Instance->ShowCountdown(account.Streak2Expire(), chest->Type());
+    UITownPage::Instance->ShowMatchVFX(true);
+}
+ADD_LOBBY_POPUP(StreakCountdown, ShowStreakCountdown);
 
 void UITownPage::ShowCountdown(std::int64_t expireTime, int chestType)
 {

@@ -2,7 +2,6 @@
 
 #include "app/ks_sprite_manager.h"
 #include "app/tools/card_labels.h"
-#include "app/tools/models.h"
 #include "base/log.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/chests.h"
@@ -12,11 +11,11 @@
 #include "engine/effects/particle_system.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_event_manager.h"
-#include "kit/scene_tools.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/ks_new_type.h"
 #include "lobby/ui_lobby.h"
+#include "shop/chests/ui_chest_info.h"
 
 #include <cmath>
 
@@ -24,7 +23,6 @@ REGISTER_COMPONENT(UIOpenChest, "OpenChest");
 
 namespace {
 
-constexpr int PlainChestType = 1; // For rewards that name no chest.
 constexpr int FirstRaceChestType = 12;
 constexpr int SuspenseRarity = 3; // From epic on, a card keeps the player waiting.
 constexpr int CurrencyText = 1001401, ChipText = 1502300004;
@@ -80,15 +78,11 @@ void UIOpenChest::Assign(const WLClient::SOpenChestResult& result, bool isLastOf
     m_TapToContinue->Alpha(0);
 
     const auto* const config = CoreObjects::ChestConfig::Resolve(result.ChestID);
-    const int type = config ? config->Type() : PlainChestType;
+    const int type = config ? config->Type() : -1; // Not every reward names a chest.
     SetText(m_TitleText, WLLocalization::Get(config ? config->NameID() : CurrencyText));
     for (int i = 0; i < std::ssize(m_RaceBackdrops); ++i)
         SetActive(m_RaceBackdrops[i], type == FirstRaceChestType + i);
-    SceneObject* chest = KSGameTools::GetChestObject(type, *m_ChestRoot, true);
-    if (!chest)
-        chest = KSGameTools::GetChestObject(PlainChestType, *m_ChestRoot, true);
-    KSCoreTools::SetLayer(*chest, m_ChestRoot->Layer());
-    m_Chest = chest->Get<Animator>();
+    m_Chest = ShowChestModel(type, *m_ChestRoot).Get<Animator>();
     StartTask(CoOpen());
 }
 

@@ -7,6 +7,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player_entities.h"
 #include "engine/animation/tween.h"
+#include "engine/ui/layout/grid.h"
 #include "lobby/goods/goods_look.h"
 #include "ui/widgets/child_list.h"
 
@@ -88,6 +89,10 @@ std::vector<UIReward::Data> UIReward::ListOf(const WLClient::KSFortuneWheelResul
 void UIReward::ShowAll(SceneObject& root, const Template& cell, const std::vector<Data>& rewards)
 {
     const std::vector<UIReward*> cells = ShowChildren<UIReward>(root, cell, rewards.size());
+    // A few rewards are shown larger, more of them smaller.
+    if (Grid* const grid = root.Get<Grid>())
+        grid->Columns = cells.size() <= 4 ? 2 : cells.size() <= 9 ? 3 : 4;
+    root.Scale(Vec3(cells.size() <= 4 ? 1.45f : cells.size() <= 6 ? 1.3f : cells.size() <= 12 ? 1.05f : 0.8f));
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->Assign(rewards[i]);
         cells[i]->Object().Scale(Vec3(0));

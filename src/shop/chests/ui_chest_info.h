@@ -1,0 +1,36 @@
+// A chest's model, name and contents, as a block of a window: template shop/chests/info.
+#pragma once
+
+#include "coreobjects/records/chests.h"
+#include "engine/ui/text/label.h"
+
+class UIChestInfo final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Name", &UIChestInfo::m_Name);
+        type.Field("Class", &UIChestInfo::m_Class);
+        type.Field("Gold", &UIChestInfo::m_Gold);
+        type.Field("Cards", &UIChestInfo::m_Card);
+        type.Field("Rare", &UIChestInfo::m_Rare);
+        type.Field("Guaranteed", &UIChestInfo::m_Guaranteed);
+        type.Field("Model", &UIChestInfo::m_Image);
+    }
+
+    void Assign(const CoreID& chest); // A ChestConfig; for any other id it keeps its looks.
+    const CoreObjects::ChestConfig* Data() const { return m_Data; }
+
+private:
+    Ref<Label> m_Name, m_Class, m_Gold, m_Card, m_Rare;
+    Ref<SceneObject> m_Guaranteed; // Hidden when nothing is.
+    Ref<SceneObject> m_Image;
+    const CoreObjects::ChestConfig* m_Data = nullptr;
+};
+
+// "40 - 60", or the one amount.
+std::string ChestGoldText(std::int64_t chest);
+
+// Shows the model of that type, and no other, under the object Chest of the template shop/chests/stage. A type without
+// a model gets the plainest.
+SceneObject& ShowChestModel(int chestType, SceneObject& holder);

@@ -1,0 +1,50 @@
+// What a locked chest holds, with the offer to start its countdown or to open it at once for stones.
+#pragma once
+
+#include "lobby/goods/ui_countdown.h"
+#include "lobby/goods/ui_price.h"
+#include "shop/chests/ui_chest_info.h"
+#include "shop/chests/ui_chest_item.h"
+#include "ui/widgets/ui_activate.h"
+#include "ui/windows/ui_animated_window.h"
+
+class UIChestUnlockWindow final : public UIAnimatedWindow
+{
+public:
+    static void Describe(auto& type)
+    {
+        UIAnimatedWindow::Describe(type);
+        type.Field("Countdown", &UIChestUnlockWindow::m_Countdown);
+        type.Field("StatusLock", &UIChestUnlockWindow::m_StatusLock);
+        type.Field("StatusCooldown", &UIChestUnlockWindow::m_StatusCooldown);
+        type.Field("StatusOtherChest", &UIChestUnlockWindow::m_StatusOtherChestCountdown);
+        type.Field("UnlockTime", &UIChestUnlockWindow::m_UnlockTime);
+        type.Field("Pay", &UIChestUnlockWindow::m_Pay);
+        type.Field("Info", &UIChestUnlockWindow::m_ChestInfo);
+        type.Field("Odds", &UIChestUnlockWindow::m_ChanceOfDummy);
+        type.Method("OnGUIUnlock", &UIChestUnlockWindow::OnGUIUnlock);
+        type.Method("OnGUIPayToOpen", &UIChestUnlockWindow::OnGUIPayToOpen);
+        type.Method("OnGUIShowChanceOf", &UIChestUnlockWindow::OnGUIShowChanceOf);
+    }
+
+    static void Open(UIChestItem& slot); // Of a chest that is locked or counts down.
+    static void Hide();
+
+    void OnGUIUnlock();
+    void OnGUIPayToOpen();
+    void OnGUIShowChanceOf();
+
+    void OnUpdate() override;
+
+private:
+    void ShowSlot(UIChestItem& slot);
+
+    Ref<UICountdown> m_Countdown; // Of whichever chest counts down.
+    Ref<UIActivate> m_StatusLock, m_StatusCooldown, m_StatusOtherChestCountdown;
+    Ref<Label> m_UnlockTime;
+    Ref<UIPayButton> m_Pay;
+    Ref<UIChestInfo> m_ChestInfo;
+    Ref<RectTransform> m_ChanceOfDummy;
+    Ref<UIChestItem> m_Target;
+    int m_Price = -1;
+};

@@ -1,0 +1,47 @@
+// The town page's ways to the login gifts and the fortune wheel.
+#include "app/wl_module_manager.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/account.h"
+#include "net/client/record_watch.h"
+#include "shop/rewards/login_reward_window.h"
+#include "shop/rewards/reward_requests.h"
+
+class UIRewardButtons final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("GiftMark", &UIRewardButtons::m_GiftMark);
+        type.Method("ShowLoginRewards", &UIRewardButtons::ShowLoginRewards);
+        type.Method("ShowFortuneWheel", &UIRewardButtons::ShowFortuneWheel);
+    }
+
+    void ShowLoginRewards()
+    {
+        if (!m_Showing)
+            KESTOVA::Coroutines::CoroutineManager::Start(m_Showing, CoShowLoginRewards());
+    }
+
+    void ShowFortuneWheel() { LobbyRewards::ShowFortuneWheel(); }
+
+    void OnUpdate() override
+    {
+        if (WLModuleManager::Instance && WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) && m_Records.Changed())
+            SetActive(m_GiftMark, LoginRewardWindow::IsAnyGiftDue());
+    }
+
+private:
+    static Routine CoShowLoginRewards()
+    {
+        co_await RequestAnswer(WLClient::GetPlayerUpdateInfo); // A new day may have begun.
+        if (LoginRewardWindow::IsAnyGiftDue())
+            co_await LoginRewardWindow::ShowDueGifts();
+        else
+            co_await LoginRewardWindow::ShowCalendars();
+    }
+
+    Ref<SceneObject> m_GiftMark;
+    RecordWatch m_Records;
+    KSObjectCoroutine m_Showing{*this};
+};
+REGISTER_COMPONENT(UIRewardButtons, "RewardButtons");

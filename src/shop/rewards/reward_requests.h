@@ -1,0 +1,27 @@
+// The requests for spins and season rewards, and the windows of rewards, as work of the lobby. Each request is sent
+// once, and a refusal is shown.
+#pragma once
+
+#include "engine/core/event.h"
+#include "engine/core/routine.h"
+#include "net/protocol/messages/rewards.h"
+
+namespace LobbyRewards {
+
+void FortuneWheelExec(WLClient::EFortuneWheelType type);
+using WheelEvent = Event<const std::vector<WLClient::KSFortuneWheelResult>&, WLClient::EFortuneWheelType>;
+WheelEvent& OnNetFortuneWheelResult();
+
+void SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void()> onClaimed = nullptr);
+
+void ShowFortuneWheel();
+void ShowRecommendRewardDetail();
+void ShowRedeemCodeWindow();
+
+} // namespace LobbyRewards
+
+// For a grant that has happened while its answer, and so its reveal, was lost with the link.
+void ShowRewardWasAdded();
+
+// "The reward couldn't be claimed.(840)"
+void ShowRewardRefused(WLClient::ErrorCode error);

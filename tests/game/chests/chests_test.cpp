@@ -1,0 +1,256 @@
+#include "datacenters/chests/chest_rules.h"
+#include "lobby/chest_reveal.h"
+#include "server/chests/crowns.h"
+#include "server/economy/goods.h"
+#include "server/rewards/gift_codes.h"
+#include "shop/chests/chest_popups.h"
+#include "shop/rewards/flying_icon.h"
+#include "shop/rewards/reward_requests.h"
+#include "tests/game/game_test.h"
+
+namespace {
+
+class ChestsTest : public GameTest
+{
+protected:
+    static constexpr double Hour = 3600;
+    static constexpr std::int64_t ScoutChest = 520001001; // Three hours, or 18 stones.
+
+    void TapThrough(std::string_view window)
+    {
+        m_Game.WaitFor(window);
+        for (int taps = 0; m_Game.IsShown(window); m_Game.Wait(0.7)) {
+            ASSERT_LT(++taps, 60) << window << " doesn't close";
+            m_Game.TapAt({270, 900});
+        }
+    }
+    void TapThroughReveal() { TapThrough("OPEN_CHEST_WINDOW"); }
+
+    void Shot(std::string_view name)
+    {
+        m_Game.Wait(0.8);
+        m_Game.Shot(name);
+    }
+
+    void ClaimGift(const std::string& window)
+    {
+        m_Game.Tap(window + "/Page/Receive");
+        TapThrough(window);
+    }
+
+    int Stones() { return Player().Account.Diamond(); }
+};
+
+TEST_F(ChestsTest, OneChestCountsDownAndOpensWhileAnotherIsPaidFor)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"ChestConfig", ScoutChest}, 2}}}); });
+    m_Game.Tap("Chests/Slot1");
+    Shot("chest-locked");
+    m_Game.Tap("CHEST_UNLOCK_WINDOW/Window/Odds");
+    Shot("chest-odds");
+    m_Game.TapAt({20, 900});
+    m_Game.Tap("CHEST_UNLOCK_WINDOW/Window/Body/Start");
+    m_Game.WaitForText("Pay/Price", "18");
+    m_Game.SkipTime(2 * Hour + 30);
+    m_Game.WaitForText("Pay/Price", "6");
+    m_Game.Back();
+
+    m_Game.Tap("Chests/Slot2");
+    m_Game.WaitForText("Pay/Price", "18");
+    EXPECT_FALSE(m_Game.IsShown("Body/Start"));
+    Shot("chest-other");
+    m_Game.Tap("Body/Pay");
+    m_Game.WaitForMessage();
+    Shot("chest-pay");
+    m_Game.Answer(2);
+    EXPECT_EQ(TimesSent<WLClient::NetUnlockChest>(), 1);
+    m_Game.Tap("Chests/Slot2");
+    m_Game.Tap("Body/Pay");
+    m_Game.Answer(1);
+    TapThroughReveal();
+    EXPECT_EQ(Stones(), 50 - 18);
+    Shot("chest-slots");
+
+    m_Game.SkipTime(Hour);
+    m_Game.WaitForText("Slot1/Got/Time", "Ready!");
+    Shot("chest-ready");
+    const int gold = Player().Account.Gold();
+    m_Game.Tap("Chests/Slot1");
+    TapThroughReveal();
+    EXPECT_GT(Player().Account.Gold(), gold);
+    EXPECT_EQ(Stones(), 50 - 18);
+    EXPECT_FALSE(m_Game.IsShown("Slot1/Got"));
+    EXPECT_TRUE(m_Game.IsShown("Slot3/Got/Tip"));
+}
+
+TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
+{
+    m_Game.Reach("lobby");
+    m_Game.WaitForText("FreeChest/Ready/Badge", "2");
+    LoseAnswerTo<WLClient::NetUnlockChest>();
+    m_Game.Tap("FreeChest");
+    m_Game.WaitForText("FreeChest/Ready/Badge", "1");
+    m_Game.Wait(3);
+    EXPECT_EQ(TimesSent<WLClient::NetUnlockChest>(), 1);
+    EXPECT_EQ(m_Game.Message(), "");
+
+    m_Game.Reach("chest");
+    m_Game.Shot("chest-stop");
+    TapThroughReveal();
+    m_Game.Tap("FreeChest");
+    m_Game.WaitFor("ARENACHESTINFO_POPWINDOW");
+    Shot("chest-contents");
+}
+
+TEST_F(ChestsTest, CrownsFillTheBarByTheirShareAndEarnTheChest)
+{
+    m_Game.Reach("lobby");
+    for (const float share : {0.4f, 0.8f, 1.0f}) {
+        EditPlayer([](ServerPlayer& player) {
+            AddCrown(player);
+            AddCrown(player);
+        });
+        m_Game.Wait(2);
+        EXPECT_FLOAT_EQ(m_Game.WaitFor("CrownChest/Progress/Room/Fill").Get<RectTransform>()->AnchorMax().x, share);
+    }
+    m_Game.Tap("CrownChest");
+    TapThroughReveal();
+    EXPECT_FALSE(m_Game.IsShown("CrownChest/Ready"));
+    m_Game.SkipPastMidnight();
+    m_Game.Wait(1);
+    EXPECT_TRUE(m_Game.Text("CrownChest/Text").ends_with("0/5"));
+}
+
+TEST_F(ChestsTest, AStreakIsAnnouncedOnceAndItsChestHandedOut)
+{
+    m_Game.Reach("lobby");
+    const auto comeBack = [this](int chest) {
+        EditPlayer([chest](ServerPlayer& player) {
+            player.Account.LoginRewardReceived(true);
+            player.Account.LoginRewardReceived_newbie(true);
+            player.Account.Streak2Expire(player.Server.UtcSeconds() + 600);
+            player.Account.StreakChest(chest);
+        });
+        m_Game.Close();
+        m_Game.Reach("welcome");
+    };
+    comeBack(0);
+    Shot("streak-tip");
+    m_Game.Tap("Tip/OK");
+    m_Game.WaitFor("StreakChest/Time");
+    comeBack(0);
+    EXPECT_FALSE(m_Game.IsShown("STREAKCHESTTIP_WINDOW"));
+    comeBack(1);
+    m_Game.Tap("Reward/Open");
+    TapThroughReveal();
+    EXPECT_EQ(Player().Account.StreakChest(), 0);
+    EXPECT_FALSE(m_Game.IsShown("STREAKCHESTTIP_WINDOW"));
+}
+
+TEST_F(ChestsTest, AWeekOfLoginGifts)
+{
+    m_Game.Reach("welcome");
+    for (int day = 1; day <= 7; ++day) {
+        if (day == 3)
+            Shot("login-newbie");
+        ClaimGift("NEWBIE_LOGIN_REWARD_WINDOW");
+        ClaimGift("MONTHLY_LOGIN_REWARD_WINDOW");
+        ASSERT_EQ(Player().Account.LoginRewardCount_newbie(), day);
+        ASSERT_EQ(Player().Account.LoginRewardCount(), day);
+        if (day == 1)
+            m_Game.WaitForText("Strip/Gold", "800");
+        m_Game.SkipPastMidnight();
+        m_Game.Tap("LoginGifts");
+    }
+    m_Game.WaitFor("MONTHLY_LOGIN_REWARD_WINDOW"); // The newcomers' week is over, and the other turns its page.
+    EXPECT_EQ(m_Game.Text("Page/Get/Goods/Count"), "×150");
+    m_Game.Tap("Page/Receive");
+    m_Game.WaitFor("Page/Next");
+    Shot("login-next");
+    EXPECT_EQ(TimesSent<WLClient::NetGetLoginReward>(), 15);
+}
+
+TEST_F(ChestsTest, ARefusedGiftIsNotStamped)
+{
+    ExpectError("[LoginRewardWindow] got error");
+    m_Game.Reach("welcome");
+    m_Server->Transactions.Run([&] { Player().Account.LoginRewardCount_newbie(7); });
+    m_Game.Tap("Page/Receive");
+    EXPECT_TRUE(m_Game.WaitForMessage().ends_with("(840)"));
+    EXPECT_FALSE(m_Game.IsShown("Gift/Stamp"));
+}
+
+TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Tickets(12); });
+    m_Game.Tap("FortuneWheel");
+    Shot("wheel");
+    m_Game.Tap("Spin10");
+    m_Game.WaitFor("Result/Cells/#9");
+    Shot("wheel-result");
+    m_Game.Tap("WheelPanel/Result");
+    m_Game.Tap("Spin10"); // Too few.
+    LoseAnswerTo<WLClient::NetFortuneWheelExec>();
+    m_Game.Tap("Spin1");
+    m_Game.WaitForText("Tickets/Value", "1");
+    m_Game.Wait(3);
+    EXPECT_EQ(TimesSent<WLClient::NetFortuneWheelExec>(), 2);
+    m_Game.Tap("WheelPanel/Detail");
+    m_Game.WaitFor("Arenas/#5");
+    Shot("wheel-detail");
+}
+
+TEST_F(ChestsTest, TheSeasonsWindowClosesOnceBothRewardsAreClaimed)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.Trophy(750);
+        player.Account.CurrentSeason({{"Season", 1}}); // Not the one that runs.
+        player.Account.LoginRewardReceived(true);
+        player.Account.LoginRewardReceived_newbie(true);
+    });
+    m_Game.Close();
+    m_Game.Reach("welcome");
+    Shot("season");
+    m_Game.Tap("Fixed/Claim");
+    TapThroughReveal();
+    EXPECT_FALSE(m_Game.IsShown("SEASON_REWARD_WINDOW/Window/Close"));
+    m_Game.Tap("Chosen/Choose");
+    Shot("season-choice");
+    m_Game.Tap("Choice/Chests/#2");
+    m_Game.WaitForText("OPEN_CHEST_WINDOW/Show/Title", "Devil chest");
+    TapThroughReveal();
+    m_Game.Tap("SEASON_REWARD_WINDOW/Window/Close");
+    m_Game.WaitUntilGone("SEASON_REWARD_WINDOW");
+}
+
+TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)
+{
+    m_Game.Reach("lobby");
+    ShowArenaChestInfo(510000002);
+    m_Game.WaitForText("Body/Chests/#1", "X9");
+    Shot("arena-chests");
+    m_Game.Tap("Body/Chests/#1");
+    m_Game.WaitForText("Contents/Gold", "80 - 120");
+    m_Game.Back();
+    m_Game.Back();
+
+    ShowChestRewardWindow(520015001, 0, 1600011021);
+    Shot("chest-reward");
+    m_Game.Back();
+
+    DoFlyingIconVFX(nullptr, eFlyingIconVFX::Card);
+    m_Game.WaitFor("Flight");
+    m_Game.WaitUntilGone("Flight");
+
+    IssueGiftCode(Player().Server, "STARS", ScoutChest);
+    LobbyRewards::ShowRedeemCodeWindow();
+    m_Game.Type("REDEEMCODE_WINDOW/Window/Body/Input", "stars");
+    Shot("redeem");
+    m_Game.Tap("Body/Redeem");
+    TapThroughReveal();
+}
+
+} // namespace
