@@ -1,0 +1,20 @@
+// What the player works towards: the campaign, branches and bounties, missions, achievements, and other players' decks.
+// This layer joins map, cards, shop and battle. Here, the one question before anything is reset or replaced for stones:
+//
+//   if (co_await AskPaidReset(question, cost))
+//       UILobby::Instance->DoWork(Do_MissionReset(place, mission));
+#pragma once
+
+#include "engine/core/routine.h"
+
+#include <cstdint>
+#include <string>
+
+// True when the player agrees and has the stones. The question is a text id with the cost as {0}. A player who is short
+// of stones gets OfferStones() instead.
+RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones);
+
+// Tells how many are missing of the price, and offers to close all windows and go to the shop's stone stall.
+Routine OfferStones(std::int64_t price);
+
+void ShowResetDoneHint();
