@@ -8,7 +8,9 @@ REGISTER_COMPONENT(TurnMarkers, "TurnMarkers");
 void TurnMarkers::Refresh()
 {
     const UnitView* const actor = Scene().ViewOf(Battle().Units.CommandWait());
-    SetActive(m_Mark, actor && actor->IsShown());
+    // Over a melee attacker the arrow would cover its target.
+    const bool isAtTarget = actor && actor->Unit().IsMeleeCommand && actor->Unit().State() != StateID::WAITING_ATTACK;
+    SetActive(m_Mark, actor && actor->IsShown() && !isAtTarget);
     if (actor) {
         m_Mark->Follow(actor->Point(UnitModel::BarPoint));
         m_Arrow->Tint(ColorOf(actor->Unit()));

@@ -48,6 +48,8 @@ public:
     // Ends a gesture without playing the card.
     void DiscardDrag();
 
+    void OnDisable() override { SetActive(m_DeployCardInfo, false); }
+
     // For the tutorial.
     bool AllowDrag = true, AllowDeploy = true, AllowTurn = true;
     std::function<bool(FVector3)> DeployFilter;

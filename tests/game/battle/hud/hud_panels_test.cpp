@@ -1,0 +1,178 @@
+// Playback controls, the spectator's panel, emotes, messages and floating texts.
+#include "battle/view/hud/score/score_strip.h"
+#include "battle/view/hud/units/ks_floating_combat_text.h"
+#include "battle/view/hud/units/ks_fly_to_target.h"
+#include "battle/view/hud/units/ui_face_rt.h"
+#include "battle/view/hud/wl_battle_hud.h"
+#include "driver/object_query.h"
+#include "engine/core/world.h"
+#include "engine/ui/image.h"
+#include "kit/layers.h"
+#include "kit/wl_localization.h"
+#include "net/client/matches/battle_link.h"
+#include "tests/game/battle/battle_test.h"
+
+namespace {
+
+class HudPanelsTest : public BattleTest
+{
+protected:
+    static BattleSession Recorded(BattleKind kind)
+    {
+        BattleSession session = BattleSession::ForScenario("field");
+        session.Kind = kind;
+        session.Players[1].AILevels.reset();
+        session.Turns.resize(400);
+        session.Turns[1].ActionList = {KSLSAction::CreateAt(WLBattlePlayerID::FromIndex(1), KSLSAction::Type::CardDeploy,
+                                                            9, 28, KSLSAction::Card{})};
+        return session;
+    }
+};
+
+TEST_F(HudPanelsTest, AReplayShowsAllHandsAndFollowsItsControls)
+{
+    WLBattle& battle = Enter(Recorded(BattleKind::Replay));
+    for (const float scale : {2.0f, 4.0f, 0.5f, 1.0f, 2.0f}) {
+        m_Game.Tap("Playback/Speed");
+        EXPECT_EQ(Time::Scale(), scale);
+    }
+    m_Game.Tap("Playback/Pause");
+    m_Game.Frame();
+    const int frame = battle.Battle().GameFrame();
+    m_Game.Wait(5);
+    EXPECT_EQ(battle.Battle().GameFrame(), frame);
+    EXPECT_TRUE(m_Game.IsShown("OpponentHand/Slot0/Picture"));
+    EXPECT_FALSE(m_Game.IsShown("Switches") || m_Game.IsShown("Emotes/Emote"));
+    m_Game.Shot("hud-replay");
+    m_Game.Tap("Playback/Pause");
+    EXPECT_EQ(Time::Scale(), 2);
+
+    m_Game.Wait(4);
+    EXPECT_EQ(m_Game.WaitFor("Playback/Buttons").Get<Group>()->Alpha(), 0);
+    m_Game.TapAt({270, 400});
+    m_Game.Tap("Playback/Leave");
+    WaitForLobby();
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(HudPanelsTest, TheSpectatorsPanelListsPlayedCardsAndCheersEveryFiveSeconds)
+{
+    // Over a replay, which needs no running match; the card is played before the panel is there.
+    Enter(Recorded(BattleKind::Replay));
+    m_Game.Tap("Playback/Cards");
+    m_Game.Wait(1);
+    WLBattleData::Instance().WatchCount = 12;
+    m_Game.WaitFor("Controls").Find("Watch")->Active(true);
+    m_Game.WaitForText("Spectators/Count", "12");
+    EXPECT_EQ(m_Game.WaitFor("OpponentCards").ChildCount(), 1u);
+    EXPECT_EQ(m_Game.WaitFor("PlayerCards").ChildCount(), 0u);
+    m_Game.Shot("hud-watch");
+
+    for (const auto& [seconds, sent] : {std::pair(0.0, 1), {4.0, 1}, {1.2, 2}}) {
+        m_Game.Wait(seconds);
+        m_Game.Tap("Watch/CheerRoad");
+        m_Game.Wait(0.1);
+        EXPECT_EQ(TimesSent<WLClient::NetMatchAudienceAction>(), sent);
+    }
+}
+
+TEST_F(HudPanelsTest, EmotesShowInTheSendersBubbleUnlessUnknownOrMuted)
+{
+    BattleSession session = BattleSession::ForScenario("two-against-two");
+    session.Setup.Players[1].Race = KSGlobalEnum::RACE_TYPE::DEVIL;
+    WLBattle& battle = Enter(session);
+    const auto send = [&](int player, int caster) {
+        battle.Send(KSLSAction::Create(WLBattlePlayerID::FromIndex(player), KSLSAction::Type::Emote, caster));
+        m_Game.Wait(0.8);
+    };
+    for (const int unknown : {4, 256 + 6, 512, 1023})
+        send(1, unknown);
+    EXPECT_FALSE(m_Game.IsShown("OpponentBubble"));
+
+    m_Game.Tap("Emotes/Emote");
+    m_Game.Wait(0.3);
+    m_Game.Shot("hud-emotes");
+    m_Game.Tap("PhraseList/#1");
+    EXPECT_FALSE(m_Game.IsShown("Picker"));
+    send(1, 3);
+    EXPECT_EQ(m_Game.Text("PlayerBubble/Text"), "Well played!");
+    EXPECT_EQ(m_Game.WaitFor("OpponentBubble/Picture").Get<Image>()->Sprite(),
+              LoadAsset<Picture>("battle/emotes/devil-startle"));
+    m_Game.Shot("hud-bubbles");
+
+    m_Game.Tap("Emotes/Emote");
+    m_Game.Tap("ShowOpponent");
+    send(2, 0);
+    send(3, 0);
+    EXPECT_TRUE(m_Game.IsShown("PartnerBubble"));
+    EXPECT_FALSE(m_Game.IsShown("SecondOpponentBubble"));
+}
+
+TEST_F(HudPanelsTest, QueuedMessagesTakeTurnsAndTheClockShowsWhenItIsSet)
+{
+    Enter(Practice({Grumm}, {Grumm}));
+    for (const bool connected : {false, true})
+        WLClient::Battle().OnPlayerConnectionChanged(WLBattlePlayerID::FromIndex(1), connected);
+    m_Game.Wait(1.5);
+    m_Game.WaitFor("BATTLE_HUD").Get<WLBattleHUD>()->Message().ShowMessageImmediate(
+        WLBattleMessage::Animations::CountDownL1, {"3"});
+    EXPECT_EQ(m_Game.Text("Messages/Count"), "3");
+    EXPECT_EQ(m_Game.Text("Messages/Notice"), WLLocalization::Get(1500600034));
+    m_Game.WaitForText("Messages/Notice", WLLocalization::Get(1500600035), 1.5);
+    m_Game.WaitUntilGone("Messages/Notice", 3);
+
+    ScoreStrip& score = *m_Game.WaitFor("Score").Get<ScoreStrip>();
+    for (const auto& [seconds, text] : {std::pair(74.2f, "1:15"), {9, "0:09"}, {0, "0:00"}}) {
+        score.RemainTime(seconds);
+        EXPECT_EQ(m_Game.Text("Score/Time"), text);
+    }
+    score.OnExtraGame();
+    EXPECT_TRUE(m_Game.IsShown("Score/Alarm"));
+    EXPECT_EQ(m_Game.Text("TimeTitle"), "Extra time");
+}
+
+TEST_F(HudPanelsTest, TextsOfOneFrameAreAllShownAndTheirObjectsReused)
+{
+    Enter(Practice({Grumm}, {Grumm})).Pause(true);
+    SceneObject& emitter = m_Game.WaitFor("Marks/Texts").Child(0);
+    KSFloatingCombatText& texts = *emitter.Get<KSFloatingCombatText>();
+    for (int round = 0; round < 2; ++round) {
+        for (const char* const number : {"-1", "-2", "-3"})
+            texts.Show(number, "", ETextType::Damage);
+        m_Game.Wait(0.8);
+        std::vector<std::string> shown;
+        for (const Label* const label : emitter.GetInChildren<Label>())
+            shown.push_back(label->Text());
+        EXPECT_EQ(shown, (std::vector<std::string>{"-1", "-2", "-3"}));
+        m_Game.WaitUntil("the texts to end", [&] { return texts.IsIdle(); });
+    }
+    EXPECT_EQ(emitter.ChildCount(), 3u);
+}
+
+TEST_F(HudPanelsTest, AHomingObjectStartsAwayAndArrivesAndAFaceIsPicturedForOneFrame)
+{
+    SceneObject& root = Instantiate(*Template::Decode(R"(
+children:
+  - { name: Target, position: [200, 0, 0], layer: 10 }
+  - { name: Flier, FlyToTarget: { Target: Target } }
+  - { name: Camera, active: false, FaceRT: { Target: Target } }
+)",
+                                                      "test"));
+    const Ref<SceneObject> flier = root.Find("Flier");
+    flier->Get<KSFlyToTarget>()->Fly();
+    m_Game.Wait(0.2);
+    EXPECT_LT(flier->Position().x, 0);
+    m_Game.WaitUntil("its arrival", [&] { return !flier; }, 5);
+
+    root.Find("Camera")->Get<UIFaceRT>()->Picture(0.1f);
+    int frames = 0;
+    for (int frame = 0; frame < 10; ++frame) {
+        m_Game.Frame();
+        frames += root.Find("Target")->Layer() == KSGlobalDefine::LAYER_MODEL_UI;
+    }
+    EXPECT_EQ(frames, 1);
+    EXPECT_EQ(root.Find("Target")->Layer(), 10);
+    EXPECT_FALSE(root.Find("Camera")->Active());
+}
+
+} // namespace
