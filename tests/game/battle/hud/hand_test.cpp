@@ -37,7 +37,10 @@ protected:
     }
 
     static Vec2 OnField(float x, float z) { return WLBattle::Instance->Scene().ScreenPointOf({x, 0, z}); }
-    Vec2 CardAt(int slot) { return ObjectQuery::ScreenPointOf(m_Game.WaitFor("Hand/Slot" + std::to_string(slot))).value(); }
+    Vec2 CardAt(int slot)
+    {
+        return ObjectQuery::ScreenPointOf(m_Game.WaitFor("Hand/Slot" + std::to_string(slot))).value();
+    }
     Vec2 MainSlot() { return ObjectQuery::ScreenPointOf(m_Game.WaitFor("Hand/MainSlot")).value(); }
     WLBattleCardSlotSet& Hand() { return *m_Game.WaitFor("Hands/Hand").Get<WLBattleCardSlotSet>(); }
     void WaitForPlays(std::size_t count)
@@ -45,10 +48,7 @@ protected:
         m_Game.WaitUntil("the card to be played", [&] { return m_Played.size() == count; });
         m_Game.Wait(0.6);
     }
-    void WaitForRaceCard()
-    {
-        m_Game.WaitFor("Hand/RaceCard/Ready", 60);
-    }
+    void WaitForRaceCard() { m_Game.WaitFor("Hand/RaceCard/Ready", 60); }
     std::vector<WLBattleCrystal::State> Crystals()
     {
         std::vector<WLBattleCrystal::State> states;
@@ -239,8 +239,8 @@ TEST(TwoPairsTest, DiscsLieOnUnitsOrBetweenTheClosestPairs)
         int Count;
         std::vector<float> Discs;
     } cases[] = {
-        {{0, 9}, 1, {0, 9}},     {{0, 2, 7}, 2, {1}}, {{0, 3, 10, 11}, 2, {10.5f, 1.5f}},
-        {{0, 2, 3}, 2, {2.5f}},  {{0, 4}, 2, {}},     {{0, 1}, 3, {}},
+        {{0, 9}, 1, {0, 9}},    {{0, 2, 7}, 2, {1}}, {{0, 3, 10, 11}, 2, {10.5f, 1.5f}},
+        {{0, 2, 3}, 2, {2.5f}}, {{0, 4}, 2, {}},     {{0, 1}, 3, {}},
         {{0, 1}, 0, {}},
     };
     for (const auto& test : cases) {

@@ -23,8 +23,8 @@ protected:
         session.Kind = kind;
         session.Players[1].AILevels.reset();
         session.Turns.resize(400);
-        session.Turns[1].ActionList = {KSLSAction::CreateAt(WLBattlePlayerID::FromIndex(1), KSLSAction::Type::CardDeploy,
-                                                            9, 28, KSLSAction::Card{})};
+        session.Turns[1].ActionList = {KSLSAction::CreateAt(WLBattlePlayerID::FromIndex(1),
+                                                            KSLSAction::Type::CardDeploy, 9, 28, KSLSAction::Card{})};
         return session;
     }
 };
@@ -114,8 +114,10 @@ TEST_F(HudPanelsTest, QueuedMessagesTakeTurnsAndTheClockShowsWhenItIsSet)
     for (const bool connected : {false, true})
         WLClient::Battle().OnPlayerConnectionChanged(WLBattlePlayerID::FromIndex(1), connected);
     m_Game.Wait(1.5);
-    m_Game.WaitFor("BATTLE_HUD").Get<WLBattleHUD>()->Message().ShowMessageImmediate(
-        WLBattleMessage::Animations::CountDownL1, {"3"});
+    m_Game.WaitFor("BATTLE_HUD")
+        .Get<WLBattleHUD>()
+        ->Message()
+        .ShowMessageImmediate(WLBattleMessage::Animations::CountDownL1, {"3"});
     EXPECT_EQ(m_Game.Text("Messages/Count"), "3");
     EXPECT_EQ(m_Game.Text("Messages/Notice"), WLLocalization::Get(1500600034));
     m_Game.WaitForText("Messages/Notice", WLLocalization::Get(1500600035), 1.5);
@@ -162,7 +164,8 @@ children:
     flier->Get<KSFlyToTarget>()->Fly();
     m_Game.Wait(0.2);
     EXPECT_LT(flier->Position().x, 0);
-    m_Game.WaitUntil("its arrival", [&] { return !flier; }, 5);
+    m_Game.WaitUntil(
+        "its arrival", [&] { return !flier; }, 5);
 
     root.Find("Camera")->Get<UIFaceRT>()->Picture(0.1f);
     int frames = 0;
