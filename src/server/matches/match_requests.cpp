@@ -1,7 +1,8 @@
-// Coming into a match, and what its players do there.
-#include "coreobjects/records/game_config.h"
-#include "net/protocol/messages/battle.h"
-#include "net/protocol/messages/matches.h"
+// Coming into a match, and what players and spectators do there.
+#include "net/protocol/messages/account.h"
+#include "server/matches/match_entry.h"
+#include "server/matches/match_players.h"
+#include "server/matches/server_match.h"
 #include "server/requests.h"
 
 using namespace WLClient;
@@ -10,12 +11,11 @@ namespace {
 
 NetUniversalRequestAck ServeMatchRequest(ServerPlayer& player, const NetMatchRequest& request)
 {
-    GameServer& server = player.Server;
-    if (request.abVersion != CoreObjects::GameConfig::InForce(0, server.Records).ABVersion())
-        throw Refusal{ErrorCode::ERROR_ABVERSION_NOT_MATCHED};
-    if (server.Matches.FindFor(player))
-        throw Refusal{ErrorCode::ERROR_MATCH_ALREADY_REGISTERED};
-    server.Matches.Request(player, request.type);
+    RefuseOtherTables(request.abVersion);
+    const bool needsInvitation = request.type == MatchType::NonMatchGame;
+    RefuseUnless(MatchRules::Of(request.type).PlayerCount > 0 && !needsInvitation, ErrorCode::ERROR_INVALID_PARAM);
+    RefuseUnlessFreeToPlay(player);
+    player.Server.Matches.Request({&player}, request.type);
     return {request.requestID, ErrorCode::SUCCEED};
 }
 SERVE(ServeMatchRequest);
@@ -23,50 +23,67 @@ SERVE(ServeMatchRequest);
 void ServeCancelMatch(ServerPlayer& player, const NetCancelMatch&) { player.Server.Matches.Cancel(player); }
 SERVE(ServeCancelMatch);
 
+// The player's own match, or one to watch.
 NetQueryUnfinishedGameAck ServeQueryUnfinishedGame(ServerPlayer& player, const NetQueryUnfinishedGame& request)
 {
-    // Others' matches can't be watched yet.
-    const ServerMatch* const match = request.matchID == 0 ? player.Server.Matches.FindFor(player) : nullptr;
-    if (!match)
-        throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND};
-    const WLNetGameServerInfo info = *match->InfoFor(player);
+    ServerMatches& matches = player.Server.Matches;
+    ServerMatch* const own = matches.FindFor(player);
+    ServerMatch* const match = request.matchID == 0 ? own : matches.Find(request.matchID);
+    RefuseUnless(match, ErrorCode::ERROR_DATA_NOT_FOUND);
+    RefuseOtherTables(request.abVersion);
+    RefuseUnless(!own || own == match, ErrorCode::ERROR_MATCH_ALREADY_REGISTERED);
+    const WLNetGameServerInfo info = match->Admit(player);
     return {info.Host, info.Port, info.MatchID, info.Token, ErrorCode::SUCCEED};
 }
 SERVE(ServeQueryUnfinishedGame);
 
-// Invitations aren't built yet, so none is open.
-NetMatchInviteNotifyAck ServeMatchInviteNotify(ServerPlayer&, const NetMatchInviteNotify&)
+NetGetAccountStatusAck ServeGetAccountStatus(ServerPlayer& player, const NetGetAccountStatus& request)
 {
-    throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND};
+    NetGetAccountStatusAck answer{};
+    for (const std::int64_t id : request.accIDs) {
+        if (const ServerPlayer* const other = player.Server.Accounts.Find(id)) {
+            const ServerMatch* const match = player.Server.Matches.FindFor(*other);
+            answer.accID2Info[id] = {other->Account.Status(), match ? match->ID() : 0};
+        }
+    }
+    return answer;
 }
-SERVE(ServeMatchInviteNotify);
+SERVE(ServeGetAccountStatus);
 
 // The token opens this match and nothing else.
 NetMatchCheckInAck ServeMatchCheckIn(ServerClient& client, const NetMatchCheckIn& request)
 {
     ServerPlayer* const player = client.Server.Accounts.Find(request.accountID);
     ServerMatch* const match = client.Server.Matches.Find(request.matchID);
-    const auto info = player && match ? match->InfoFor(*player) : std::nullopt;
-    if (!info || info->Token != request.token)
+    if (!player || !match || !match->HasAdmitted(*player, request.token))
         return {};
     client.LogIn(*player, match->ID());
     return match->CheckIn(*player);
 }
 SERVE(ServeMatchCheckIn);
 
+// None once it is settled: what comes after that means nothing.
+ServerMatch* MatchCheckedInto(ServerPlayer& player) { return player.Server.Matches.Find(player.Client->MatchID); }
+
 void ServeMatchStart(ServerPlayer& player, const NetMatchStart&)
 {
-    if (ServerMatch* const match = player.Server.Matches.Find(player.Client->MatchID))
+    if (ServerMatch* const match = MatchCheckedInto(player))
         match->GetReady(player);
 }
 SERVE_IN_MATCH(ServeMatchStart);
 
 void ServeSendAction(ServerPlayer& player, const NetSendAction& request)
 {
-    if (ServerMatch* const match =
-            player.Server.Matches.Find(player.Client->MatchID)) // What comes after the end means nothing.
+    if (ServerMatch* const match = MatchCheckedInto(player))
         match->Act(player, request.actions);
 }
 SERVE_IN_MATCH(ServeSendAction);
+
+void ServeAudienceAction(ServerPlayer& player, const NetMatchAudienceAction& request)
+{
+    if (ServerMatch* const match = MatchCheckedInto(player))
+        match->Cheer(player, request.action);
+}
+SERVE_IN_MATCH(ServeAudienceAction);
 
 } // namespace

@@ -1,7 +1,13 @@
 #include "server/matches/server_match.h"
 
-#include "coreobjects/records/cards.h"
+#include "battle/engine/brilliant_score.h"
+#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "net/protocol/match_rules.h"
 #include "server/make_code.h"
+#include "server/matches/match_rewards.h"
+#include "server/matches/stored_matches.h"
+#include "server/matches/trophies.h"
 #include "server/server_client.h"
 
 #include <algorithm>
@@ -15,158 +21,285 @@ constexpr double TurnTime = 0.25;
 constexpr double MostCaughtUp = 1; // After the machine has slept.
 constexpr double LongestWait = 60; // For those who don't get ready, and for the last one to come back.
 
-constexpr std::size_t MostActions = 127; // In a turn, as lists of many turns have room for.
+constexpr std::size_t MostTurns = 30 * 60 * 4; // Then it is a draw.
+constexpr std::size_t TurnsBetweenSaves = 20;  // A turn with words is stored at once.
 
-// The kind of an action stands in these bits.
-constexpr std::uint32_t MatchOver = 15;
-bool IsMatchOver(KSLSAction action) { return (action.Value >> 26 & 15) == MatchOver; }
-
-WLNetPlayerData DataOf(const ServerPlayer& player)
-{
-    ServerRecords& records = player.Server.Records;
-    const CoreObjects::Account& account = player.Account;
-    WLNetPlayerData data{};
-    data.AccID = static_cast<std::int32_t>(player.ID());
-    data.Name = account.PlayerName();
-    data.Level = account.Level();
-    data.Trophy = account.Trophy();
-    const CoreID deckID = account.DeckList()[static_cast<std::size_t>(account.Deck())];
-    const auto* const deck = records.getCoreObject<CoreObjects::CardDeck>(deckID);
-    if (!deck)
-        return data;
-    data.Race = deck->Race();
-    for (const CoreID& id : deck->CardList())
-        if (const auto* const card = records.getCoreObject<CoreObjects::CardEntity>(id))
-            data.Deck.push_back({static_cast<std::int32_t>(card->Template()), card->Lv(), card->IsSPActivated()});
-    return data;
-}
+// Within these limits all turns of a match fit into one message, and into one field of its record.
+constexpr std::size_t MostWordsPerTurn = 127;
+constexpr int MostWordsPerPlayer = 1200;
 
 } // namespace
 
-ServerMatch::ServerMatch(GameServer& server, std::int32_t id, MatchType type, std::vector<ServerPlayer*> players)
-    : m_Server(server), m_ID(id), m_Type(type), m_Seed(static_cast<std::int32_t>(server.Random())),
-      m_Made(server.Now()), m_LastSeen(server.Now())
+ServerMatch::ServerMatch(GameServer& server, const BattleTables& tables, CoreObjects::GameRecord& record)
+    : m_Server(server), m_Record(record), m_Type(static_cast<MatchType>(record.GameType())),
+      m_Players(WLNetPlayerDataPack::ConvertPlayerDataPack(record).PlayerDatas),
+      m_Battle(tables, BattleSetup::ForMatch(record.RandomSeed(), m_Players)), m_Turns(StoredMatches::TurnsOf(record)),
+      m_WasInterrupted(!m_Turns.empty()), m_Created(server.Now()), m_LastSeen(server.Now())
 {
-    for (ServerPlayer* const player : players) {
-        m_Participants.push_back({player, MakeCode()});
-        m_Players.push_back(DataOf(*player));
+    for (int index = 0; index < std::ssize(m_Players); ++index) {
+        if (ServerPlayer* const player = server.Accounts.Find(m_Players[index].AccID))
+            m_Attendees.push_back({player, WLBattlePlayerID::FromIndex(index), MakeCode()});
     }
-    if (m_Players.size() == 1) { // The fairest opponent has the same cards.
-        m_Players.push_back(m_Players.front());
-        m_Players.back().AccID = 0;
-        m_Players.back().Name = "Rival";
+    for (const KSLSActionList& turn : m_Turns) {
+        m_Battle.PlayTurn(turn);
+        for (Attendee& player : m_Attendees)
+            player.WordsQueued += static_cast<int>(std::ranges::count(turn.ActionList, *player.Seat, &KSLSAction::PlayerID));
     }
 }
 
-bool ServerMatch::Has(const ServerPlayer& player) const
+// Coming and going
+
+const ServerMatch::Attendee* ServerMatch::Find(const ServerPlayer& player) const
 {
-    return std::ranges::find(m_Participants, &player, &Participant::Player) != m_Participants.end();
+    const auto found = std::ranges::find(m_Attendees, &player, &Attendee::Player);
+    return found == m_Attendees.end() ? nullptr : &*found;
 }
 
-ServerMatch::Participant& ServerMatch::Of(const ServerPlayer& player)
+ServerMatch::Attendee* ServerMatch::Find(const ServerPlayer& player)
 {
-    return *std::ranges::find(m_Participants, &player, &Participant::Player);
+    return const_cast<Attendee*>(std::as_const(*this).Find(player));
 }
 
-WLBattlePlayerID ServerMatch::IDOf(const Participant& participant) const
+int ServerMatch::WatchCount() const
 {
-    return WLBattlePlayerID::FromIndex(static_cast<int>(&participant - m_Participants.data()));
-}
-
-std::optional<WLNetGameServerInfo> ServerMatch::InfoFor(const ServerPlayer& player) const
-{
-    const auto participant = std::ranges::find(m_Participants, &player, &Participant::Player);
-    if (participant == m_Participants.end() || participant->IsOver)
-        return std::nullopt;
-    const IPEndPoint address = m_Server.BattleAddress();
-    return WLNetGameServerInfo{address.Address, address.Port, participant->Token, m_ID};
+    return static_cast<int>(
+        std::ranges::count_if(m_Attendees, [](const Attendee& attendee) { return !attendee.Seat && attendee.IsHere; }));
 }
 
 template <class Message> void ServerMatch::SendToReady(const Message& message)
 {
-    for (const Participant& participant : m_Participants)
-        if (participant.IsReady)
-            participant.Player->Client->Send(message);
+    for (const Attendee& attendee : m_Attendees) {
+        if (attendee.IsReady)
+            attendee.Player->Send(message);
+    }
+}
+
+bool ServerMatch::IsPlayedBy(const ServerPlayer& player) const
+{
+    const Attendee* const attendee = Find(player);
+    return attendee && attendee->Seat && !attendee->HasEnded;
+}
+
+WLNetGameServerInfo ServerMatch::Admit(ServerPlayer& player)
+{
+    if (!Find(player))
+        m_Attendees.push_back({&player, std::nullopt, MakeCode()});
+    const IPEndPoint address = m_Server.BattleAddress();
+    return {address.Address, address.Port, Find(player)->Token, ID()};
+}
+
+bool ServerMatch::HasAdmitted(const ServerPlayer& player, std::string_view token) const
+{
+    const Attendee* const attendee = Find(player);
+    return attendee && attendee->Token == token;
 }
 
 NetMatchCheckInAck ServerMatch::CheckIn(ServerPlayer& player)
 {
-    Participant& participant = Of(player);
-    participant.IsHere = true;
-    player.Account.Status(CoreObjects::EAccountStatus::Busy);
-    SendToReady(NetMatchPlayerConnectionStateChanged{IDOf(participant), 1});
+    Attendee& attendee = *Find(player);
+    attendee.IsHere = true;
+    attendee.WordsReceived = 0;
+    if (attendee.Seat) {
+        player.Account.Status(CoreObjects::EAccountStatus::Busy);
+        SendToReady(NetMatchPlayerConnectionStateChanged{*attendee.Seat, 1});
+    } else {
+        SendToReady(NetMatchPropertyChanged{BattleProperty::WatchCount, WatchCount()});
+    }
     const auto count = static_cast<std::int32_t>(m_Players.size());
-    return {true, m_ID, m_Type, IDOf(participant), m_Seed, count, m_Players};
+    return {true, ID(), m_Type, attendee.Seat.value_or(WLBattlePlayerID{}), m_Record.RandomSeed(), count, m_Players};
 }
 
 void ServerMatch::GetReady(ServerPlayer& player)
 {
-    Participant& participant = Of(player);
-    participant.IsReady = participant.IsHere && !participant.IsOver;
-    if (m_Started && participant.IsReady)
-        Start(participant);
+    Attendee* const attendee = Find(player);
+    if (attendee && attendee->IsHere && !std::exchange(attendee->IsReady, true) && m_IsStarted)
+        SendStart(*attendee);
 }
 
-void ServerMatch::Start(Participant& participant)
+void ServerMatch::SendStart(const Attendee& attendee)
 {
-    ServerClient& client = *participant.Player->Client;
-    client.Send(NetMatchStartAck{});
+    attendee.Player->Send(NetMatchStartAck{0, WatchCount()});
     if (!m_Turns.empty())
-        client.Send(NetRecvMultiAction{{m_ID, m_Turns}});
-}
-
-void ServerMatch::Act(ServerPlayer& player, const KSLSActionList& actions)
-{
-    Participant& participant = Of(player);
-    if (!participant.IsReady)
-        return;
-    for (const KSLSAction action : actions.ActionList) {
-        if (!IsMatchOver(action)) {
-            m_Actions.push_back(action);
-        } else if (!participant.IsOver) {
-            participant.IsOver = true;
-            participant.IsReady = false;
-            player.Client->Send(NetMatchOverAck{});
-        }
-    }
+        attendee.Player->Send(NetRecvMultiAction{{ID(), m_Turns}});
 }
 
 void ServerMatch::Leave(ServerPlayer& player)
 {
-    Participant& participant = Of(player);
-    if (!std::exchange(participant.IsHere, false))
+    Attendee* const attendee = Find(player);
+    if (!attendee || !std::exchange(attendee->IsHere, false))
         return;
-    participant.IsReady = false;
+    attendee->IsReady = false;
+    if (!attendee->Seat)
+        return SendToReady(NetMatchPropertyChanged{BattleProperty::WatchCount, WatchCount()});
     m_LastSeen = m_Server.Now();
-    if (!participant.IsOver)
-        SendToReady(NetMatchPlayerConnectionStateChanged{IDOf(participant), 0});
+    if (m_IsStarted)
+        PutOnAuto(*attendee);
+    SendToReady(NetMatchPlayerConnectionStateChanged{*attendee->Seat, 0});
 }
+
+// Words
+
+void ServerMatch::Act(ServerPlayer& player, const KSLSActionList& maskedWords)
+{
+    Attendee* const sender = Find(player);
+    if (!sender || !sender->Seat)
+        return;
+    for (const KSLSAction masked : maskedWords.ActionList) {
+        const std::optional<KSLSAction> word = masked.Restore(sender->WordsReceived++);
+        if (!word || !sender->IsReady || sender->HasEnded)
+            continue;
+        if (word->ActionType() == KSLSAction::Type::MatchOver) {
+            // The battle isn't over here, so this is no more than leaving it.
+            sender->HasEnded = true;
+            PutOnAuto(*sender);
+        } else if (IsAllowed(*sender, *word)) {
+            Queue(*sender, *word);
+        }
+    }
+}
+
+bool ServerMatch::IsAllowed(const Attendee& sender, KSLSAction word) const
+{
+    using enum KSLSAction::Type;
+    if (word.ActionType() == GuardianCast || word.ActionType() == INVSIG)
+        return false;
+    const WLBattlePlayerID acting = word.PlayerID();
+    return acting == sender.Seat || (m_Type == MatchType::ProtectedNormalGame && acting.Index() < std::ssize(m_Players));
+}
+
+void ServerMatch::Queue(Attendee& sender, KSLSAction word)
+{
+    if (sender.WordsQueued >= MostWordsPerPlayer)
+        return;
+    ++sender.WordsQueued;
+    m_Queued.push_back(word);
+}
+
+// So that nobody waits for the choices of a player who is away. A client that comes back switches it off again.
+void ServerMatch::PutOnAuto(Attendee& player)
+{
+    m_WasInterrupted = true;
+    Queue(player, KSLSAction::CreateAuto(*player.Seat, true));
+}
+
+void ServerMatch::Cheer(ServerPlayer& spectator, AudienceAction cheer)
+{
+    const Attendee* const attendee = Find(spectator);
+    if (attendee && !attendee->Seat && (cheer == AudienceAction::HomeCheer || cheer == AudienceAction::RoadCheer))
+        SendToReady(NetMatchRecvAudienceAction{cheer});
+}
+
+// Turns
+
+bool ServerMatch::IsDueToStart() const
+{
+    const auto isReadyPlayer = [](const Attendee& attendee) { return attendee.Seat && attendee.IsReady; };
+    const auto isAwaited = [](const Attendee& attendee) { return attendee.Seat && !attendee.IsReady; };
+    return std::ranges::none_of(m_Attendees, isAwaited) ||
+           (m_Server.Now() >= m_Created + LongestWait && std::ranges::any_of(m_Attendees, isReadyPlayer));
+}
+
+bool ServerMatch::IsAbandoned() const
+{
+    const bool mayComeBack = m_Server.Now() <= m_LastSeen + LongestWait;
+    return std::ranges::none_of(m_Attendees, [&](const Attendee& attendee) {
+        return attendee.Seat && !attendee.HasEnded && (attendee.IsHere || mayComeBack);
+    });
+}
+
+bool ServerMatch::HasEnded() const { return m_Battle.IsOver() || m_Turns.size() >= MostTurns; }
 
 void ServerMatch::Step()
 {
     const double now = m_Server.Now();
-    if (!m_Started) {
-        const bool allReady = std::ranges::all_of(m_Participants, &Participant::IsReady);
-        const bool anyReady = std::ranges::any_of(m_Participants, &Participant::IsReady);
-        if (!allReady && (!anyReady || now < m_Made + LongestWait))
-            return;
-        m_Started = true;
-        m_NextTurn = now + TurnTime;
-        for (Participant& participant : m_Participants)
-            if (participant.IsReady)
-                Start(participant);
-    }
-    for (m_NextTurn = std::max(m_NextTurn, now - MostCaughtUp); m_NextTurn <= now; m_NextTurn += TurnTime) {
-        const auto end = m_Actions.begin() + static_cast<std::ptrdiff_t>(std::min(m_Actions.size(), MostActions));
-        m_Turns.push_back({{m_Actions.begin(), end}});
-        m_Actions.erase(m_Actions.begin(), end);
+    const bool isAbandoned = IsAbandoned();
+    if (!m_IsStarted && (isAbandoned || IsDueToStart()))
+        Start();
+    if (!m_IsStarted)
+        return;
+
+    // An abandoned match is fought to its end at once.
+    m_NextTurn = std::max(m_NextTurn, now - MostCaughtUp);
+    for (; !HasEnded() && (isAbandoned || m_NextTurn <= now); m_NextTurn += TurnTime) {
+        PlayTurn();
+        if (!isAbandoned && (!m_Turns.back().ActionList.empty() || m_Turns.size() % TurnsBetweenSaves == 0))
+            m_Server.Transactions.Run([this] { StoredMatches::StoreTurns(m_Record, m_Turns); });
         SendToReady(NetRecvAction{m_Turns.back()});
+    }
+    if (HasEnded())
+        Settle();
+}
+
+void ServerMatch::Start()
+{
+    m_IsStarted = true;
+    m_NextTurn = m_Server.Now() + TurnTime;
+    for (Attendee& attendee : m_Attendees) {
+        if (attendee.IsReady)
+            SendStart(attendee);
+        else if (attendee.Seat)
+            PutOnAuto(attendee);
     }
 }
 
-bool ServerMatch::IsOver() const
+void ServerMatch::PlayTurn()
 {
-    if (std::ranges::all_of(m_Participants, &Participant::IsOver))
-        return true;
-    return std::ranges::none_of(m_Participants, &Participant::IsHere) && m_Server.Now() > m_LastSeen + LongestWait;
+    const auto end = m_Queued.begin() + static_cast<std::ptrdiff_t>(std::min(m_Queued.size(), MostWordsPerTurn));
+    m_Turns.push_back({{m_Queued.begin(), end}});
+    m_Queued.erase(m_Queued.begin(), end);
+    m_Battle.PlayTurn(m_Turns.back());
+    m_Battle.TakeReports(); // They are meant for the server's attention, which has just seen for itself.
+}
+
+// The end
+
+void ServerMatch::Settle()
+{
+    const std::optional<int> winner = m_Battle.Winner();
+    const int winnerTrophies = m_Players[winner.value_or(0)].Trophy;
+    const int stake = winner && MatchRules::Of(m_Type).MovesTrophies
+                          ? TrophiesAtStake(winnerTrophies, m_Players[*winner ^ 1].Trophy)
+                          : 0;
+    const bool canBeBrilliant = winner && m_Type == MatchType::NormalGame && !m_WasInterrupted;
+
+    // A record tells its winner by the score alone, also where the teams differed in size.
+    std::array<int, 2> scores{m_Battle.Goal(0), m_Battle.Goal(1)};
+    if (winner)
+        scores[*winner ^ 1] = std::min(scores[*winner ^ 1], scores[*winner] - 1);
+    else
+        scores.fill(std::min(scores[0], scores[1]));
+
+    m_Server.Transactions.Run([&] {
+        StoredMatches::StoreTurns(m_Record, m_Turns);
+        m_Record.GameTime(std::max(1, m_Battle.AccGameTime().ToInt()));
+        m_Record.Team1Score(scores[0]);
+        m_Record.Team2Score(scores[1]);
+        m_Record.TrophyDiff(stake);
+        StoredMatches::Finish(m_Server, m_Record, KSArenaConfigDataCenter::GetArena(winnerTrophies),
+                              canBeBrilliant ? BrilliantScore(m_Battle, *winner, KSGameConfigDataCenter::GConfig()) : 0);
+
+        for (const Attendee& attendee : m_Attendees) {
+            NetMatchOverAck result{};
+            if (attendee.Seat) {
+                const MatchOutcome outcome = !winner                          ? MatchOutcome::Draw
+                                             : *winner == attendee.Seat->Side ? MatchOutcome::Victory
+                                                                              : MatchOutcome::Defeat;
+                result = SettlePlayer(*attendee.Player, m_Type, outcome, stake);
+            }
+            if (!attendee.IsHere)
+                continue;
+            if (!attendee.IsReady)
+                SendStart(attendee); // Without the turns its client would show another battle.
+            attendee.Player->Send(result);
+        }
+    });
+    m_IsSettled = true;
+}
+
+void ServerMatch::CallOff()
+{
+    for (const Attendee& attendee : m_Attendees) {
+        if (attendee.IsHere)
+            attendee.Player->Send(NetMatchOverAck{0, true, {}});
+    }
 }

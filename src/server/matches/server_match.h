@@ -1,10 +1,9 @@
-// One match: it lets its players in, and tells all of them in every turn what all of them have done.
+// One running match. It collects the players' action words into turns, relays those to players and spectators, and
+// fights them in the shared simulation: that alone decides who has won.
 #pragma once
 
+#include "battle/engine/battle_simulation.h"
 #include "net/protocol/messages/battle.h"
-
-#include <optional>
-#include <vector>
 
 class GameServer;
 class ServerPlayer;
@@ -12,52 +11,77 @@ class ServerPlayer;
 class ServerMatch
 {
 public:
-    // With fewer than two players, the opponent is played by the only one's client.
-    ServerMatch(GameServer& server, std::int32_t id, WLClient::MatchType type, std::vector<ServerPlayer*> players);
+    // Goes on from the turns that the record holds, which are none in a new match.
+    ServerMatch(GameServer& server, const BattleTables& tables, CoreObjects::GameRecord& record);
 
-    std::int32_t ID() const { return m_ID; }
-    bool Has(const ServerPlayer& player) const;
+    std::int32_t ID() const { return static_cast<std::int32_t>(m_Record.SerialNumber()); }
+    const BattleSimulation& Battle() const { return m_Battle; }
 
-    // The way in for a player who hasn't ended the match yet; none for others.
-    std::optional<WLNetGameServerInfo> InfoFor(const ServerPlayer& player) const;
+    // Whether it is one of the players, and hasn't ended the match yet.
+    bool IsPlayedBy(const ServerPlayer& player) const;
 
-    // What a player's client does, one after the other; it can come back at any time and begin anew. Nothing counts
-    // without what goes before it.
+    // The way in. Whoever doesn't play is admitted as a spectator.
+    WLNetGameServerInfo Admit(ServerPlayer& player);
+    bool HasAdmitted(const ServerPlayer& player, std::string_view token) const;
+
+    // What a client does, one after the other; it can come back at any time and begin anew. Nothing counts without what
+    // goes before it.
     WLClient::NetMatchCheckInAck CheckIn(ServerPlayer& player);
     void GetReady(ServerPlayer& player);
-    void Act(ServerPlayer& player, const KSLSActionList& actions);
+    void Act(ServerPlayer& player, const KSLSActionList& maskedWords);
+    void Cheer(ServerPlayer& spectator, WLClient::AudienceAction cheer);
     void Leave(ServerPlayer& player);
 
-    // Begins the match and its turns when they are due.
+    // Starts the match and runs its turns when they are due, and settles it at its end. Throws when that can't be
+    // stored.
     void Step();
-
-    bool IsOver() const;
+    bool IsSettled() const { return m_IsSettled; }
+    void CallOff(); // Tells everybody that there is no result.
 
 private:
-    struct Participant
+    // A player or a spectator.
+    struct Attendee
     {
         ServerPlayer* Player;
+        std::optional<WLBattlePlayerID> Seat; // None: a spectator.
         std::string Token;
         bool IsHere = false;
-        bool IsReady = false; // Gets the turns.
-        bool IsOver = false;
+        bool IsReady = false;  // Gets the turns.
+        bool HasEnded = false; // Has sent the match-over word.
+        int WordsReceived = 0; // Since the check-in; the words' masks depend on it.
+        int WordsQueued = 0;   // In the whole match.
     };
 
-    Participant& Of(const ServerPlayer& player);
-    WLBattlePlayerID IDOf(const Participant& participant) const;
-    void Start(Participant& participant);
+    Attendee* Find(const ServerPlayer& player);
+    const Attendee* Find(const ServerPlayer& player) const;
+    int WatchCount() const;
     template <class Message> void SendToReady(const Message& message);
 
+    bool IsAllowed(const Attendee& sender, KSLSAction word) const;
+    void Queue(Attendee& sender, KSLSAction word);
+    void PutOnAuto(Attendee& player);
+
+    bool IsDueToStart() const;
+    bool IsAbandoned() const;
+    bool HasEnded() const;
+    void Start();
+    void SendStart(const Attendee& attendee);
+    void PlayTurn();
+    void Settle();
+
     GameServer& m_Server;
-    std::int32_t m_ID;
-    WLClient::MatchType m_Type;
-    std::int32_t m_Seed;
-    std::vector<WLNetPlayerData> m_Players;
-    std::vector<Participant> m_Participants;
-    std::vector<KSLSAction> m_Actions; // For the next turn.
+    CoreObjects::GameRecord& m_Record;
+    const WLClient::MatchType m_Type;
+    const std::vector<WLNetPlayerData> m_Players;
+    BattleSimulation m_Battle;
     std::vector<KSLSActionList> m_Turns;
-    bool m_Started = false;
-    double m_Made;
+    std::vector<KSLSAction> m_Queued; // For the next turn.
+    std::vector<Attendee> m_Attendees;
+
+    bool m_IsStarted = false;
+    bool m_IsSettled = false;
+    bool m_WasInterrupted = false; // A player has been away.
+    double m_Created;
+    double m_LastSeen; // When a player was last here.
     double m_NextTurn = 0;
-    double m_LastSeen; // When somebody was here.
 };

@@ -1,5 +1,12 @@
 #include "server/matches/server_matches.h"
 
+#include "base/format.h"
+#include "base/log.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "server/hooks.h"
+#include "server/matches/match_players.h"
+#include "server/matches/server_match.h"
+#include "server/matches/stored_matches.h"
 #include "server/server_client.h"
 
 using namespace WLClient;
@@ -8,79 +15,148 @@ namespace {
 
 constexpr double LongestSearch = 8; // In seconds.
 
-std::size_t PlayersNeeded(MatchType type)
+// By player index; an empty seat is none. Partners sit on one side, and single players are spread over both.
+std::vector<ServerPlayer*> SeatParties(std::vector<std::vector<ServerPlayer*>> parties, std::size_t seatCount)
 {
-    switch (type) {
-    case MatchType::ProtectedNormalGame:
-        return 1;
-    case MatchType::NormalGame2v2:
-    case MatchType::FixedCardLevelGame2v2:
-    case MatchType::MaxCardLevelGame2v2:
-        return 4;
-    default:
-        return 2;
+    std::ranges::stable_sort(parties, std::greater(), [](const auto& party) { return party.size(); });
+    std::vector<ServerPlayer*> seats(seatCount);
+    std::array<std::size_t, 2> taken{};
+    for (const std::vector<ServerPlayer*>& party : parties) {
+        std::size_t side = taken[1] < taken[0];
+        for (ServerPlayer* const player : party) {
+            if (taken[side] == seatCount / 2)
+                side ^= 1;
+            seats[2 * taken[side]++ + side] = player;
+        }
     }
+    return seats;
 }
+
+void RestoreMatches(GameServer& server) { server.Matches.Restore(); }
+ON_SERVER_START(RestoreMatches);
 
 } // namespace
 
-void ServerMatches::Request(ServerPlayer& player, MatchType type)
+ServerMatches::ServerMatches(GameServer& server) : m_Server(server) {}
+ServerMatches::~ServerMatches() = default;
+
+const BattleTables& ServerMatches::Tables()
 {
-    Cancel(player);
-    m_Waiting.push_back({&player, type, m_Server.Now()});
+    if (!m_Tables)
+        m_Tables = std::make_unique<BattleTables>(KSGameConfigDataCenter::GConfig());
+    return *m_Tables;
+}
+
+void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
+{
+    for (ServerPlayer* const player : party)
+        Cancel(*player);
+    m_Waiting.push_back({std::move(party), type, m_Server.Now()});
 }
 
 void ServerMatches::Cancel(ServerPlayer& player)
 {
-    std::erase_if(m_Waiting, [&](const Waiting& waiting) { return waiting.Player == &player; });
+    const auto waiting = std::ranges::find_if(
+        m_Waiting, [&](const Waiting& waiting) { return std::ranges::count(waiting.Party, &player) > 0; });
+    if (waiting == m_Waiting.end())
+        return;
+    for (ServerPlayer* const other : waiting->Party) {
+        if (other != &player)
+            other->Send(NetMatchInviteWaitMatchedCancelAck{});
+    }
+    m_Waiting.erase(waiting);
 }
 
 ServerMatch* ServerMatches::Find(std::int64_t id)
 {
     const auto match = std::ranges::find(m_Matches, id, &ServerMatch::ID);
-    return match == m_Matches.end() ? nullptr : &*match;
+    return match == m_Matches.end() ? nullptr : match->get();
 }
 
 ServerMatch* ServerMatches::FindFor(const ServerPlayer& player)
 {
-    const auto match =
-        std::ranges::find_if(m_Matches, [&](const auto& match) { return match.InfoFor(player).has_value(); });
-    return match == m_Matches.end() ? nullptr : &*match;
+    const auto match = std::ranges::find_if(m_Matches, [&](const auto& match) { return match->IsPlayedBy(player); });
+    return match == m_Matches.end() ? nullptr : match->get();
 }
 
 void ServerMatches::Leave(ServerPlayer& player)
 {
     Cancel(player);
-    for (ServerMatch& match : m_Matches)
-        if (match.Has(player))
-            match.Leave(player);
+    for (const auto& match : m_Matches)
+        match->Leave(player);
+}
+
+void ServerMatches::Restore()
+{
+    using CoreObjects::GameRecord;
+    for (const StoredMatch& stored : m_Server.State.All<StoredMatch>()) {
+        GameRecord* const record = m_Server.Records.getCoreObject<GameRecord>(GameRecord::Category, stored.Record);
+        try {
+            if (record && !stored.IsFinished)
+                m_Matches.push_back(std::make_unique<ServerMatch>(m_Server, Tables(), *record));
+        } catch (const std::exception& error) {
+            Log::Error(Format("Match {0} can't be taken up again: {1}", stored.Record, error.what()));
+        }
+    }
 }
 
 void ServerMatches::Step()
 {
-    for (std::size_t i = 0; i < m_Waiting.size();) {
-        const auto [first, type, since] = m_Waiting[i];
-        std::vector<ServerPlayer*> players;
-        for (const Waiting& waiting : m_Waiting)
-            if (waiting.Type == type && players.size() < PlayersNeeded(type))
-                players.push_back(waiting.Player);
-        if (players.size() == PlayersNeeded(type))
-            Begin(type, players);
-        else if (type == MatchType::NormalGame && m_Server.Now() > since + LongestSearch)
-            Begin(MatchType::ProtectedNormalGame, {first});
-        else
-            ++i;
-    }
-    for (ServerMatch& match : m_Matches)
-        match.Step();
-    std::erase_if(m_Matches, [](const ServerMatch& match) { return match.IsOver(); });
+    for (std::size_t first = 0; first < m_Waiting.size();)
+        first = TryToBegin(first) ? 0 : first + 1;
+
+    std::erase_if(m_Matches, [](const std::unique_ptr<ServerMatch>& match) {
+        try {
+            match->Step();
+            return match->IsSettled();
+        } catch (const std::exception& error) { // It stays in the database, and is settled after the next start.
+            Log::Error(Format("Match {0} is called off: {1}", match->ID(), error.what()));
+            match->CallOff();
+            return true;
+        }
+    });
 }
 
-void ServerMatches::Begin(MatchType type, const std::vector<ServerPlayer*>& players)
+// With that party, and as many of those behind it as fit.
+bool ServerMatches::TryToBegin(std::size_t first)
 {
-    const ServerMatch& match = m_Matches.emplace_back(m_Server, ++m_LastID, type, players);
-    for (ServerPlayer* const player : players) {
-        Cancel(*player);
-        player->Client->Send(NetMatchedAck{*match.InfoFor(*player)});
+    const MatchType type = m_Waiting[first].Type;
+    const auto seatCount = static_cast<std::size_t>(MatchRules::Of(type).PlayerCount);
+    std::size_t room = type == MatchType::ProtectedNormalGame ? 1 : seatCount;
+    std::vector<std::vector<ServerPlayer*>> parties;
+    for (std::size_t i = first; i < m_Waiting.size(); ++i) {
+        if (m_Waiting[i].Type == type && m_Waiting[i].Party.size() <= room) {
+            parties.push_back(m_Waiting[i].Party);
+            room -= parties.back().size();
+        }
+    }
+    if (room > 0 && m_Server.Now() <= m_Waiting[first].Since + LongestSearch)
+        return false;
+
+    std::erase_if(m_Waiting, [&](const Waiting& waiting) { return std::ranges::count(parties, waiting.Party) > 0; });
+    const bool isAlone = room > 0 && type == MatchType::NormalGame;
+    Begin(isAlone ? MatchType::ProtectedNormalGame : type, SeatParties(std::move(parties), seatCount));
+    return true;
+}
+
+void ServerMatches::Begin(MatchType type, const std::vector<ServerPlayer*>& seats)
+{
+    ServerMatch* match = nullptr;
+    try {
+        std::unique_ptr<ServerMatch> made;
+        m_Server.Transactions.Run([&] {
+            CoreObjects::GameRecord& record = StoredMatches::Create(m_Server, type, MakeMatchPlayers(seats, type));
+            made = std::make_unique<ServerMatch>(m_Server, Tables(), record);
+        });
+        match = m_Matches.emplace_back(std::move(made)).get();
+    } catch (const std::exception& error) {
+        Log::Error(Format("A match can't begin: {0}", error.what()));
+    }
+
+    WLNetGameServerInfo failure;
+    failure.ResponseCode = ErrorCode::ERROR_INTERNAL_FATAL;
+    for (ServerPlayer* const player : seats) {
+        if (player)
+            player->Send(NetMatchedAck{match ? match->Admit(*player) : failure});
     }
 }

@@ -1,41 +1,51 @@
-// Brings players together, and has all matches that are going on.
+// Matches: the queue that brings players together, and all matches that are going on.
 #pragma once
 
-#include "server/matches/server_match.h"
+#include "net/protocol/messages/matches.h"
 
-#include <list>
+#include <memory>
+
+class BattleTables;
+class GameServer;
+class ServerMatch;
+class ServerPlayer;
 
 class ServerMatches
 {
 public:
-    explicit ServerMatches(GameServer& server) : m_Server(server) {}
+    explicit ServerMatches(GameServer& server);
+    ~ServerMatches();
 
-    // The player waits for a match of that type, and no longer for another one. Whoever finds no opponent for a normal
-    // game within a few seconds plays against the program.
-    void Request(ServerPlayer& player, WLClient::MatchType type);
-    void Cancel(ServerPlayer& player);
+    // The party waits for a match of that type, and no longer for another one. Two who come together are partners in a
+    // match of four, and otherwise opponents. After a few seconds the program takes the seats that are still empty.
+    void Request(std::vector<ServerPlayer*> party, WLClient::MatchType type);
+    void Cancel(ServerPlayer& player); // The rest of the party is told, and stops waiting, too.
 
     // None where there is no such match.
     ServerMatch* Find(std::int64_t id);
-    ServerMatch* FindFor(const ServerPlayer& player); // One that the player hasn't ended yet.
+    ServerMatch* FindFor(const ServerPlayer& player); // One that the player plays in and hasn't ended yet.
 
     // The player's connection has ended.
     void Leave(ServerPlayer& player);
 
+    // Takes up the matches that the last run of the server has left unfinished.
+    void Restore();
     void Step();
 
 private:
     struct Waiting
     {
-        ServerPlayer* Player;
+        std::vector<ServerPlayer*> Party;
         WLClient::MatchType Type;
         double Since;
     };
 
-    void Begin(WLClient::MatchType type, const std::vector<ServerPlayer*>& players);
+    bool TryToBegin(std::size_t first);
+    void Begin(WLClient::MatchType type, const std::vector<ServerPlayer*>& seats);
+    const BattleTables& Tables();
 
     GameServer& m_Server;
     std::vector<Waiting> m_Waiting; // The longest first.
-    std::list<ServerMatch> m_Matches;
-    std::int32_t m_LastID = 0;
+    std::unique_ptr<BattleTables> m_Tables;
+    std::vector<std::unique_ptr<ServerMatch>> m_Matches;
 };

@@ -1,0 +1,44 @@
+// What each type of match is played for, and how. The server and the screens share it.
+#pragma once
+
+#include "net/protocol/messages/matches.h"
+
+struct MatchRules
+{
+    enum class CardLevels
+    {
+        Own,
+        Fixed,
+        Highest
+    };
+
+    int PlayerCount = 0; // 0: there is no such type.
+    CardLevels Levels = CardLevels::Own;
+    bool MovesTrophies = false;
+    bool IsRewarded = false; // A victory brings a chest and gold, and counts for streaks.
+
+    static constexpr MatchRules Of(WLClient::MatchType type)
+    {
+        using enum WLClient::MatchType;
+        switch (type) {
+        case NormalGame:
+        case ProtectedNormalGame:
+            return {2, CardLevels::Own, true, true};
+        case NormalGame2v2:
+            return {4, CardLevels::Own, false, true};
+        case FixedCardLevelGame:
+        case NonMatchGame:
+            return {2, CardLevels::Fixed};
+        case FixedCardLevelGame2v2:
+            return {4, CardLevels::Fixed};
+        case MaxCardLevelGame:
+            return {2, CardLevels::Highest};
+        case MaxCardLevelGame2v2:
+            return {4, CardLevels::Highest};
+        case LeagueGame:
+            return {2};
+        default:
+            return {};
+        }
+    }
+};

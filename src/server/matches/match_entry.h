@@ -1,0 +1,19 @@
+// The checks that every way into a match makes. They throw Refusal.
+#pragma once
+
+#include "datacenters/ks_game_config_data_center.h"
+#include "server/matches/match_players.h"
+#include "server/requests.h"
+
+// With other tables a client would fight another battle.
+inline void RefuseOtherTables(std::int32_t abVersion)
+{
+    RefuseUnless(abVersion == KSGameConfigDataCenter::GConfig().ABVersion(),
+                 WLClient::ErrorCode::ERROR_ABVERSION_NOT_MATCHED);
+}
+
+inline void RefuseUnlessFreeToPlay(const ServerPlayer& player)
+{
+    RefuseUnless(!player.Server.Matches.FindFor(player), WLClient::ErrorCode::ERROR_MATCH_ALREADY_REGISTERED);
+    RefuseUnless(HasCompleteDeck(player), WLClient::ErrorCode::ERROR_INVALID_PARAM);
+}

@@ -1,0 +1,114 @@
+#include "server/matches/match_players.h"
+
+#include "datacenters/card_stats.h"
+#include "datacenters/held_card.h"
+#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "server/game_server.h"
+
+namespace {
+
+constexpr std::size_t MatchDeckSize = 4;
+
+const CoreObjects::CardDeck* DeckInUse(const ServerPlayer& player)
+{
+    const CoreObjects::Account& account = player.Account;
+    return player.Server.Records.getCoreObject<CoreObjects::CardDeck>(
+        account.DeckList()[static_cast<std::size_t>(account.Deck())]);
+}
+
+int LevelInMatch(const HeldCard& card, MatchRules::CardLevels levels)
+{
+    switch (levels) {
+    case MatchRules::CardLevels::Fixed:
+        return CardLevels::GetCompetitionRulesCardLV(&card.cardData());
+    case MatchRules::CardLevels::Highest:
+        return CardLevels::GetCompetitionRulesMaxCardLV(&card.cardData());
+    default:
+        return card.level();
+    }
+}
+
+WLNetPlayerData DataOf(const ServerPlayer& player, MatchRules::CardLevels levels)
+{
+    ServerRecords& records = player.Server.Records;
+    const CoreObjects::Account& account = player.Account;
+    WLNetPlayerData data{};
+    data.AccID = static_cast<std::int32_t>(player.ID());
+    data.Name = account.PlayerName();
+    data.Level = account.Level();
+    data.Trophy = account.Trophy();
+    if (const auto* const guild = records.getCoreObject<CoreObjects::Guild>(account.BelongGuild()[0])) {
+        data.GuildName = guild->Name();
+        data.GuildIcon = guild->Icon();
+        data.GuildIconBackground = guild->IconBackground();
+    }
+    if (const CoreObjects::CardDeck* const deck = DeckInUse(player)) {
+        data.Race = deck->Race();
+        for (const auto* const owned : records.AllIn<CoreObjects::CardEntity>(deck->CardList())) {
+            if (const HeldCard card(account, owned->Template()); card)
+                data.Deck.push_back(
+                    {static_cast<std::int32_t>(card.ID()), LevelInMatch(card, levels), owned->IsSPActivated()});
+        }
+    }
+    return data;
+}
+
+// Of the same type and rarity, unlocked in the arena or below, and not in the deck yet.
+std::int32_t DrawSimilarCard(GameServer& server, std::int32_t model, int arena, const std::vector<WLNetCardData>& deck)
+{
+    const CoreObjects::Card& like = *CoreObjects::Card::Resolve(model);
+    std::vector<std::int32_t> pool;
+    for (const KSArenaConfigDataCenter::SArenaCard& unlocked : KSArenaConfigDataCenter::GetAllCardsFull()) {
+        const auto* const card = CoreObjects::Card::Resolve(unlocked.Card.ID);
+        if (card && unlocked.Arena->Arena() <= arena && card->Type() == like.Type() &&
+            card->Rarity() == like.Rarity() && card->IsReleased(server.UtcSeconds()) &&
+            std::ranges::count(deck, unlocked.Card.ID, &WLNetCardData::ID) == 0)
+            pool.push_back(static_cast<std::int32_t>(unlocked.Card.ID));
+    }
+    return pool.empty() ? model : server.Random.Pick(pool);
+}
+
+WLNetPlayerData MakeProgramPlayer(GameServer& server, const WLNetPlayerData& model, int seat, WLClient::MatchType type)
+{
+    // A column for each seat, so that no name stands twice in a match.
+    static const std::vector<std::array<const char*, 4>> callSigns = {
+        {"Comet", "Quasar", "Nebula", "Pulsar"}, {"Meteor", "Eclipse", "Zenith", "Aurora"},
+        {"Photon", "Corona", "Umbra", "Halo"}, {"Orbit", "Solstice", "Nadir", "Equinox"}};
+
+    WLNetPlayerData data{};
+    data.Name = server.Random.Pick(callSigns)[static_cast<std::size_t>(seat)];
+    data.Level = model.Level;
+    data.Trophy = model.Trophy;
+    data.Race = model.Race;
+    const int arena = KSArenaConfigDataCenter::GetArena(model.Trophy);
+    for (const WLNetCardData& card : model.Deck)
+        data.Deck.push_back({DrawSimilarCard(server, card.ID, arena, data.Deck), card.Level, card.SP});
+
+    // A beginner's cards have the lowest level already, so the opponent is made weaker by one alien.
+    const bool isBeginner = type == WLClient::MatchType::ProtectedNormalGame &&
+                            model.Trophy < KSGameConfigDataCenter::GConfig().ProtectMatchMinTrophy();
+    if (isBeginner && data.Deck.size() == MatchDeckSize)
+        data.Deck.pop_back();
+    return data;
+}
+
+} // namespace
+
+bool HasCompleteDeck(const ServerPlayer& player)
+{
+    const CoreObjects::CardDeck* const deck = DeckInUse(player);
+    return deck && player.Server.Records.AllIn<CoreObjects::CardEntity>(deck->CardList()).size() == MatchDeckSize;
+}
+
+std::vector<WLNetPlayerData> MakeMatchPlayers(const std::vector<ServerPlayer*>& seats, WLClient::MatchType type)
+{
+    const MatchRules::CardLevels levels = MatchRules::Of(type).Levels;
+    const WLNetPlayerData first = DataOf(*seats.front(), levels);
+    std::vector<WLNetPlayerData> players;
+    for (const ServerPlayer* const player : seats) {
+        const auto seat = static_cast<int>(players.size());
+        players.push_back(player ? DataOf(*player, levels) : MakeProgramPlayer(seats.front()->Server, first, seat, type));
+    }
+    return players;
+}

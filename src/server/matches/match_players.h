@@ -1,0 +1,12 @@
+// What each player brings into a match, and the players that the program makes up.
+#pragma once
+
+#include "net/protocol/match_rules.h"
+#include "net/protocol/messages/player_data.h"
+
+class ServerPlayer;
+
+bool HasCompleteDeck(const ServerPlayer& player);
+
+// One for each seat, by player index. The program takes the empty seats, about as strong as the first player.
+std::vector<WLNetPlayerData> MakeMatchPlayers(const std::vector<ServerPlayer*>& seats, WLClient::MatchType type);

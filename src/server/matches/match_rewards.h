@@ -1,0 +1,16 @@
+// What the end of a match does to one player: trophies, chest, gold, drops and streaks.
+#pragma once
+
+#include "net/protocol/messages/battle.h"
+
+class ServerPlayer;
+
+enum class MatchOutcome
+{
+    Defeat,
+    Victory,
+    Draw
+};
+
+// Inside a transaction. `stake` is the trophies that change hands. Returns what the player is told.
+WLClient::NetMatchOverAck SettlePlayer(ServerPlayer& player, WLClient::MatchType type, MatchOutcome outcome, int stake);

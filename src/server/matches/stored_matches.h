@@ -1,0 +1,33 @@
+// Matches in the database. Each is a GameRecord from its start, with the turns so far, so that it outlasts a restart of
+// the server; its serial is the match's id. A finished one stands in its players' GameRecordList, the newest last, and
+// is deleted after GameRecordKeepTime.
+#pragma once
+
+#include "net/protocol/messages/matches.h"
+#include "net/protocol/messages/player_data.h"
+#include "net/protocol/turn_lists.h"
+
+class GameServer;
+
+// Server state beside each record, by its serial.
+struct StoredMatch
+{
+    static constexpr std::string_view Kind = "match";
+
+    std::int64_t Record = 0;
+    bool IsFinished = false;
+    std::int32_t Arena = 0;          // The winner's.
+    std::int32_t BrilliantScore = 0; // 0: not one to show to others.
+};
+
+// These write inside the caller's transaction.
+namespace StoredMatches {
+
+CoreObjects::GameRecord& Create(GameServer& server, WLClient::MatchType type, std::vector<WLNetPlayerData> players);
+
+void StoreTurns(CoreObjects::GameRecord& record, const std::vector<KSLSActionList>& turns);
+std::vector<KSLSActionList> TurnsOf(const CoreObjects::GameRecord& record); // Throws when they are damaged.
+
+void Finish(GameServer& server, const CoreObjects::GameRecord& record, int arena, double brilliantScore);
+
+} // namespace StoredMatches

@@ -1,0 +1,10 @@
+// How a battle between two players moves trophies.
+#pragma once
+
+class ServerPlayer;
+
+// What the winner gains and the loser gives, by the trophies that each had before.
+int TrophiesAtStake(int winner, int loser);
+
+// Never below 0. Keeps the player's records up to date, and returns the real change.
+int MoveTrophies(ServerPlayer& player, int change);
