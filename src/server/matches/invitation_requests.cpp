@@ -101,6 +101,8 @@ SERVE(ServeMatchInviteNotify);
 
 NetMatchInviteCancelAck ServeMatchInviteCancel(ServerPlayer& player, const NetMatchInviteCancel&)
 {
+    RefuseUnless(!player.Server.Matches.IsWaiting(player) && !player.Server.Matches.FindFor(player),
+                 ErrorCode::ERROR_MATCH_ALREADY_EXISTS); // It has been accepted.
     return CloseInvitation(FindInvitationOrRefuse(player, &Invitation::From), player, NetMatchInviteCancelAck{});
 }
 SERVE(ServeMatchInviteCancel);

@@ -56,8 +56,7 @@ void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
 
 void ServerMatches::Cancel(ServerPlayer& player)
 {
-    const auto waiting = std::ranges::find_if(
-        m_Waiting, [&](const Waiting& waiting) { return std::ranges::count(waiting.Party, &player) > 0; });
+    const auto waiting = std::ranges::find_if(m_Waiting, [&](const Waiting& waiting) { return waiting.Has(player); });
     if (waiting == m_Waiting.end())
         return;
     for (ServerPlayer* const other : waiting->Party) {
@@ -65,6 +64,11 @@ void ServerMatches::Cancel(ServerPlayer& player)
             other->Send(NetMatchInviteWaitMatchedCancelAck{});
     }
     m_Waiting.erase(waiting);
+}
+
+bool ServerMatches::IsWaiting(const ServerPlayer& player) const
+{
+    return std::ranges::any_of(m_Waiting, [&](const Waiting& waiting) { return waiting.Has(player); });
 }
 
 ServerMatch* ServerMatches::Find(std::int64_t id)

@@ -3,6 +3,7 @@
 
 #include "net/protocol/messages/matches.h"
 
+#include <algorithm>
 #include <memory>
 
 class BattleTables;
@@ -20,6 +21,7 @@ public:
     // match of four, and otherwise opponents. After a few seconds the program takes the seats that are still empty.
     void Request(std::vector<ServerPlayer*> party, WLClient::MatchType type);
     void Cancel(ServerPlayer& player); // The rest of the party is told, and stops waiting, too.
+    bool IsWaiting(const ServerPlayer& player) const;
 
     // None where there is no such match.
     ServerMatch* Find(std::int64_t id);
@@ -38,6 +40,8 @@ private:
         std::vector<ServerPlayer*> Party;
         WLClient::MatchType Type;
         double Since;
+
+        bool Has(const ServerPlayer& player) const { return std::ranges::count(Party, &player) > 0; }
     };
 
     bool TryToBegin(std::size_t first);

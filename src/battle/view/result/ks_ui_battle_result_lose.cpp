@@ -1,0 +1,28 @@
+#include "battle/view/result/ks_ui_battle_result_lose.h"
+
+#include "battle/view/session/battle_session.h"
+#include "kit/audio_manager.h"
+#include "lobby/goods/ui_card_info_visual.h"
+#include "ui/widgets/child_list.h"
+
+REGISTER_COMPONENT(KSUIBattleResultLose, "DefeatWindow");
+
+void KSUIBattleResultLose::Show(const BattleSession& session)
+{
+    Object().Active(true);
+    AudioManager::StopBGM();
+    AudioManager::PlaySound(m_BGM);
+    if (session.BattleCoObj())
+        SetEnemy(session);
+}
+
+void KSUIBattleResultLose::SetEnemy(const BattleSession& session)
+{
+    SetActive(m_Enemy, true);
+    const std::vector<CoreObjects::ScriptedCard>& deck = session.Setup.Players[session.OppSide()].Deck;
+    const auto views = ShowChildren<UICardInfoVisual>(*m_Cards, *m_CardPrefab, deck.size());
+    for (std::size_t i = 0; i < deck.size(); ++i) {
+        if (const auto* const card = CoreObjects::Card::Resolve(deck[i].Card))
+            views[i]->Assign(*card, deck[i].Level, deck[i].SpecialAbility);
+    }
+}

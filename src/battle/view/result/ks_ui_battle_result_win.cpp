@@ -1,0 +1,52 @@
+#include "battle/view/result/ks_ui_battle_result_win.h"
+
+#include "base/format.h"
+#include "battle/view/result/result_report.h"
+#include "coreobjects/records/missions.h"
+#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "kit/audio_manager.h"
+#include "kit/wl_localization.h"
+#include "lobby/goods/goods_look.h"
+
+REGISTER_COMPONENT(KSUIBattleResultWin, "VictoryWindow");
+
+void KSUIBattleResultWin::Show(const ResultReport& report, const CoreObjects::Mission* mission)
+{
+    constexpr int ExperienceText = 1600013004;
+    Object().Active(true);
+    AudioManager::PlayBGM(m_BGM);
+    if (report.FirstClearChest() != CoreID::Empty)
+        AddFirstClearReward(report.FirstClearChest());
+    if (report.BattleChest() != CoreID::Empty)
+        m_Reward->Add(report.BattleChest());
+    if (mission && mission->Exp() > 0) {
+        m_Reward->AddItem().Show(Content::Load<Picture>("common/experience"), Format("x{0}", mission->Exp()), 0,
+                                 WLLocalization::Get(ExperienceText));
+    }
+}
+
+// By the best thing in it.
+void KSUIBattleResultWin::AddFirstClearReward(const CoreID& chest)
+{
+    constexpr int FirstClearText = 1600013003;
+    const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
+    const std::string name = WLLocalization::Get(FirstClearText);
+    for (const auto& [picture, amount] : {std::pair{"inline/stone", contents.StoneMin},
+                                          {"inline/lengendary", contents.Legendary_NumMax},
+                                          {"inline/epic", contents.Epic_NumMax},
+                                          {"inline/rare", contents.Rare_NumMax}}) {
+        if (amount > 0)
+            return m_Reward->AddItem().Show(Content::Load<Picture>(picture), Format("x{0}", amount), 0, name);
+    }
+    m_Reward->AddItem().Show(GoodsLook::Of(chest).Picture, {}, 0, name);
+}
+
+Routine KSUIBattleResultWin::ShowStars(int stars)
+{
+    SetActive(m_Stars, true);
+    for (int i = 0; i < std::min<int>(stars, std::ssize(m_StartAnimations)); ++i) {
+        SetActive(m_StartAnimations[i], true);
+        AudioManager::PlaySound(m_StarSound);
+        co_await Seconds(0.3);
+    }
+}

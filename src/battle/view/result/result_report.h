@@ -1,0 +1,46 @@
+// Tells the server how a mission or a battle of the PVP page has ended, and collects the chests that it grants.
+#pragma once
+
+#include "battle/view/session/battle_session.h"
+#include "kit/client_errors.h"
+#include "net/client/goods/open_chest.h"
+
+class BattleSimulation;
+
+// Of a campaign stage, from 1 to 3, by the starting units that have survived. Summoned ones don't count.
+int StarsOf(const BattleSimulation& battle, int side);
+
+class ResultReport final : public EngineObject
+{
+public:
+    ResultReport(const BattleSession& session, bool hasWon, int stars);
+
+    bool IsCampaign() const;
+    // What a won mission brings; the empty id: nothing.
+    const CoreID& FirstClearChest() const { return m_FirstClearChest; }
+    const CoreID& BattleChest() const { return m_BattleChest; }
+
+    // Lasts until the server has the result, through any lost link. False when it refuses it. Only for kinds of battle
+    // that report to the lobby server.
+    RoutineOf<bool> Send();
+    ClientErrors Request() const;
+    int TrophyChange() const { return m_TrophyChange; }
+
+    // Waits a few seconds at most for the chests that haven't arrived yet.
+    Routine RevealChests();
+
+private:
+    bool IsMission() const;
+    std::size_t ChestsExpected() const;
+    void OnChest(const WLClient::SOpenChestResult& chest, const WLClient::OpenChestInfo& why);
+    RoutineOf<bool> Deliver();
+    void LogResult() const;
+
+    const BattleSession m_Session;
+    const bool m_HasWon;
+    const int m_Stars;
+    CoreID m_FirstClearChest, m_BattleChest;
+    std::vector<WLClient::SOpenChestResult> m_Chests;
+    bool m_AreChestsComing = false;
+    int m_TrophyChange = 0;
+};

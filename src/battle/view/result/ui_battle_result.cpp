@@ -1,0 +1,61 @@
+#include "battle/view/result/ui_battle_result.h"
+
+#include "battle/view/wl_battle.h"
+#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/data_center.h"
+#include "datacenters/ks_arena_config_data_center.h"
+#include "kit/audio_manager.h"
+#include "lobby/goods/goods_look.h"
+#include "net/protocol/match_rules.h"
+#include "ui/widgets/child_list.h"
+#include "ui/widgets/ui_chroma.h"
+
+REGISTER_COMPONENT(UIBattleResultPlayer, "BattleResultScore");
+REGISTER_COMPONENT(UIBattleResult, "BattleSummary");
+
+void UIBattleResultPlayer::ResetContent(int goal, int goalFinal, bool win)
+{
+    int mark = 0;
+    for (UIChroma* const star : ShowChildren<UIChroma>(*m_Scores, *m_MarkPrefab, static_cast<std::size_t>(goalFinal)))
+        star->chroma(mark++ < goal);
+    SetActive(m_Winner, win);
+}
+
+Routine UIBattleResult::Show(const WLBattle* battle)
+{
+    const BattleSession& session = battle->Session();
+    const BattleSimulation& fought = battle->Battle();
+    Object().Active(true);
+    UIBattleOpeningPlayer::ShowAll(session, m_Players);
+    for (const auto& [score, side] : {std::pair{m_OwnScore, session.MainSide()}, {m_RivalScore, session.OppSide()}})
+        score->ResetContent(fought.Goal(side), fought.GoalFinal(side), fought.Winner() == side);
+    AudioManager::PlayBGM(!fought.Winner() ? m_DrewClip : battle->HasWon() ? m_VictoryClip : m_LoseClip);
+    co_await Seconds(1);
+
+    if (session.Kind != BattleKind::Live)
+        co_return;
+    if (!battle->IsSettled())
+        co_return SetActive(m_Unconfirmed, true);
+    if (session.IsAffectTrophy())
+        m_TrophyReward->Show(WLBattleData::Instance().TrophyDiff);
+    co_await Seconds(0.5);
+    AddRewards(*battle);
+    if (m_Reward->Object().Active()) {
+        AudioManager::PlaySound(m_RewardClip);
+        co_await Seconds(1);
+    }
+}
+
+// A match brings no records, so the account still is what the server has chosen the chest and the gold by.
+void UIBattleResult::AddRewards(const WLBattle& battle)
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    if (battle.HasWon() && MatchRules::Of(battle.Session().MatchType).IsRewarded) {
+        if (const CoreObjects::ChestConfig* const chest = KSChestConfigDataCenter::GetCurrentChest(account))
+            m_Reward->Add(chest->ID());
+        if (const int gold = KSArenaConfigDataCenter::GetResource(account.Trophy(), account, Time::UtcSeconds()))
+            m_Reward->Add(Currency::Gold, gold);
+    }
+    for (const auto& [id, count] : WLBattleData::Instance().DropResult.Drop2Num)
+        m_Reward->Add(id, count);
+}
