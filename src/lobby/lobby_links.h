@@ -5,6 +5,7 @@
 
 #include "base/unique_name.h"
 #include "coreobjects/records/small_tables.h"
+#include "net/protocol/messages/matches.h"
 
 namespace LobbyLinks {
 
@@ -14,6 +15,8 @@ void ShowComingSoon();
 inline void (*OpenStall)(CoreObjects::EResourcesType currency) = [](auto) { ShowComingSoon(); };
 inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) { ShowComingSoon(); };
 inline void (*ShowMailWindow)() = ShowComingSoon;
+inline void (*Match)(WLClient::MatchType type) = [](auto) { ShowComingSoon(); };
+inline void (*ShowArenaInfo)() = ShowComingSoon;
 inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) { ShowComingSoon(); };     // Scrolled to that stage.
 inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) { ShowComingSoon(); }; // The stage's battle screen.
 

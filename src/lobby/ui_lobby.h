@@ -43,6 +43,7 @@ public:
     void DoWork(Routine work);
     // The same, but waits for the slot.
     void PostWork(Routine work);
+    void StopWork() { m_WorkState.Reset(); }
     bool IsWorking() const { return m_WorkState.isInvoking(); }
 
     // Any component of a page stands for it.

@@ -9,7 +9,6 @@
 #include "base/unique_name.h"
 #include "engine/core/ref.h"
 #include "geo/place.h"
-#include "net/protocol/messages/matches.h"
 
 #include <memory>
 
@@ -23,9 +22,6 @@ inline void (*ShowEngageUI)(Ref<MapAlien> alien) = nullptr;
 // The camera has zoomed onto a branch; a locked one was tapped.
 inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = nullptr;
 inline void (*ShowBranchLockUI)(float delaySeconds) = nullptr;
-
-// The town page's Play and 2v2 buttons.
-inline void (*Match)(WLClient::MatchType type) = nullptr;
 
 // The shop's confirmation, which ends in Lures::UseLure(). Unset, the message box asks.
 inline void (*ConfirmUseLure)(std::int64_t lureEntity, std::int64_t lure) = nullptr;

@@ -13,6 +13,7 @@
 #include "kit/ks_event_manager.h"
 #include "kit/saved_keys.h"
 #include "lobby/lobby_popups.h"
+#include "lobby/lobby_links.h"
 #include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "map/ks_maps_ext.h"
@@ -100,7 +101,7 @@ void UITownPage::OnClick_MatchButton()
 {
     KSAppsFlyer::Log("Click Play Game");
     KSAppsFlyer::TryLogClickPlayFirstGame();
-    MapHooks::Call(MapHooks::Match, MatchTypeToPlay());
+    LobbyLinks::Match(MatchTypeToPlay());
 }
 
 void UITownPage::OnClick_Match2v2Button()
@@ -109,9 +110,10 @@ void UITownPage::OnClick_Match2v2Button()
     if (const int needed = GConfig().Enable2V2(); DataCenter::Account().Trophy() < needed)
         return UIMessage::Instance->PopHint(Format(WLLocalization::Get(NeedsTrophiesText), needed), 2);
     KSAppsFlyer::Log("Click Play Game 2v2");
-    MapHooks::Call(MapHooks::Match, MatchType::NormalGame2v2);
+    LobbyLinks::Match(MatchType::NormalGame2v2);
 }
 
+void UITownPage::OnClick_ArenaInfoButton() { LobbyLinks::ShowArenaInfo(); }
 void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DEBUG_UI")); }
 void UITownPage::ComingSoon() { MapHooks::ShowComingSoon(); }
 

@@ -39,6 +39,7 @@ public:
         type.Field("AlienShowUpSound", &UITownPage::m_AlienShowUpSound);
         type.Method("OnClick_MatchButton", &UITownPage::OnClick_MatchButton);
         type.Method("OnClick_Match2v2Button", &UITownPage::OnClick_Match2v2Button);
+        type.Method("OnClick_ArenaInfoButton", &UITownPage::OnClick_ArenaInfoButton);
         type.Method("OnClick_QAButton", &UITownPage::OnClick_QAButton);
         type.Method("ComingSoon", &UITownPage::ComingSoon);
         type.Method("RetryLocationService", &UITownPage::RetryLocationService);
@@ -84,6 +85,7 @@ private:
     void SetAreanIcon();
     void StartLocationService();
     void RetryLocationService();
+    void OnClick_ArenaInfoButton();
     void OnClick_QAButton();
     void ComingSoon();
     Routine CoCountdown(std::int64_t expireTime);

@@ -1,5 +1,6 @@
 #include "battle/view/result/ks_ui_battle_result_win.h"
 
+#include "app/ks_sprite_manager.h"
 #include "base/format.h"
 #include "battle/view/result/result_report.h"
 #include "coreobjects/records/missions.h"
@@ -20,7 +21,7 @@ void KSUIBattleResultWin::Show(const ResultReport& report, const CoreObjects::Mi
     if (report.BattleChest() != CoreID::Empty)
         m_Reward->Add(report.BattleChest());
     if (mission && mission->Exp() > 0) {
-        m_Reward->AddItem().Show(Content::Load<Picture>("common/experience"), Format("x{0}", mission->Exp()), 0,
+        m_Reward->AddItem().Show(KSSpriteManager::GetSprite("experience"), Format("x{0}", mission->Exp()), 0,
                                  WLLocalization::Get(ExperienceText));
     }
 }
@@ -31,12 +32,10 @@ void KSUIBattleResultWin::AddFirstClearReward(const CoreID& chest)
     constexpr int FirstClearText = 1600013003;
     const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
     const std::string name = WLLocalization::Get(FirstClearText);
-    for (const auto& [picture, amount] : {std::pair{"inline/stone", contents.StoneMin},
-                                          {"inline/lengendary", contents.Legendary_NumMax},
-                                          {"inline/epic", contents.Epic_NumMax},
-                                          {"inline/rare", contents.Rare_NumMax}}) {
-        if (amount > 0)
-            return m_Reward->AddItem().Show(Content::Load<Picture>(picture), Format("x{0}", amount), 0, name);
+    const std::array amounts{contents.StoneMin, contents.Legendary_NumMax, contents.Epic_NumMax, contents.Rare_NumMax};
+    for (std::size_t i = 0; i < amounts.size(); ++i) {
+        if (amounts[i] > 0)
+            return m_Reward->AddItem().Show(m_FirstWinSprites.at(i), Format("x{0}", amounts[i]), 0, name);
     }
     m_Reward->AddItem().Show(GoodsLook::Of(chest).Picture, {}, 0, name);
 }

@@ -18,6 +18,7 @@ public:
         type.Field("Stars", &KSUIBattleResultWin::m_Stars);
         type.Field("LitStars", &KSUIBattleResultWin::m_StartAnimations);
         type.Field("StarSound", &KSUIBattleResultWin::m_StarSound);
+        type.Field("FirstClearSprites", &KSUIBattleResultWin::m_FirstWinSprites);
         type.Field("Reward", &KSUIBattleResultWin::m_Reward);
         type.Field("Trophies", &KSUIBattleResultWin::m_Trophies);
     }
@@ -32,6 +33,7 @@ private:
     Asset<Sound> m_BGM, m_StarSound;
     Ref<SceneObject> m_Stars;
     std::vector<Ref<SceneObject>> m_StartAnimations;
+    std::vector<Asset<Texture>> m_FirstWinSprites; // Stones, then legendary, epic and rare cards.
     Ref<UIBattleReward> m_Reward;
     Ref<UIBattleTrohyReward> m_Trophies;
 };
