@@ -8,3 +8,16 @@ REGISTER_STOP("match", [](Driver& game) {
     game.Tap("Town/Battle");
     BattleStops::WaitUntilRunning(game);
 });
+
+// Plays on auto until a match is won, which a beginner's first nearly always is.
+REGISTER_STOP("victory", [](Driver& game) {
+    for (;;) {
+        game.Reach("match");
+        if (!WLBattle::Instance->IsAuto())
+            game.Tap("Switches/Auto");
+        game.WaitFor("BATTLE_RESULT/Continue", 1800);
+        if (WLBattle::Instance->HasWon())
+            return game.Wait(0.5);
+        game.Tap("BATTLE_RESULT/Continue");
+    }
+});
