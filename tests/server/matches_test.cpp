@@ -1,95 +1,302 @@
-#include "tests/server/test_client.h"
+#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "net/protocol/packed_game_record.h"
+#include "server/matches/match_rewards.h"
+#include "server/matches/server_match.h"
+#include "server/matches/stored_matches.h"
+#include "server/matches/trophies.h"
+#include "tests/server/served_test.h"
 
 using namespace WLClient;
 
 namespace {
 
-struct Matches : testing::Test
+struct Matches : ServedTest
 {
+    Matches() { Other.LogIn(); }
+
+    static constexpr int Version = 1;
+
     // Into the battle, but not ready yet.
-    NetMatchCheckInAck CheckIn(TestClient& client)
+    static NetMatchCheckInAck CheckIn(TestClient& client, const WLNetGameServerInfo& info)
     {
-        const WLNetGameServerInfo info = client.Receive<NetMatchedAck>().info;
         client.Connect({info.Host, static_cast<std::uint16_t>(info.Port)});
         EXPECT_FALSE(client.Ask(NetMatchCheckIn{client.ID, info.MatchID, "guessed"}).IsSuccess);
         return client.Ask(NetMatchCheckIn{client.ID, info.MatchID, info.Token});
     }
+    static NetMatchCheckInAck CheckIn(TestClient& client) { return CheckIn(client, client.Receive<NetMatchedAck>().info); }
 
-    TestServer Server;
-    TestClient First{Server}, Second{Server};
+    // Returns the match's id once its turns run.
+    std::int32_t StartMatchOfBoth()
+    {
+        Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+        Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+        CheckIn(Other);
+        const std::int32_t id = CheckIn(Client).MatchID;
+        Other.Send(NetMatchStart{});
+        Client.Ask(NetMatchStart{});
+        return id;
+    }
+
+    // The words of the next turn, after the client has sent these.
+    std::vector<KSLSAction> Relayed(std::vector<KSLSAction> masked)
+    {
+        Client.Send(NetSendAction{{std::move(masked)}});
+        Client.Ask(NetPing{});
+        Server.Time.Advance(0.25);
+        return Client.Receive<NetRecvAction>().actions.ActionList;
+    }
+
+    void LetEverybodyLeave()
+    {
+        Client.Disconnect();
+        Other.Disconnect();
+        Server.ServeUntil([&] { return Server->Accounts.Online.empty(); });
+        Server.Time.Advance(61);
+        Server.Step();
+    }
+
+    CoreObjects::GameRecord* Record(std::int64_t id)
+    {
+        return Server->Records.getCoreObject<CoreObjects::GameRecord>("GameRecord", id);
+    }
+    NetMatchOverAck Settle(MatchOutcome outcome, MatchType type = MatchType::NormalGame)
+    {
+        NetMatchOverAck result;
+        Server->Transactions.Run([&] { result = SettlePlayer(Player(), type, outcome, 30); });
+        return result;
+    }
+    std::size_t ChestCount() { return Server->Records.AllIn<CoreObjects::ChestEntity>(Player().Account.ChestList()).size(); }
+
+    TestClient Other{Server};
 };
+
+constexpr WLBattlePlayerID FirstSeat{0, 0}, SecondSeat{1, 0};
 
 } // namespace
 
-TEST_F(Matches, NeedNoSecondPlayerForBeginners)
+// The way in
+
+TEST_F(Matches, RefuseWhatCantBePlayed)
 {
-    First.LogIn();
-    First.Ask(NetMatchRequest{0, MatchType::ProtectedNormalGame});
-    const NetMatchCheckInAck match = CheckIn(First);
-    ASSERT_EQ(match.Players.size(), 2u);
-    EXPECT_EQ(match.Players[0].AccID, First.ID);
-    EXPECT_EQ(match.Players[1].Deck.size(), 4u);
-    First.Ask(NetMatchStart{});
-    Server.Time.Advance(0.25);
-    EXPECT_TRUE(First.Receive<NetRecvAction>().actions.ActionList.empty());
+    for (const int type : {-1, 0, 9, 10})
+        EXPECT_EQ(CodeOf(NetMatchRequest{Version, static_cast<MatchType>(type)}), ErrorCode::ERROR_INVALID_PARAM) << type;
+    EXPECT_EQ(CodeOf(NetMatchRequest{Version + 1, MatchType::NormalGame}), ErrorCode::ERROR_ABVERSION_NOT_MATCHED);
+    EXPECT_EQ(CodeOf(NetMatchRequest{Version, MatchType::ProtectedNormalGame}), ErrorCode::SUCCEED);
+    Client.Receive<NetMatchedAck>();
+    EXPECT_EQ(CodeOf(NetMatchRequest{Version, MatchType::NormalGame}), ErrorCode::ERROR_MATCH_ALREADY_REGISTERED);
 }
 
 TEST_F(Matches, ATokenOpensOnlyItsMatch)
 {
-    First.LogIn();
-    First.Ask(NetMatchRequest{0, MatchType::ProtectedNormalGame});
-    CheckIn(First);
-    EXPECT_EQ(First.Ask(NetGetChestInfo{}).errorCode, ErrorCode::ERROR_UNAUTHORIZED);
-    EXPECT_EQ(First.Ask(NetMatchRequest{0, MatchType::NormalGame}).errorCode, ErrorCode::ERROR_UNAUTHORIZED);
-    First.Account().Level(0);
-    First.Send(NetGetPlayerUpdateInfo{});
-    First.Ask(NetPing{});
-    EXPECT_EQ(First.Account().Level(), 0); // No records have come.
+    Client.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
+    CheckIn(Client);
+    EXPECT_EQ(CodeOf(NetGetChestInfo{}), ErrorCode::ERROR_UNAUTHORIZED);
+    EXPECT_EQ(CodeOf(NetMatchRequest{Version, MatchType::NormalGame}), ErrorCode::ERROR_UNAUTHORIZED);
+    Client.Account().Level(0);
+    Client.Send(NetGetPlayerUpdateInfo{});
+    Client.Ask(NetPing{});
+    EXPECT_EQ(Client.Account().Level(), 0); // No records have come.
 }
 
 TEST_F(Matches, AreAgainstTheProgramWhenNobodyElseComes)
 {
-    First.LogIn();
-    Second.LogIn();
-    Second.Ask(NetMatchRequest{0, MatchType::NormalGame});
-    Second.Send(NetCancelMatch{});
-    Second.Ask(NetPing{});
-    First.Ask(NetMatchRequest{0, MatchType::NormalGame});
-    EXPECT_EQ(First.Ask(NetQueryUnfinishedGame{}).errorCode, ErrorCode::ERROR_DATA_NOT_FOUND);
+    Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    Other.Send(NetCancelMatch{});
+    Other.Ask(NetPing{});
+    Player().Account.Trophy(400);
+    Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    EXPECT_EQ(CodeOf(NetQueryUnfinishedGame{0, Version}), ErrorCode::ERROR_DATA_NOT_FOUND);
     Server.Time.Advance(10);
-    EXPECT_EQ(CheckIn(First).Type, MatchType::ProtectedNormalGame);
+    const NetMatchCheckInAck match = CheckIn(Client);
+    EXPECT_EQ(match.Type, MatchType::ProtectedNormalGame);
+    ASSERT_EQ(match.Players.size(), 2u);
+    EXPECT_EQ(match.Players[0].AccID, Client.ID);
+    EXPECT_EQ(match.Players[1].AccID, 0);
+    EXPECT_EQ(match.Players[1].Deck.size(), 4u);
 }
 
-TEST_F(Matches, BeginWithoutAPlayerWhoDoesntCome)
+TEST_F(Matches, TheProgramFillsAMatchOfFour)
 {
-    First.LogIn();
-    Second.LogIn();
-    First.Ask(NetMatchRequest{0, MatchType::NormalGame});
-    Second.Ask(NetMatchRequest{0, MatchType::NormalGame});
-    CheckIn(First);
-    First.Send(NetMatchStart{});
-    First.Ask(NetPing{});
-    Server.Time.Advance(61);
-    First.Receive<NetMatchStartAck>();
-
-    // Once both have gone for long, the match is over.
-    First.Disconnect();
-    EXPECT_EQ(Second.Ask(NetQueryUnfinishedGame{}).errorCode, ErrorCode::SUCCEED);
-    Server.Time.Advance(61);
-    Second.Ask(NetPing{});
-    EXPECT_EQ(Second.Ask(NetQueryUnfinishedGame{}).errorCode, ErrorCode::ERROR_DATA_NOT_FOUND);
+    for (TestClient* const client : {&Client, &Other})
+        client->Ask(NetMatchRequest{Version, MatchType::FixedCardLevelGame2v2});
+    Server.Time.Advance(10);
+    const NetMatchCheckInAck match = CheckIn(Client);
+    std::vector<std::int64_t> seated;
+    for (const WLNetPlayerData& player : match.Players) {
+        seated.push_back(player.AccID);
+        EXPECT_EQ(player.Deck.at(0).Level, 5);
+    }
+    EXPECT_EQ(seated, (std::vector<std::int64_t>{Client.ID, Other.ID, 0, 0}));
 }
 
-TEST_F(Matches, TakeNothingFromPlayersWhoHaventCheckedIn)
+TEST_F(Matches, BeginWithoutAPlayerWhoDoesntComeAndPutThatOneOnAuto)
 {
-    First.LogIn();
-    Second.LogIn();
-    First.Ask(NetMatchRequest{0, MatchType::ProtectedNormalGame});
-    First.Receive<NetMatchedAck>();
-    First.Send(NetMatchStart{});
-    First.Ask(NetPing{});
-    First.Disconnect();
-    Second.Ask(NetPing{});
-    Server.Time.Advance(1);
-    Second.Ask(NetPing{}); // The server goes on.
+    Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    Other.Send(NetMatchStart{}); // Without a check-in it means nothing.
+    CheckIn(Client);
+    Client.Send(NetMatchStart{});
+    Client.Ask(NetPing{});
+    Server.Time.Advance(61);
+    Client.Receive<NetMatchStartAck>();
+    EXPECT_EQ(Relayed({}), std::vector{KSLSAction::CreateAuto(SecondSeat, true)});
+}
+
+TEST_F(Matches, InvitedPartnersShareASide)
+{
+    using CoreObjects::EGameType;
+    EXPECT_EQ(CodeOf(NetMatchInvite{Version, EGameType::NormalGame, Other.ID}), ErrorCode::ERROR_INVALID_PARAM);
+    EXPECT_EQ(CodeOf(NetMatchInvited{Version}), ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND);
+    EXPECT_EQ(CodeOf(NetMatchInvite{Version, EGameType::NormalGame2v2, Other.ID}), ErrorCode::SUCCEED);
+    EXPECT_EQ(Other.Receive<NetMatchInviteNotifyAck>().cards.size(), 4u);
+    EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(NetMatchInviteCancel{}), ErrorCode::ERROR_MATCH_ALREADY_EXISTS);
+    Server.Time.Advance(10);
+    EXPECT_EQ(CheckIn(Client).PlayerID, (WLBattlePlayerID{0, 0}));
+    EXPECT_EQ(CheckIn(Other).PlayerID, (WLBattlePlayerID{0, 1}));
+}
+
+// Words
+
+TEST_F(Matches, TakeOnlyThePlayersOwnWords)
+{
+    StartMatchOfBoth();
+    const KSLSAction own = KSLSAction::CreateAuto(FirstSeat, true);
+    const KSLSAction guardian = KSLSAction::Create(FirstSeat, KSLSAction::Type::GuardianCast);
+    EXPECT_EQ(Relayed({KSLSAction::CreateAuto(SecondSeat, true).Transform(0), guardian.Transform(1), own.Transform(2),
+                       own.Transform(2) /* repeated */}),
+              std::vector{own});
+}
+
+TEST_F(Matches, TakeTheProgramsWordsFromItsOpponent)
+{
+    Client.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
+    CheckIn(Client);
+    Client.Ask(NetMatchStart{});
+    const KSLSAction emote = KSLSAction::Create(SecondSeat, KSLSAction::Type::Emote);
+    EXPECT_EQ(Relayed({emote.Transform(0)}), std::vector{emote});
+}
+
+TEST_F(Matches, TheMatchOverWordWinsNothing)
+{
+    const std::int32_t id = StartMatchOfBoth();
+    Relayed({KSLSAction::CreateMatchOver().Transform(0)});
+    ASSERT_TRUE(Server->Matches.Find(id));
+    EXPECT_EQ(Player().Account.BattleCount(), 0);
+}
+
+// The end
+
+TEST_F(Matches, OneThatEverybodyLeavesOutlastsARestartAndIsSettledOnce)
+{
+    for (const TestClient* const client : {&Client, &Other})
+        Server->Accounts.Find(client->ID)->Account.Trophy(100);
+    const std::int32_t id = StartMatchOfBoth();
+    const KSLSAction word = KSLSAction::CreateAuto(FirstSeat, true);
+    Relayed({word.Transform(0)});
+    const std::uint64_t hash = Server->Matches.Find(id)->Battle().Hash();
+
+    Restart();
+    EXPECT_EQ(Client.Ask(NetQueryUnfinishedGame{0, Version}).MatchID, id);
+    EXPECT_EQ(Server->Matches.Find(id)->Battle().Hash(), hash);
+    LetEverybodyLeave();
+    Restart();
+    LetEverybodyLeave();
+    EXPECT_FALSE(Server->Matches.Find(id));
+    EXPECT_EQ(Player().Account.BattleCount(), 1);
+
+    // The record replays to the result that was paid.
+    const PackedGameRecord stored = PackedGameRecord::FromBase64(PackedGameRecord::ToBase64(*Record(id)));
+    EXPECT_EQ(stored.Turns.at(0).ActionList, std::vector{word});
+    const BattleTables tables(CoreObjects::GameConfig::InForce(0));
+    BattleSimulation replay(tables, BattleSetup::ForMatch(stored.RandomSeed, stored.Players));
+    for (const KSLSActionList& turn : stored.Turns)
+        replay.PlayTurn(turn);
+    ASSERT_TRUE(replay.IsOver());
+    const bool hasWon = replay.Winner() == 0;
+    EXPECT_EQ(Player().Account.Trophy(), hasWon ? 130 : 70);
+    EXPECT_EQ(Server->Accounts.Find(Other.ID)->Account.Trophy(), hasWon ? 70 : 130);
+    EXPECT_EQ(Record(id)->Team1Score() > Record(id)->Team2Score(), hasWon);
+    EXPECT_EQ(Player().Account.GameRecordList().size(), 1u);
+
+    Server.Time.Advance(7 * Day);
+    Server.Step();
+    EXPECT_FALSE(Record(id));
+    EXPECT_TRUE(Player().Account.GameRecordList().empty());
+}
+
+TEST(Trophies, AtStakeDependOnTheDifference)
+{
+    const int cases[][3] = {{500, 500, 30}, {500, 511, 30}, {500, 512, 31}, {511, 500, 30},
+                            {512, 500, 29}, {0, 2000, 59},  {2000, 0, 1}};
+    for (const auto& [winner, loser, stake] : cases)
+        EXPECT_EQ(TrophiesAtStake(winner, loser), stake) << winner << " beats " << loser;
+}
+
+TEST_F(Matches, EachTypeHasItsOwnStakes)
+{
+    const CoreObjects::Account& account = Player().Account;
+    const int gold = account.Gold();
+    EXPECT_EQ(Settle(MatchOutcome::Victory, MatchType::NonMatchGame).iTrophyDiff, 0);
+    EXPECT_EQ(std::pair(account.Gold(), ChestCount()), std::pair(gold, std::size_t{1}));
+    EXPECT_EQ(Settle(MatchOutcome::Victory, MatchType::NormalGame2v2).iTrophyDiff, 0);
+    EXPECT_EQ(std::pair(account.Gold(), ChestCount()), std::pair(gold + 20, std::size_t{2}));
+    Player().Account.Trophy(12);
+    EXPECT_EQ(Settle(MatchOutcome::Defeat).iTrophyDiff, -12);
+    EXPECT_EQ(std::pair(account.Gold(), ChestCount()), std::pair(gold + 20, std::size_t{2}));
+}
+
+TEST_F(Matches, ChestsAndGoldHaveTheirLimits)
+{
+    const CoreObjects::Account& account = Player().Account;
+    const int gold = account.Gold();
+    for (int win = 0; win < 22; ++win)
+        Settle(MatchOutcome::Victory, MatchType::NormalGame2v2);
+    EXPECT_EQ(ChestCount(), 4u);
+    EXPECT_EQ(account.ChestIndex(), 4); // It has waited since the slots were full.
+    EXPECT_EQ(account.Gold(), gold + 20 * 20);
+    Server.Time.Advance(Day);
+    Settle(MatchOutcome::Victory, MatchType::NormalGame2v2);
+    EXPECT_EQ(account.Gold(), gold + 21 * 20);
+}
+
+TEST_F(Matches, AThirdWinInTimeEarnsTheStreakChest)
+{
+    const struct
+    {
+        std::string_view Run; // Win, Loss, or Pause of eleven minutes.
+        bool IsCountingDown, HasChest;
+    } cases[] = {{"W", false, false},    {"WW", true, false},   {"WWW", false, true}, {"WLW", false, false},
+                 {"WWLW", false, false}, {"WWPW", true, false}, {"WWWW", false, true}};
+    for (const auto& [run, isCountingDown, hasChest] : cases) {
+        Settle(MatchOutcome::Defeat);
+        Player().Account.StreakChest(0);
+        for (const char step : run) {
+            if (step == 'P')
+                Server.Time.Advance(660);
+            else
+                Settle(step == 'W' ? MatchOutcome::Victory : MatchOutcome::Defeat);
+        }
+        EXPECT_EQ(Player().Account.Streak2Expire() > Server->UtcSeconds(), isCountingDown) << run;
+        EXPECT_EQ(Player().Account.StreakChest() != 0, hasChest) << run;
+    }
+}
+
+TEST_F(Matches, WinsDropItemsWhileAnActivityRuns)
+{
+    const CoreID item{"Item", 141000010};
+    const auto held = [&] {
+        return Server->Records.FindByTemplate<CoreObjects::ItemEntity>(Player().Account.ItemBackpack(), item.ID)->Count();
+    };
+    const auto dropped = [&] {
+        int count = 0;
+        for (int win = 0; win < 60; ++win)
+            count += Settle(MatchOutcome::Victory, MatchType::ProtectedNormalGame).dropResult.Drop2Num[item];
+        return count;
+    };
+    EXPECT_EQ(dropped(), 0);
+    Server.Time.Advance(360 * Day);
+    const int before = held(), told = dropped();
+    EXPECT_GT(told, 0);
+    EXPECT_EQ(held(), before + told);
 }

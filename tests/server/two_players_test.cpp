@@ -1,8 +1,12 @@
+#include "battle/engine/lockstep/battle_runner.h"
 #include "engine/core/world.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "net/client/wl_client.h"
+#include "server/content_service.h"
+#include "server/matches/server_match.h"
+#include "server/matches/stored_matches.h"
 #include "tests/server/game_server.h"
 
 #include <gtest/gtest.h>
@@ -11,18 +15,16 @@ using namespace WLClient;
 
 namespace {
 
-constexpr KSLSAction MatchOver{0x3C000000};
-
 // A player with a device of its own. All clients of a process share the place where the code lies, so it is put there
 // while this one runs.
 class Player : public EngineObject
 {
 public:
-    explicit Player(TestServer& server) : m_Server(server)
+    Player(TestServer& server, const BattleTables& tables) : m_Server(server), m_Tables(tables)
     {
-        Battle().OnReceiveAction.Add(*this, [this](const KSLSActionList& turn) { Turns.push_back(turn); });
-        Battle().OnReceiveMultiAction.Add(*this,
-                                          [this](const KSMultiLSActionList& turns) { Turns = turns.MultiActionList; });
+        Battle().OnReceiveAction.Add(*this, [this](const KSLSActionList& turn) { Runner->Turns.RecvAction(turn); });
+        Battle().OnReceiveMultiAction.Add(*this, [this](const auto& turns) { Runner->Turns.RecvMultiAction(turns); });
+        Battle().OnCheer.Add(*this, [this](AudienceAction) { ++Cheers; });
         Battle().OnMatchOver.Add(*this, [this] { IsOver = true; });
         Battle().OnPlayerConnectionChanged.Add(*this,
                                                [this](WLBattlePlayerID, bool there) { OpponentIsThere = there; });
@@ -32,6 +34,7 @@ public:
     {
         Credentials::Set(KSGlobalDefine::SAVEKEY_MEMBER_RCODE, m_Code);
         m_World.Frame();
+        while (Runner && Runner->RunFrame()) {}
         m_Code = Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
     }
 
@@ -44,11 +47,25 @@ public:
     }
     bool IsBusy() const { return m_Task->Running(); }
 
-    void Act(KSLSAction action)
+    // Gives the unit that has the turn its special skill if that is ready, and otherwise an attack.
+    void Command()
+    {
+        using enum CoreObjects::SKILL_TRIGGER;
+        const WLBattlePlayerID me = Data().MainID;
+        for (const auto skill : {TRIGGER_ACTION, TRIGGER_ATTACK}) {
+            if (Runner->Battle().CheckCommand(me, skill) == CommandCheck::Accepted) {
+                const int unit = Runner->Battle().Units.CommandWait()->SID;
+                Runner->Turns.AddAction(KSLSAction::CreateCommand(me, unit, static_cast<int>(skill)));
+                return Runner->Turns.SendAction();
+            }
+        }
+    }
+    void Cheer()
     {
         Frame();
-        EXPECT_TRUE(Send(NetSendAction{{{action}}}));
+        Send(NetMatchAudienceAction{AudienceAction::RoadCheer});
     }
+    int TurnCount() const { return Runner->Turns.SLSTurn() + 1; }
     void LoseConnection()
     {
         Frame();
@@ -94,6 +111,13 @@ public:
         co_await LogInToLobby();
         co_await Succeed(MatchResume(0, WLBattleData::Attribute::ConnectionResume));
         co_await EnterBattle();
+        Runner->Turns.AddAction(KSLSAction::CreateAuto(WLBattleData::Instance().MainID, false));
+    }
+
+    Routine Watch()
+    {
+        co_await Succeed(MatchResume(MatchToWatch, WLBattleData::Attribute::Watch));
+        co_await EnterBattle();
     }
 
     Routine FindNoMatchToResume()
@@ -102,7 +126,9 @@ public:
         co_await Return(MatchResume(0, WLBattleData::Attribute::None), ErrorCode::ERROR_DATA_NOT_FOUND);
     }
 
-    std::vector<KSLSActionList> Turns;
+    std::optional<BattleRunner> Runner;
+    std::int64_t MatchToWatch = 0;
+    int Cheers = 0;
     bool IsOver = false;
     bool OpponentIsThere = true;
 
@@ -130,10 +156,15 @@ private:
         const WLNetGameServerInfo server = WLBattleData::Instance().ServerInfo;
         co_await Succeed(Reconnect(server));
         co_await Succeed(CheckInMatch(server));
+        const WLBattleData& match = WLBattleData::Instance();
+        Runner.emplace(m_Tables, BattleSetup::ForMatch(match.RandomSeed, match.Players),
+                       BattleRunner::Options{KSLSManager::Mode::Multiple,
+                                             [](const KSLSActionList& words) { Send(NetSendAction{words}); }});
         co_await Succeed(MatchStart());
     }
 
     TestServer& m_Server;
+    const BattleTables& m_Tables;
     World m_World{m_Server.Time};
     std::string m_Code;
     std::shared_ptr<RoutineTask> m_Task;
@@ -141,7 +172,6 @@ private:
 
 struct TwoPlayers : testing::Test
 {
-    TwoPlayers() { CoreObjectManager::Instance().loadBinary(EmptyTables()); }
     ~TwoPlayers() override
     {
         CoreObjectManager::Instance().unload();
@@ -154,6 +184,7 @@ struct TwoPlayers : testing::Test
         ASSERT_TRUE(Server.ServeUntil([&] {
             First.Frame();
             Second.Frame();
+            Spectator.Frame();
             return isDone();
         }));
     }
@@ -164,52 +195,78 @@ struct TwoPlayers : testing::Test
         RunUntil([&] { return !First.IsBusy() && !Second.IsBusy(); });
     }
 
-    TestServer Server;
-    Player First{Server}, Second{Server};
+    void Run(Player& player, Routine (Player::*work)())
+    {
+        player.Begin(work);
+        RunUntil([&] { return !player.IsBusy(); });
+    }
+
+    static const CoreObjects::GameConfig& LoadTables(const std::string& dataSheet)
+    {
+        CoreObjectManager::Instance().loadBinary(dataSheet);
+        return CoreObjects::GameConfig::InForce(0);
+    }
+
+    TestServer Server{ReadDataSheet(Content::ShippedFolder())};
+    const BattleTables Tables{LoadTables(Server.Options().DataSheet)};
+    Player First{Server, Tables}, Second{Server, Tables}, Spectator{Server, Tables};
 };
 
 } // namespace
 
-TEST_F(TwoPlayers, PlayAMatchThatOneOfThemLeavesForAWhile)
+TEST_F(TwoPlayers, EndWithTheSameBattleAsTheServerAndASpectatorThoughOneIsCutOff)
 {
     Both(&Player::EnterLobby);
+    Run(Spectator, &Player::EnterLobby);
+    for (auto& [id, player] : Server->Accounts.All())
+        player.Account.Trophy(100);
     Both(&Player::FindMatch);
-    EXPECT_EQ(First.Data().RandomSeed, Second.Data().RandomSeed);
-    EXPECT_EQ(First.Data().Players.size(), 2u);
-    EXPECT_EQ(First.Data().Players[1].Deck.size(), 4u);
-    EXPECT_EQ(First.Data().MainID.Index() + Second.Data().MainID.Index(), 1);
+    const std::int64_t match = Spectator.MatchToWatch = First.Data().MatchID;
 
-    std::vector<KSLSAction> done;
-    for (std::uint32_t turn = 1; turn <= 240; ++turn) { // A minute.
+    std::vector<Player*> present{&First, &Second};
+    for (int turn = 1; Server->Matches.Find(match); ++turn) {
         if (turn == 100) {
             Second.LoseConnection();
+            present = {&First};
             RunUntil([&] { return !First.OpponentIsThere; });
+        } else if (turn == 140) {
+            Run(Second, &Player::ComeBack);
+            Run(Spectator, &Player::Watch);
+            Spectator.Cheer();
+            RunUntil([&] { return First.OpponentIsThere && Second.Cheers == 1; });
+            EXPECT_EQ(First.Data().WatchCount, 1);
+            present = {&First, &Second, &Spectator};
         }
-        if (turn == 140) {
-            Second.Begin(&Player::ComeBack);
-            RunUntil([&] { return !Second.IsBusy() && Second.Turns == First.Turns; });
-            EXPECT_TRUE(First.OpponentIsThere);
-        }
-        const bool bothAreThere = turn < 100 || turn >= 140;
-        if (turn % 10 == 5) {
-            Player& player = turn % 20 == 5 || !bothAreThere ? First : Second;
-            player.Act({turn});
-            done.push_back({turn});
+        for (Player* const player : present) {
+            if (player != &Spectator)
+                player->Command();
         }
         Server.Time.Advance(0.25);
-        RunUntil([&] { return First.Turns.size() == turn && (!bothAreThere || Second.Turns.size() == turn); });
+        RunUntil([&] { return std::ranges::all_of(present, [&](Player* one) { return one->TurnCount() == turn; }); });
+        if (const ServerMatch* const running = Server->Matches.Find(match)) {
+            for (const Player* const player : present)
+                ASSERT_EQ(player->Runner->Battle().Hash(), running->Battle().Hash()) << "turn " << turn;
+        }
     }
-    First.Act(MatchOver);
-    RunUntil([&] { return First.IsOver; });
-    EXPECT_FALSE(Second.IsOver);
-    Second.Act({7});
-    Second.Act(MatchOver);
-    RunUntil([&] { return Second.IsOver; });
+    RunUntil([&] { return First.IsOver && Second.IsOver && Spectator.IsOver; });
 
-    EXPECT_EQ(First.Turns, Second.Turns);
-    std::vector<KSLSAction> told;
-    for (const KSLSActionList& turn : First.Turns)
-        told.insert(told.end(), turn.ActionList.begin(), turn.ActionList.end());
-    EXPECT_EQ(told, done);
+    Server.Restart();
+    const auto& record = *Server->Records.getCoreObject<CoreObjects::GameRecord>("GameRecord", match);
+    BattleSimulation stored(Tables, BattleSetup::ForMatch(record.RandomSeed(), First.Data().Players));
+    std::array<int, 2> commands{};
+    for (const KSLSActionList& turn : StoredMatches::TurnsOf(record)) {
+        stored.PlayTurn(turn);
+        for (const KSLSAction word : turn.ActionList)
+            commands[word.PlayerID().Side] += word.ActionType() == KSLSAction::Type::Command;
+    }
+    ASSERT_TRUE(stored.IsOver());
+    EXPECT_GT(std::min(commands[0], commands[1]), 5);
+    for (const Player* const player : present)
+        EXPECT_EQ(player->Runner->Battle().Hash(), stored.Hash());
+    for (Player* const player : {&First, &Second}) {
+        const WLBattleData& told = player->Data();
+        EXPECT_EQ(told.TrophyDiff, stored.Winner() == told.MainID.Side ? 30 : -30);
+        EXPECT_EQ(Server->Accounts.Find(told.Players[told.MainID.Index()].AccID)->Account.Trophy(), 100 + told.TrophyDiff);
+    }
     Both(&Player::FindNoMatchToResume);
 }

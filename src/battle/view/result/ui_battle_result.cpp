@@ -8,7 +8,6 @@
 #include "lobby/goods/goods_look.h"
 #include "net/protocol/match_rules.h"
 #include "ui/widgets/child_list.h"
-#include "ui/widgets/ui_chroma.h"
 
 REGISTER_COMPONENT(UIBattleResultPlayer, "BattleResultScore");
 REGISTER_COMPONENT(UIBattleResult, "BattleSummary");
@@ -16,8 +15,8 @@ REGISTER_COMPONENT(UIBattleResult, "BattleSummary");
 void UIBattleResultPlayer::ResetContent(int goal, int goalFinal, bool win)
 {
     int mark = 0;
-    for (UIChroma* const star : ShowChildren<UIChroma>(*m_Scores, *m_MarkPrefab, static_cast<std::size_t>(goalFinal)))
-        star->chroma(mark++ < goal);
+    for (Image* const star : ShowChildren<Image>(*m_Scores, *m_MarkPrefab, static_cast<std::size_t>(goalFinal)))
+        star->Object().Child(0).Active(mark++ < goal);
     SetActive(m_Winner, win);
 }
 

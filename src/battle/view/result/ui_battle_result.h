@@ -22,7 +22,7 @@ public:
 
 private:
     Ref<SceneObject> m_Scores, m_Winner;
-    Asset<Template> m_MarkPrefab;
+    Asset<Template> m_MarkPrefab; // Its child lights it.
 };
 
 class UIBattleResult final : public Component
