@@ -23,7 +23,10 @@ struct Matches : ServedTest
         EXPECT_FALSE(client.Ask(NetMatchCheckIn{client.ID, info.MatchID, "guessed"}).IsSuccess);
         return client.Ask(NetMatchCheckIn{client.ID, info.MatchID, info.Token});
     }
-    static NetMatchCheckInAck CheckIn(TestClient& client) { return CheckIn(client, client.Receive<NetMatchedAck>().info); }
+    static NetMatchCheckInAck CheckIn(TestClient& client)
+    {
+        return CheckIn(client, client.Receive<NetMatchedAck>().info);
+    }
 
     // Returns the match's id once its turns run.
     std::int32_t StartMatchOfBoth()
@@ -65,7 +68,10 @@ struct Matches : ServedTest
         Server->Transactions.Run([&] { result = SettlePlayer(Player(), type, outcome, 30); });
         return result;
     }
-    std::size_t ChestCount() { return Server->Records.AllIn<CoreObjects::ChestEntity>(Player().Account.ChestList()).size(); }
+    std::size_t ChestCount()
+    {
+        return Server->Records.AllIn<CoreObjects::ChestEntity>(Player().Account.ChestList()).size();
+    }
 
     TestClient Other{Server};
 };
@@ -79,7 +85,8 @@ constexpr WLBattlePlayerID FirstSeat{0, 0}, SecondSeat{1, 0};
 TEST_F(Matches, RefuseWhatCantBePlayed)
 {
     for (const int type : {-1, 0, 9, 10})
-        EXPECT_EQ(CodeOf(NetMatchRequest{Version, static_cast<MatchType>(type)}), ErrorCode::ERROR_INVALID_PARAM) << type;
+        EXPECT_EQ(CodeOf(NetMatchRequest{Version, static_cast<MatchType>(type)}), ErrorCode::ERROR_INVALID_PARAM)
+            << type;
     EXPECT_EQ(CodeOf(NetMatchRequest{Version + 1, MatchType::NormalGame}), ErrorCode::ERROR_ABVERSION_NOT_MATCHED);
     EXPECT_EQ(CodeOf(NetMatchRequest{Version, MatchType::ProtectedNormalGame}), ErrorCode::SUCCEED);
     Client.Receive<NetMatchedAck>();
@@ -286,7 +293,8 @@ TEST_F(Matches, WinsDropItemsWhileAnActivityRuns)
 {
     const CoreID item{"Item", 141000010};
     const auto held = [&] {
-        return Server->Records.FindByTemplate<CoreObjects::ItemEntity>(Player().Account.ItemBackpack(), item.ID)->Count();
+        return Server->Records.FindByTemplate<CoreObjects::ItemEntity>(Player().Account.ItemBackpack(), item.ID)
+            ->Count();
     };
     const auto dropped = [&] {
         int count = 0;

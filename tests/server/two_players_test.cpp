@@ -34,7 +34,8 @@ public:
     {
         Credentials::Set(KSGlobalDefine::SAVEKEY_MEMBER_RCODE, m_Code);
         m_World.Frame();
-        while (Runner && Runner->RunFrame()) {}
+        while (Runner && Runner->RunFrame()) {
+        }
         m_Code = Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
     }
 
@@ -266,7 +267,8 @@ TEST_F(TwoPlayers, EndWithTheSameBattleAsTheServerAndASpectatorThoughOneIsCutOff
     for (Player* const player : {&First, &Second}) {
         const WLBattleData& told = player->Data();
         EXPECT_EQ(told.TrophyDiff, stored.Winner() == told.MainID.Side ? 30 : -30);
-        EXPECT_EQ(Server->Accounts.Find(told.Players[told.MainID.Index()].AccID)->Account.Trophy(), 100 + told.TrophyDiff);
+        EXPECT_EQ(Server->Accounts.Find(told.Players[told.MainID.Index()].AccID)->Account.Trophy(),
+                  100 + told.TrophyDiff);
     }
     Both(&Player::FindNoMatchToResume);
 }

@@ -56,9 +56,15 @@ template <class Answer> Answer CloseInvitation(const Invitation& invitation, con
 
 NetMatchInviteNotifyAck NoticeOf(const Invitation& invitation)
 {
-    const WLNetPlayerData inviter = MakeMatchPlayers({invitation.From}, static_cast<MatchType>(invitation.Type)).front();
-    NetMatchInviteNotifyAck notice{ErrorCode::SUCCEED, invitation.Type, inviter.AccID, inviter.Name,
-                                   invitation.From->Account.Status(), inviter.Race, {}};
+    const WLNetPlayerData inviter =
+        MakeMatchPlayers({invitation.From}, static_cast<MatchType>(invitation.Type)).front();
+    NetMatchInviteNotifyAck notice{ErrorCode::SUCCEED,
+                                   invitation.Type,
+                                   inviter.AccID,
+                                   inviter.Name,
+                                   invitation.From->Account.Status(),
+                                   inviter.Race,
+                                   {}};
     for (const WLNetCardData& card : inviter.Deck)
         notice.cards.push_back(card.ID);
     return notice;
@@ -70,7 +76,8 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
     using enum CoreObjects::EGameType;
     RefuseOtherTables(request.abVersion);
     ServerPlayer* const invited = player.Server.Accounts.Find(request.tarID);
-    RefuseUnless(invited && invited != &player && (request.gameType == NonMatchGame || request.gameType == NormalGame2v2),
+    RefuseUnless(invited && invited != &player &&
+                     (request.gameType == NonMatchGame || request.gameType == NormalGame2v2),
                  ErrorCode::ERROR_INVALID_PARAM);
     RefuseUnlessFreeToPlay(player);
 

@@ -72,9 +72,10 @@ std::int32_t DrawSimilarCard(GameServer& server, std::int32_t model, int arena, 
 WLNetPlayerData MakeProgramPlayer(GameServer& server, const WLNetPlayerData& model, int seat, WLClient::MatchType type)
 {
     // A column for each seat, so that no name stands twice in a match.
-    static const std::vector<std::array<const char*, 4>> callSigns = {
-        {"Comet", "Quasar", "Nebula", "Pulsar"}, {"Meteor", "Eclipse", "Zenith", "Aurora"},
-        {"Photon", "Corona", "Umbra", "Halo"}, {"Orbit", "Solstice", "Nadir", "Equinox"}};
+    static const std::vector<std::array<const char*, 4>> callSigns = {{"Comet", "Quasar", "Nebula", "Pulsar"},
+                                                                      {"Meteor", "Eclipse", "Zenith", "Aurora"},
+                                                                      {"Photon", "Corona", "Umbra", "Halo"},
+                                                                      {"Orbit", "Solstice", "Nadir", "Equinox"}};
 
     WLNetPlayerData data{};
     data.Name = server.Random.Pick(callSigns)[static_cast<std::size_t>(seat)];
@@ -108,7 +109,8 @@ std::vector<WLNetPlayerData> MakeMatchPlayers(const std::vector<ServerPlayer*>& 
     std::vector<WLNetPlayerData> players;
     for (const ServerPlayer* const player : seats) {
         const auto seat = static_cast<int>(players.size());
-        players.push_back(player ? DataOf(*player, levels) : MakeProgramPlayer(seats.front()->Server, first, seat, type));
+        players.push_back(player ? DataOf(*player, levels)
+                                 : MakeProgramPlayer(seats.front()->Server, first, seat, type));
     }
     return players;
 }

@@ -50,7 +50,8 @@ WLClient::KSDropResult GrantDrops(ServerPlayer& player, WLClient::MatchType type
     ServerRandom& random = player.Server.Random;
     WLClient::KSDropResult drops;
     for (const KSDropDataCenter::SDropInfo* const activity :
-         KSDropDataCenter::GetActivityDropInfo(static_cast<CoreObjects::EGameType>(type), player.Server.UtcSeconds())) {
+         KSDropDataCenter::GetActivityDropInfo(static_cast<CoreObjects::EGameType>(type), player.Server.UtcSeconds()))
+    {
         for (const KSDropDataCenter::SDropItem& group : activity->Drops) {
             if (group.Records.empty() || !random.Chance(group.Probability))
                 continue;

@@ -43,7 +43,8 @@ ServerMatch::ServerMatch(GameServer& server, const BattleTables& tables, CoreObj
     for (const KSLSActionList& turn : m_Turns) {
         m_Battle.PlayTurn(turn);
         for (Attendee& player : m_Attendees)
-            player.WordsQueued += static_cast<int>(std::ranges::count(turn.ActionList, *player.Seat, &KSLSAction::PlayerID));
+            player.WordsQueued +=
+                static_cast<int>(std::ranges::count(turn.ActionList, *player.Seat, &KSLSAction::PlayerID));
     }
 }
 
@@ -164,7 +165,8 @@ bool ServerMatch::IsAllowed(const Attendee& sender, KSLSAction word) const
     if (word.ActionType() == GuardianCast || word.ActionType() == INVSIG)
         return false;
     const WLBattlePlayerID acting = word.PlayerID();
-    return acting == sender.Seat || (m_Type == MatchType::ProtectedNormalGame && acting.Index() < std::ssize(m_Players));
+    return acting == sender.Seat ||
+           (m_Type == MatchType::ProtectedNormalGame && acting.Index() < std::ssize(m_Players));
 }
 
 void ServerMatch::Queue(Attendee& sender, KSLSAction word)
@@ -276,7 +278,8 @@ void ServerMatch::Settle()
         m_Record.Team2Score(scores[1]);
         m_Record.TrophyDiff(stake);
         StoredMatches::Finish(m_Server, m_Record, KSArenaConfigDataCenter::GetArena(winnerTrophies),
-                              canBeBrilliant ? BrilliantScore(m_Battle, *winner, KSGameConfigDataCenter::GConfig()) : 0);
+                              canBeBrilliant ? BrilliantScore(m_Battle, *winner, KSGameConfigDataCenter::GConfig())
+                                             : 0);
 
         for (const Attendee& attendee : m_Attendees) {
             NetMatchOverAck result{};

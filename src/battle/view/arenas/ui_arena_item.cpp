@@ -70,7 +70,8 @@ void UIArenaItem::OnClick_InfoChest(int kind)
     const CoreObjects::ArenaConfig& arena = *CoreObjects::ArenaConfig::Resolve(m_Arena);
     const bool isRaceChest = kind == 1;
     const Ref<Image>& button = isRaceChest ? m_RaceChestSprite : m_NormalChestSprite;
-    if (const auto* const chest = CoreObjects::ChestConfig::Resolve((isRaceChest ? arena.ChooseChestID() : arena.ChestID()).First().ID))
+    if (const auto* const chest =
+            CoreObjects::ChestConfig::Resolve((isRaceChest ? arena.ChooseChestID() : arena.ChestID()).First().ID))
         PopupArenaChestInfo(*RectTransform::Of(button->Object()), *chest,
                             isRaceChest ? KSGameTools::Chest2Sprite(RaceChestType) : nullptr);
 }

@@ -33,8 +33,8 @@ MatchWaitWindow* ShownWaitWindow()
 
 RoutineOf<Ref<MatchWaitWindow>> ShowWaitWindow(MatchType type, bool isInvited)
 {
-    const auto load = UIWindowManager::LoadWindowAsync<MatchWaitWindow>(LobbyMatches::Is2v2Match(type) ? WaitWindowOfFour
-                                                                                                       : WaitWindowOfTwo);
+    const auto load = UIWindowManager::LoadWindowAsync<MatchWaitWindow>(
+        LobbyMatches::Is2v2Match(type) ? WaitWindowOfFour : WaitWindowOfTwo);
     co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
     const Ref<MatchWaitWindow> window = load->result();
     if (!window)

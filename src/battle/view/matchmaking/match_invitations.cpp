@@ -63,7 +63,8 @@ Routine Do_AcceptMatch()
 void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 {
     constexpr int AlreadyInvitingText = 1501900021;
-    if (const UIGenericWindow* const window = UIWindowManager::FindWindow(InviteWindowName); window && window->isShown())
+    if (const UIGenericWindow* const window = UIWindowManager::FindWindow(InviteWindowName);
+        window && window->isShown())
         return UIMessage::Instance->PopHint(WLLocalization::Get(AlreadyInvitingText), 2);
     UILobby::Instance->DoWork(Do_InviteMatch(type, accountID));
 }

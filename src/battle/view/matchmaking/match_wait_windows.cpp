@@ -95,7 +95,8 @@ Routine UIMatchWindow::PerformEstimate(float seconds)
     SetActive(m_EstimatedObject, true);
     for (double elapsed = 0; elapsed < seconds && isShown(); elapsed = Time::Real() - start) {
         m_EstimatedFill->AnchorMax({static_cast<float>(elapsed) / seconds, 1});
-        SetText(m_EstimatedText, Format(WLLocalization::Get(SecondsLeftText), static_cast<int>(std::ceil(seconds - elapsed))));
+        SetText(m_EstimatedText,
+                Format(WLLocalization::Get(SecondsLeftText), static_cast<int>(std::ceil(seconds - elapsed))));
         co_await NextFrame();
     }
     if (isShown()) {

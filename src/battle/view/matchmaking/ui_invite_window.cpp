@@ -40,7 +40,8 @@ void UIInviteWindow::ShowPartner(const WLClient::CMatchInviteInfo& invitation)
 {
     const auto race = static_cast<std::size_t>(invitation.Race);
     SetSprite(m_RaceImages, race < m_RaceSprites.size() ? m_RaceSprites[race] : nullptr);
-    const auto views = ShowChildren<UICardInfoVisual>(*m_Cards, *m_CardPrefab, std::min<std::size_t>(invitation.Cards.size(), 4));
+    const auto views =
+        ShowChildren<UICardInfoVisual>(*m_Cards, *m_CardPrefab, std::min<std::size_t>(invitation.Cards.size(), 4));
     for (std::size_t i = 0; i < views.size(); ++i)
         views[i]->Assign(invitation.Cards[i], 0);
 }

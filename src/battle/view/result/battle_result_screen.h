@@ -1,5 +1,6 @@
 // What follows a battle, BATTLE_RESULT: the one routine that shows its result, reports it where the kind of battle asks
-// for that, and leads back to the lobby. Matches between players get the summary; all others a victory or defeat window.
+// for that, and leads back to the lobby. Matches between players get the summary; all others a victory or defeat
+// window.
 #pragma once
 
 #include "battle/view/result/ks_ui_battle_result_lose.h"

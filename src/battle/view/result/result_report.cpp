@@ -48,7 +48,6 @@ ResultReport::ResultReport(const BattleSession& session, bool hasWon, int stars)
     WLClient::OnOpenChest().Add(*this, [this](const auto& chest, const auto& why) { OnChest(chest, why); });
 }
 
-
 bool ResultReport::IsMission() const { return m_Session.Rules().Report == BattleKindRules::ReportTo::MissionResolve; }
 
 bool ResultReport::IsCampaign() const
