@@ -1,6 +1,6 @@
 // The data centers answer questions about the tables and the player, so that screens neither walk through records nor
-// read the texts in them. Each is a namespace with a header of its own, named after its subject. What would take long
-// to find each time stands in an index, which is made anew by itself once the tables have changed:
+// read the texts in them. Each is a namespace with a header of its own, named after its subject. Slow look-ups are
+// cached in an index, which is rebuilt when the tables change:
 //
 //     static SheetIndex s_Limits([] {
 //         std::map<CoreID, Limit*> limits;
@@ -58,7 +58,7 @@ template <class Record> std::vector<Record*> ResolveAll(const CoreIDs& ids)
     return records;
 }
 
-// What a function makes of the tables. Each store keeps its own; references into it last until the tables change.
+// A cached index over the tables. Each store has its own; references into it last until the tables change.
 template <class T> class SheetIndex
 {
 public:

@@ -1,4 +1,4 @@
-// Codes that let somebody in.
+// Random login codes and tokens.
 #pragma once
 
 #include <string>

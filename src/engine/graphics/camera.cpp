@@ -7,7 +7,7 @@
 
 REGISTER_COMPONENT(Camera, "Camera");
 
-// The scale of what the camera hangs on doesn't change what it sees.
+// The view matrix ignores the scale of the camera's parents.
 Mat4 Camera::ToView() const
 {
     return ViewOffset * glm::inverse(Compose(Object().WorldPosition(), Object().WorldRotation(), Vec3(1)));

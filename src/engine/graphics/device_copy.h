@@ -1,4 +1,4 @@
-// What the renderer makes of a picture or a mesh for the graphics device. It hangs on its owner and goes with it.
+// The GPU resource of a picture or a mesh. Its owner holds it and frees it.
 #pragma once
 
 #include <memory>

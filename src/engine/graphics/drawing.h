@@ -1,4 +1,4 @@
-// Between what a scene holds and what draws it: cameras ask, drawables answer with a list of meshes.
+// Drawables, cameras and lights: drawables submit draw items for each camera.
 #pragma once
 
 #include "engine/core/component.h"
@@ -14,18 +14,18 @@ struct DrawItem
     Mat4 ToWorld{1};
     std::uint32_t FirstIndex = 0;
     std::uint32_t IndexCount = 0;            // 0: the whole mesh.
-    std::optional<Rect> Clip = std::nullopt; // In the mesh's own x and y.
+    std::optional<Rect> Clip = std::nullopt; // A clip rectangle in the mesh's own x and y.
 };
 
 // A component that shows something. Drawn in the order of the tree where depth doesn't decide.
 class Drawable : public Component
 {
 public:
-    // Called before Draw() for each camera, for what turns to the viewer.
+    // Called before Draw() for each camera, for billboards.
     virtual void Face(const Camera&) {}
     virtual void Draw(std::vector<DrawItem>& items) = 0;
 
-    // These enter it in the world's Stage: a class that extends them calls them too.
+    // These register it with the world's Stage: overrides must call them.
     void OnEnable() override;
     void OnDisable() override;
 
@@ -61,7 +61,7 @@ public:
     float Far = 500;
     bool Clear = true; // Fills the area with the background first; depth is always cleared.
     Color Background{0, 0, 0, 1};
-    Vec4 Area{0, 0, 1, 1};                 // Left, top, width, height on the target, in parts of it.
+    Vec4 Area{0, 0, 1, 1};                 // The viewport: left, top, width and height, normalized.
     std::shared_ptr<RenderTexture> Target; // None: the screen.
     Mat4 ViewOffset{1};                    // Moves the picture without moving the object: for camera shake.
 
@@ -79,7 +79,7 @@ public:
     void OnDisable() override;
 };
 
-// The sun, and the light that is everywhere, for Lit materials. It shines for the cameras that see its layer.
+// The directional and ambient light of Lit materials, for the cameras that see its layer.
 class Light : public Component
 {
 public:
@@ -92,8 +92,8 @@ public:
     }
     Color Sun{1, 0.96f, 0.88f, 1}; // Shines along the object's forward direction.
     Color Ambient{0.36f, 0.42f, 0.58f, 1};
-    Color Rim{0.16f, 0.2f, 0.28f, 1}; // Lights edges seen from the side, for a clear outline.
-    float Shadow = 0.8f;              // How much of the sun solid bodies take from what lies behind them.
+    Color Rim{0.16f, 0.2f, 0.28f, 1}; // Rim light, for a clear outline.
+    float Shadow = 0.8f;              // The strength of shadows.
 
     void OnEnable() override;
     void OnDisable() override;

@@ -46,10 +46,10 @@ public:
     ::Shader Shader = ::Shader::Lit;
     ::Blend Blend = ::Blend::Opaque;
     Color Tint;
-    Color Glow{0, 0, 0, 1}; // Light of its own, as strong as its alpha says.
+    Color Glow{0, 0, 0, 1}; // Emission, scaled by its alpha.
     float Gloss = 0;        // 0 is chalk, 1 is polished.
     Asset<Texture> Picture;
-    Vec2 PictureOffset{0, 0}; // Moves and repeats the picture on the surface.
+    Vec2 PictureOffset{0, 0}; // UV offset and tiling.
     Vec2 PictureScale{1, 1};
     float Hit = 0; // How strongly it flashes in HitColor, from 0 to 1.
     Color HitColor;

@@ -30,18 +30,18 @@ class Mesh : public HasDeviceCopy
 {
 public:
     const std::vector<Vertex>& Vertices() const { return m_Vertices; }
-    // Three a triangle, clockwise from its front.
+    // Three for each triangle; front faces wind clockwise.
     const std::vector<std::uint32_t>& Indices() const { return m_Indices; }
 
-    // Hands out both for a change; the renderer uploads them again.
+    // Write access; marks the mesh for another upload.
     std::vector<Vertex>& ChangeVertices();
     std::vector<std::uint32_t>& ChangeIndices();
     std::uint32_t Revision() const { return m_Revision; }
 
-    // All vertices lie in it. Measured when it is first asked for after a change: the UI never does.
+    // Computed lazily after a change.
     const Ball& Around() const;
 
-    // Drawn in its place where it covers no more than so many pixels from its middle.
+    // The next level of detail, used when the mesh's radius on screen is at most so many pixels.
     std::shared_ptr<const Mesh> Coarser;
     float CoarserUpTo = 0;
 
@@ -52,7 +52,7 @@ private:
     mutable std::optional<Ball> m_Around;
 };
 
-// Basic bodies of one metre around their middle. Equal ones are shared.
+// Primitives of one metre, centred on the origin. Meshes are shared.
 enum class Shape
 {
     Box,

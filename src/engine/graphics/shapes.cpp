@@ -11,7 +11,7 @@ namespace {
 
 constexpr float Pi = glm::pi<float>();
 
-// A strip of a body that is turned about the y axis, from one ring to the next. The normals are those of the outline.
+// A band of a surface of revolution about the y axis, from one ring to the next, with the profile's normals.
 struct Strip
 {
     struct Ring
@@ -93,7 +93,7 @@ MeshBuilder Quad()
     return body;
 }
 
-// A cut stone: every face has one normal, so that each catches the light on its own.
+// A flat-shaded gem.
 MeshBuilder Gem()
 {
     constexpr int Sides = 6;
@@ -265,7 +265,7 @@ std::shared_ptr<Mesh> Make(Shape shape)
     default:
         break;
     }
-    // Round bodies have as many corners as keep their outline within about half a pixel.
+    // LOD: round shapes get as many segments as keep their outline within about half a pixel.
     std::shared_ptr<Mesh> mesh = Turned(shape, 8);
     for (const int segments : {16, 32, 64}) {
         std::shared_ptr<Mesh> finer = Turned(shape, segments);

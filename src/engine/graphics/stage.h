@@ -1,4 +1,4 @@
-// What can be seen in a world: its drawables, cameras and lights that are active at the moment.
+// The registry of a world's active drawables, cameras and lights.
 #pragma once
 
 #include "engine/core/world.h"
@@ -9,7 +9,7 @@ class Stage final : public System
 public:
     static constexpr Phase RunsIn = Phase::Render;
 
-    // The display takes this part while it is open. Without one, nothing is drawn.
+    // Implemented by the display while it is open. Without one, nothing is drawn.
     struct Painter
     {
         virtual ~Painter() = default;
@@ -37,5 +37,5 @@ private:
     std::vector<const Light*> m_Lights;
 };
 
-// The way to an object from the top, as sibling indices: comparing two gives their order of drawing.
+// The path from the root as sibling indices: comparing two gives their drawing order.
 std::vector<std::size_t> PlaceInTree(const SceneObject& object);

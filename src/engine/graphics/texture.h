@@ -30,7 +30,7 @@ public:
 
     Picture(int width, int height);
 
-    // Rows from the top, four bytes a pixel: red, green, blue, alpha (not multiplied in).
+    // RGBA8, top row first, straight alpha.
     const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
     // For painting. The renderer uploads the picture again after a change.
     std::vector<std::uint8_t>& ChangePixels();
@@ -50,7 +50,7 @@ template <> struct Codec<Asset<Texture>>
     static DataNode Write(const Asset<Texture>& value);
 };
 
-// What a camera draws into, to be shown elsewhere: a model inside a window, a map behind the lobby.
+// A render target: a model inside a window, a map behind the lobby.
 class RenderTexture final : public Texture
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The copy that hangs on its owner, unless it belongs to a context that has closed.
+// The owner's GPU resource, unless it belongs to a context that has closed.
 template <class Copy> Copy* Known(const HasDeviceCopy& owner)
 {
     Copy* copy = static_cast<Copy*>(owner.OnDevice().get());
@@ -35,7 +35,7 @@ struct RenderTextureOnDevice final : DeviceCopy
     unsigned Context = Gl::Context();
 };
 
-// Multiplies alpha in, so that smoothing between pixels doesn't draw the colour of invisible ones into the edges.
+// Premultiplies alpha, so that filtering doesn't bleed the colour of transparent texels into the edges.
 std::vector<std::uint8_t> Multiplied(std::vector<std::uint8_t> pixels)
 {
     for (std::size_t i = 0; i < pixels.size(); i += 4)

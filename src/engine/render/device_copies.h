@@ -1,5 +1,4 @@
-// What the graphics device holds of meshes and textures: made when they are first drawn, renewed when they have
-// changed, and freed with them.
+// GPU buffers and textures: uploaded at first use and after a change, freed with their owners.
 #pragma once
 
 #include "engine/graphics/mesh.h"
@@ -17,7 +16,7 @@ struct MeshOnDevice final : DeviceCopy
 };
 const MeshOnDevice& OnDevice(const Mesh& mesh);
 
-// Textures on the device have their alpha multiplied in and their upper row first.
+// GPU textures have premultiplied alpha and their top row first.
 GLuint OnDevice(const Texture& texture);
 
 DrawTarget& TargetOnDevice(const RenderTexture& texture);

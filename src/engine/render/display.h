@@ -24,7 +24,7 @@ public:
     Display(const Display&) = delete;
     Display& operator=(const Display&) = delete;
 
-    // Hands on what the player did since the last call, and keeps Screen up to date. False once the window was closed.
+    // Pumps the window's events into the input queue, and keeps Screen up to date. False once the window was closed.
     bool ReadEvents(Input& input);
 
     // Whether frames are drawn; at first they are. A minimised window draws none either way.

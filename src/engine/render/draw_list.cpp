@@ -23,7 +23,7 @@ ShaderProgram::Variant VariantFor(const Material& material, DrawList::Pass pass,
             .Fogged = material.Fogged && view.Fog.A > 0};
 }
 
-// What has to be equal for items to go in one call.
+// The batch key: what must be equal for items to share a draw call.
 auto Look(const DrawItem& item, DrawList::Pass pass, const ShaderProgram::View& view)
 {
     return std::tuple(VariantFor(*item.Material, pass, view), item.Material->Picture.get(), item.Mesh, item.FirstIndex,
@@ -122,7 +122,7 @@ void DrawList::Draw(std::span<const DrawItem> items, Pass pass, const ShaderProg
     glBindVertexArray(0);
 }
 
-// Lets the vertex array that is bound take the items' values, from the given one on.
+// Points the bound vertex array at the instance data, from the given item on.
 void DrawList::ReadValuesFrom(std::size_t firstItem) const
 {
     constexpr GLuint Count = sizeof(ItemValues) / sizeof(Vec4);

@@ -1,4 +1,4 @@
-// Draws items with as few calls to the device as their order allows: equal ones that follow each other go as one.
+// Batching: consecutive items with the same mesh and state are drawn by one instanced call.
 #pragma once
 
 #include "engine/graphics/drawing.h"
@@ -13,9 +13,9 @@ public:
     enum class Pass
     {
         Shadow,  // Depth alone, for the shadow map.
-        Solid,   // In any order: depth decides what hides what.
-        Blended, // As they come, behind solid bodies that are nearer.
-        Screen   // As they come, over everything.
+        Solid,   // Opaque, in any order, with depth test and write.
+        Blended, // In the given order, with depth test.
+        Screen   // In the given order, without depth test.
     };
 
     DrawList();

@@ -1,4 +1,4 @@
-// A picture that the device draws: several samples a pixel while drawing, smoothed into a texture afterwards.
+// A multisampled render target, resolved into a texture afterwards.
 //
 // Every target is drawn with its upper row first, which is how textures are read and PNG files are written.
 #pragma once
@@ -15,8 +15,8 @@ public:
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }
 
-    void Begin();  // Draws into it from here on.
-    void Finish(); // Makes the texture of what was drawn.
+    void Begin();  // Binds it.
+    void Finish(); // Resolves the samples into the texture.
     GLuint Texture() const { return m_Texture; }
     GLuint Finished() const { return m_Finished; } // The framebuffer behind the texture.
 

@@ -1,4 +1,4 @@
-// OpenGL ES 3 with owners for its objects.
+// RAII wrappers for OpenGL ES 3 objects.
 #pragma once
 
 #include <GLES3/gl3.h>

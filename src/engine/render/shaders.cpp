@@ -94,7 +94,7 @@ void main()
 }
 )";
 
-// Colours are mixed as the eye sees them, as drawing programs do; light is added up in physical strength.
+// Tints multiply in sRGB, as in drawing programs; lighting is summed in linear space.
 constexpr const char* FragmentSource = R"(
 precision highp float;
 
@@ -143,13 +143,13 @@ uniform vec4 u_Fog;
 in float v_Fog;
 #endif
 
-out vec4 o_Color; // With alpha multiplied in.
+out vec4 o_Color; // Premultiplied alpha.
 
 #ifdef LIT
 vec3 ToLight(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 ToColor(vec3 c) { return max(1.055 * pow(max(c, 0.0), vec3(1.0 / 2.4)) - 0.055, 0.0); }
 
-// How much of the sun arrives, with soft edges.
+// The shadow factor, with percentage-closer filtering.
 float Sunlight()
 {
     if (u_Shadow == 0.0)
@@ -171,7 +171,7 @@ vec3 Shine(vec3 surface)
     float up = normal.y * 0.5 + 0.5;
     float edge = pow(1.0 - max(dot(normal, toEye), 0.0), 3.0);
 
-    // The sun reaches a little around the body, so that its dark side begins softly.
+    // Wrapped diffuse lighting, for a soft terminator.
     float facing = dot(normal, -u_SunDirection);
     float sun = clamp((facing + 0.25) / 1.25, 0.0, 1.0);
     vec3 sunlight = u_Sun * mix(1.0, Sunlight(), smoothstep(0.0, 0.25, facing));
@@ -184,7 +184,7 @@ vec3 Shine(vec3 surface)
     light += sky * (edge * gloss * 0.6) + u_Rim * (edge * up * (1.0 - normal.y * normal.y)); // The ground has no rim.
     light += v_Glow.rgb;
 
-    // What is brighter than the screen can show keeps some of its shading.
+    // Tone mapping: a soft shoulder keeps some shading in highlights.
     vec3 bright = max(light - 0.6, 0.0);
     return min(light, 0.6) + 0.4 * (1.0 - exp(-bright / 0.4));
 }
@@ -245,7 +245,7 @@ void ShaderProgram::Use(const View& view) const
 {
     glUseProgram(m_Name);
     glUniformMatrix4fv(glGetUniformLocation(m_Name, "u_ToClip"), 1, GL_FALSE, glm::value_ptr(view.ToClip));
-    // The other programs have none of these, which the device ignores.
+    // Uniforms that a variant lacks are ignored by the driver.
     const auto vector = [this](const char* name, Vec3 value) {
         glUniform3fv(glGetUniformLocation(m_Name, name), 1, glm::value_ptr(value));
     };

@@ -1,10 +1,10 @@
-// The shader programs, and what they read of each drawn item.
+// The shader programs and their inputs.
 #pragma once
 
 #include "engine/graphics/material.h"
 #include "engine/render/gl.h"
 
-// One drawn item's values, as the vertex shader reads them. Attributes 0 to 3 are the vertex's own.
+// Per-instance attributes. Attributes 0 to 3 are the vertex's own.
 struct ItemValues
 {
     static constexpr GLuint FirstAttribute = 4;
@@ -20,7 +20,7 @@ struct ItemValues
 class ShaderProgram
 {
 public:
-    // What holds for everything that one camera sees.
+    // The uniforms of one camera.
     struct View
     {
         Mat4 ToClip{1};

@@ -53,7 +53,7 @@ Mat4 ShadowMap::ToClip(const Quat& sunRotation, const Camera& camera, const Mat4
         farthest = std::max(farthest, distance(ball.Middle) + ball.Radius);
     }
 
-    // The corners of the view, which need reach no farther than the last body.
+    // The frustum's corners, cut off behind the last receiver.
     Box view;
     const Mat4 fromClip = glm::inverse(cameraToClip);
     const float part = std::min((farthest - camera.Near) / (camera.Far - camera.Near), 1.0f);
@@ -69,7 +69,7 @@ Mat4 ShadowMap::ToClip(const Quat& sunRotation, const Camera& camera, const Mat4
     for (const Ball& ball : all)
         nearest = std::min(nearest, toSunPoint(ball.Middle).z - ball.Radius);
 
-    // The size changes in steps and the place by whole pixels, so that shadows stand still while the camera moves.
+    // The size changes in steps and the position snaps to texels, so that shadows don't shimmer when the camera moves.
     const float size = std::exp2(std::ceil(std::log2(std::max({high.x - low.x, high.y - low.y, 0.1f})) * 4) / 4);
     const float pixel = size / Resolution;
     const Vec2 middle = glm::floor(Vec2(low + high) / 2.0f / pixel) * pixel;

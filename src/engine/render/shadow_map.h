@@ -1,4 +1,4 @@
-// How far the sun's light comes, as a picture of depths that lit surfaces look themselves up in.
+// The sun's shadow map.
 #pragma once
 
 #include "engine/graphics/drawing.h"
@@ -13,13 +13,13 @@ public:
 
     ShadowMap();
 
-    // Looks along the sun at what one camera sees of these, and as far towards the sun as anything throws a shadow. Not
-    // turned over as views are, it takes the far sides of bodies, so that a lit side throws no shadow on itself.
+    // The light's view-projection, fitted to the visible receivers and extended towards the sun to all casters. It
+    // isn't flipped as other views are, so back faces are drawn, which avoids shadow acne.
     static Mat4 ToClip(const Quat& sunRotation, const Camera& camera, const Mat4& cameraToClip,
                        std::span<const Ball> seen, std::span<const Ball> all);
 
-    void Begin();      // Draws into it from here on.
-    void Bind() const; // For the lit shader to read.
+    void Begin();      // Binds it as the target.
+    void Bind() const; // Binds it as a texture for the lit shader.
 
 private:
     Gl::Texture m_Depth;

@@ -5,7 +5,7 @@
 
 namespace Device {
 
-// Random, made at the first look and kept in the stored settings: each data folder is a device of its own.
+// Random, created on first use and kept in the stored settings: each data folder is a device of its own.
 std::string ID();
 
 std::string Model();

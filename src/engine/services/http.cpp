@@ -8,7 +8,7 @@
 
 namespace {
 
-// Carries out the exchanges of a world. All of it happens on the main thread, a piece each frame.
+// Pumps a world's HTTP transfers on the main thread, once a frame.
 class HttpClient final : public System
 {
 public:
@@ -38,10 +38,10 @@ public:
         if (m_Entries.empty())
             return;
         Perform();
-        const std::size_t count = m_Entries.size(); // What is called may send more.
+        const std::size_t count = m_Entries.size(); // A callback may send more requests.
         for (std::size_t i = 0; i < count; ++i) {
             const std::shared_ptr<HttpTransfer> transfer = m_Entries[i].Transfer;
-            if (transfer->Done()) // Aborted by what an earlier one has called.
+            if (transfer->Done()) // Aborted by an earlier callback.
                 continue;
             HandOn(*transfer);
             if (transfer->Done() && !transfer->Aborted())

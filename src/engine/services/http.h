@@ -1,12 +1,12 @@
-// Requests to web services. They go on beside the frame loop, any number at once; what they bring arrives at the
-// beginning of a frame. A routine waits for one:
+// Asynchronous HTTP requests, any number at once; their results are delivered at the start of a frame. A routine awaits
+// one:
 //
 //   HttpExchange news = Http::Send({.Url = address, .TimeOut = 10});
 //   co_await news;
 //   if (news.Succeeded())
 //       Show(news.Text());
 //
-// Everything else has itself called: `Http::Send({.Url = address}, this, [this](const HttpExchange& news) { ... });`
+// Other code passes a callback: `Http::Send({.Url = address}, this, [this](const HttpExchange& news) { ... });`
 #pragma once
 
 #include "base/files.h"
@@ -29,20 +29,19 @@ struct HttpRequest
     std::string Method = "GET";
     HttpFields Headers = {};
     std::string Body = {};
-    double TimeOut = 0; // In real seconds for the whole exchange. 0: as long as the other side shows signs of life.
+    double TimeOut = 0; // In real seconds for the whole exchange. 0: only a stalled connection times out.
 
     // Without either of these the body is kept for Text(), as is that of an answer which tells of an error.
     // Takes the body piece by piece; returns false to end the exchange.
     std::function<bool(std::string_view piece)> Receive = nullptr;
-    // Goes on with what an earlier, broken exchange has left in the file. A server that can't do so sends all anew.
+    // Resumes a partial download in the file by a range request; a server without ranges sends all of it again.
     Files::Path SaveTo = {};
 
     static HttpRequest PostForm(std::string url, const HttpFields& fields);
     static HttpRequest PostJson(std::string url, std::string json);
 };
 
-// A request on its way, and what has come of it. Copies speak of the same one; it ends early when the last one goes,
-// unless somebody is to be called.
+// A handle to a request and its response. Copies share it; dropping the last one aborts it, unless it has a callback.
 class HttpExchange final : public Waitable
 {
 public:
@@ -50,7 +49,7 @@ public:
 
     bool KeepWaiting() override { return !Done(); }
     bool Done() const;
-    void Abort(); // Nobody is called then.
+    void Abort(); // No callback follows.
 
     bool Succeeded() const; // A complete answer with a status from 200 to 299.
 
@@ -60,7 +59,7 @@ public:
     const std::string& Error() const;
 
     int Status() const;                                   // 0 before the answer has begun.
-    std::string_view Header(std::string_view name) const; // In any case; empty when it isn't there.
+    std::string_view Header(std::string_view name) const; // Case-insensitive; empty when it is missing.
     const std::string& Text() const;
 
     std::int64_t Received() const; // Bytes of the body so far.
@@ -77,7 +76,7 @@ namespace Http {
 // Calls `done` when the exchange has ended, as long as its owner lives.
 HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done);
 
-// "name=value&..." with everything encoded, as it stands in forms and behind the "?" of an address.
+// URL-encoded "name=value&...", for forms and query strings.
 std::string Encode(const HttpFields& fields);
 std::string Escape(const std::string& text); // Percent-encoded, blanks too.
 

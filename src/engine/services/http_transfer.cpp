@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr long PatienceSeconds = 60;               // With a connection that brings nothing.
+constexpr long PatienceSeconds = 60;               // The timeout of a stalled connection.
 constexpr std::size_t MostText = 64 * 1024 * 1024; // Larger answers need a receiver or a file.
 
 } // namespace
@@ -19,7 +19,7 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, m_Request.Url.c_str());
 
-    // A redirection leads to no other kind of address, and never from a protected connection to an open one.
+    // Redirects may lead only to HTTP or HTTPS, and never from HTTPS to HTTP.
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, Strings::ToLower(m_Request.Url).starts_with("https") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);

@@ -1,4 +1,4 @@
-// One exchange as libcurl carries it out: what is still to be handed on, and what has come so far.
+// The state of one libcurl transfer.
 #pragma once
 
 #include "engine/services/http.h"
@@ -18,8 +18,7 @@ public:
     // libcurl is through with it.
     void Ended(CURLcode code) { m_Ended = code; }
 
-    // Brings on what has arrived since the last frame. The receiver may do anything in here, since libcurl isn't
-    // running.
+    // Delivers what has arrived since the last frame. The receiver may do anything here, since libcurl isn't running.
     void HandOn();
 
     void Fail(std::string error);

@@ -35,7 +35,7 @@ bool LastingFile::Write(std::string_view bytes)
 {
     if (m_File.empty())
         return true;
-    if (m_NewestIsGood) { // A damaged one must not take the place of the good one before it.
+    if (m_NewestIsGood) { // A damaged file must not replace the good backup.
         std::error_code ignored;
         std::filesystem::rename(m_File, Previous(), ignored);
     }

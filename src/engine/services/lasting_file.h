@@ -1,5 +1,4 @@
-// A small file of this device that must outlive crashes and damage: beside the newest version stands the one before it,
-// which steps in when the newest can't be used.
+// A small file with a backup of its previous version, which is used when the newest is damaged.
 #pragma once
 
 #include "base/files.h"
@@ -14,8 +13,7 @@ public:
 
     bool Exists() const; // In any version.
 
-    // Shows the versions, the newest first, until one is taken: `use` returns whether the bytes make sense. A log line
-    // tells when the newest didn't.
+    // Offers the versions, the newest first, until `use` accepts one. A fallback to the backup is logged.
     void Load(const std::function<bool(const std::string& bytes)>& use);
 
     // Only the owner can read it. False, with an error in the log, when that fails.

@@ -1,4 +1,4 @@
-// Encryption of small texts that lie in files: AES-256-GCM, which also notices every changed byte.
+// Authenticated encryption of small files: AES-256-GCM.
 #pragma once
 
 #include <optional>

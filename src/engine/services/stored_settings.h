@@ -1,4 +1,4 @@
-// What the program remembers on this device from run to run: small values by name. Not for secrets, see credentials.h.
+// A persistent key/value store on this device. Not for secrets, see credentials.h.
 #pragma once
 
 #include "base/files.h"
@@ -27,8 +27,8 @@ void SetBool(std::string_view key, bool value);
 void SetText(std::string_view key, std::string_view value);
 void Delete(std::string_view key);
 
-// Asks for the changes to be written: that happens once, at the end of the frame, however many ask. What nobody saved
-// is written when the world ends.
+// Schedules one write at the end of the frame, however often it is called. Unsaved changes are written when the world
+// ends.
 void Save();
 
 // For a program that is being paused: there may be no further frame.
