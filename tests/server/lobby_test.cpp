@@ -8,7 +8,7 @@ TEST(Lobby, TakesInANewPlayerAndKnowsItAgainAfterARestart)
     TestServer server;
     TestClient client(server);
     client.LogIn();
-    ASSERT_EQ(client.Account().DeckList().size(), 1u);
+    ASSERT_EQ(client.Account().DeckList().size(), 6u);
     const auto* const deck = client.Records.getCoreObject<CoreObjects::CardDeck>(client.Account().DeckList().First());
     std::vector<std::int64_t> cards;
     for (const CoreID& card : deck->CardList())

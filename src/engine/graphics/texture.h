@@ -31,7 +31,7 @@ public:
     Picture(int width, int height);
 
     // RGBA8, top row first, straight alpha.
-    const std::vector<std::uint8_t>& Pixels() const { return m_Pixels; }
+    const std::vector<std::uint8_t>& Pixels() const;
     // For painting. The renderer uploads the picture again after a change.
     std::vector<std::uint8_t>& ChangePixels();
     std::uint32_t Revision() const { return m_Revision; }
@@ -39,7 +39,10 @@ public:
     std::string EncodePng() const;
 
 private:
-    std::vector<std::uint8_t> m_Pixels;
+    Picture(int width, int height, std::string png) : Texture(width, height), m_Png(std::move(png)) {}
+
+    mutable std::string m_Png; // Decoded lazily: many pictures of a template are never drawn.
+    mutable std::vector<std::uint8_t> m_Pixels;
     std::uint32_t m_Revision = 0;
 };
 
