@@ -11,6 +11,7 @@ struct WLMaterial
         type.Field("ID", &WLMaterial::ID);
         type.Field("LargeIcon", &WLMaterial::LargeIcon);
         type.Field("Description", &WLMaterial::DescriptionID);
+        type.Field("Tags", &WLMaterial::TagList);
     }
 
     std::string name() const;
@@ -18,4 +19,5 @@ struct WLMaterial
     std::int64_t ID = 0; // The serial of the record.
     Asset<Texture> LargeIcon;
     std::int64_t DescriptionID = 0;
+    std::vector<int> TagList; // Texts.
 };

@@ -9,7 +9,6 @@
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/action_points.h"
 #include "datacenters/data_center.h"
-#include "datacenters/held_card.h"
 #include "datacenters/ks_item_data_center.h"
 #include "datacenters/player_progress.h"
 #include "engine/core/templates.h"
@@ -52,6 +51,8 @@ GoodsLook GoodsLook::Of(const CoreID& id)
     return {};
 }
 
+HeldCard OwnCard(std::int64_t card) { return {DataCenter::Account(), card}; }
+
 std::int64_t CountHeld(const CoreID& id)
 {
     const CoreObjects::Account& account = DataCenter::Account();
@@ -78,4 +79,11 @@ Color RarityFrameColor(int rarity)
 {
     constexpr std::string_view Names[] = {"well", "common", "rare", "epic", "legendary", "constellation"};
     return Theme::Current()->FindColor(Names[rarity > 0 && rarity < std::ssize(Names) ? rarity : 0]).value_or(Color());
+}
+
+int RarityTagID(int rarity)
+{
+    using namespace KSGlobalString;
+    constexpr int Texts[] = {0, CARD_RARITY_COMMON, CARD_RARITY_RARE, CARD_RARITY_EPIC, CARD_RARITY_LENGENDARY, CARD_RARITY_CONSTELLATION_LENGENDS};
+    return rarity > 0 && rarity < std::ssize(Texts) ? Texts[rarity] : 0;
 }

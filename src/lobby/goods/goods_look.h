@@ -4,6 +4,7 @@
 
 #include "coreobjects/core_id.h"
 #include "coreobjects/global_define.h"
+#include "datacenters/held_card.h"
 #include "engine/graphics/texture.h"
 
 namespace Currency {
@@ -25,8 +26,11 @@ struct GoodsLook
     int Rarity = 0; // CARD_RARITY
 };
 
+HeldCard OwnCard(std::int64_t card); // As the signed-in player holds it.
+
 // How much the player has of a currency, an item or a lure; of a card, its copies.
 std::int64_t CountHeld(const CoreID& id);
 
 // The theme's colour for frames of that rarity.
 Color RarityFrameColor(int rarity);
+int RarityTagID(int rarity); // The text of its tag; 0: it has none.

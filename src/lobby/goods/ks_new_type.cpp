@@ -24,9 +24,11 @@ Tracker& TheTracker() { return WLClient::Session::Current().Get<Tracker>(); }
 
 } // namespace
 
+bool IsStarted() { return bool(TheTracker().Owner); }
+
 void Start(Ref<EngineObject> owner)
 {
-    if (TheTracker().Owner)
+    if (IsStarted())
         return;
     TheTracker().Owner = owner;
     KSGameTools::OnBackpackCache.Add(owner, RefreshCountInBackpack);

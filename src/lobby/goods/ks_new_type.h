@@ -9,6 +9,7 @@ namespace KSNewType {
 
 // Takes the counts now, and at every KSGameTools::AccountCache(true) while the owner lives. Only the first call counts.
 void Start(Ref<EngineObject> owner);
+bool IsStarted();
 void RefreshCountInBackpack();
 
 bool HasItem(const CoreID& entity); // It was there at the last count.

@@ -78,7 +78,7 @@ void UICardInfoVisual::Assign(const HeldCard& card, int level)
         SetActive(m_Bar, true);
         m_Bar->Show(card.Copies(), card.Evolution() ? card.Evolution()->Number() : 0);
     }
-    m_Redraw = [card, level](UICardInfoVisual& view) { view.Assign(card, level); };
+    m_Redraw = [id = card.ID(), level](UICardInfoVisual& view) { view.Assign(OwnCard(id), level); };
 }
 
 void UICardInfoVisual::AssignAsItem(std::int64_t item, bool showUpgrade)

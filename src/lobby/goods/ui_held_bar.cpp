@@ -14,3 +14,11 @@ void UIHeldBar::Show(std::int64_t held, std::int64_t needed, bool showNeeded)
     SetText(m_Text, isFull || !showNeeded ? Format("{0}", held) : Format("{0}/{1}", held, needed));
     SetActive(m_EnoughMark, !isFull && showNeeded && enough);
 }
+
+void UIHeldBar::Count(int from, int to, int needed)
+{
+    Show(from, needed);
+    m_Counting.Stop();
+    const auto show = [this, needed](float held) { Show(std::lround(held), needed); };
+    m_Counting = Tween(*this).Value(static_cast<float>(from), static_cast<float>(to), 1, show).Unscaled();
+}

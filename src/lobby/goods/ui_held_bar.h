@@ -1,6 +1,7 @@
 // The "held / needed" bar under cards and materials: template lobby/goods/held-bar.
 #pragma once
 
+#include "engine/animation/tween.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 
@@ -19,10 +20,12 @@ public:
 
     // With nothing needed the bar is full and shows the count alone. Without showNeeded it has no mark either.
     void Show(std::int64_t held, std::int64_t needed, bool showNeeded = true);
+    void Count(int from, int to, int needed); // Within a second.
 
 private:
     Ref<Image> m_Fill; // Fills its track from the left.
     Ref<Label> m_Text;
     Ref<SceneObject> m_EnoughMark;
     Color m_ShortTint, m_EnoughTint, m_FullTint;
+    Tweening m_Counting;
 };

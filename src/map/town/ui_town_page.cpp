@@ -14,6 +14,7 @@
 #include "kit/saved_keys.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
+#include "lobby/goods/goods_windows.h"
 #include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "map/ks_maps_ext.h"
@@ -116,6 +117,7 @@ void UITownPage::OnClick_Match2v2Button()
 void UITownPage::OnClick_ArenaInfoButton() { LobbyLinks::ShowArenaInfo(); }
 void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DEBUG_UI")); }
 void UITownPage::ComingSoon() { MapHooks::ShowComingSoon(); }
+void UITownPage::ShowBackpack() { ShowItemBackpackWindow(); }
 
 // How the account stands
 

@@ -43,6 +43,7 @@ public:
         type.Method("OnClick_QAButton", &UITownPage::OnClick_QAButton);
         type.Method("ComingSoon", &UITownPage::ComingSoon);
         type.Method("RetryLocationService", &UITownPage::RetryLocationService);
+        type.Method("ShowBackpack", &UITownPage::ShowBackpack);
         type.Method("ShowPassengerNotice", &UITownPage::ShowPassengerNotice);
         type.Method("PlayArenaEffect", &UITownPage::PlayArenaEffect);
     }
@@ -88,6 +89,7 @@ private:
     void OnClick_ArenaInfoButton();
     void OnClick_QAButton();
     void ComingSoon();
+    void ShowBackpack();
     Routine CoCountdown(std::int64_t expireTime);
 
     Ref<SceneObject> m_BG; // Covers the map while another page is current.

@@ -1,0 +1,103 @@
+#include "cards/card_requests.h"
+
+#include "app/analytics/analytics.h"
+#include "app/analytics/currency_flow.h"
+#include "app/badges/wl_notification.h"
+#include "cards/info/ui_card_upgrade_window.h"
+#include "cards/items/ui_quick_synth_window.h"
+#include "cards/items/ui_zodiac_scrap_window.h"
+#include "lobby/goods/goods_windows.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/account_cache.h"
+#include "net/client/goods/cards.h"
+#include "net/client/login.h"
+
+using FlowSource = eKS_Log_ConsumableFlowSource;
+
+namespace {
+
+bool IsAlienCard(const HeldCard& card) { return card.cardData().Type() == KSGlobalEnum::CARD_TYPE::ARMY; }
+
+Routine Do_CardEvolution(HeldCard card)
+{
+    KSGameTools::AccountCache(false); // For the celebration of the player's own level.
+    const auto happened = [card, level = card.level()] { return card.level() > level; };
+    co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution, card.entityData()->SerialNumber());
+
+    UILobby::Instance->RefreshUserInfo(false);
+    WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
+    KSDeltaDNAHelper::Log_upgrade(card.cardData());
+    if (IsAlienCard(card))
+        KSDeltaDNAHelper::Log_alienLevelUp(card.level(), card.cardData());
+    KSDeltaDNAHelper::Log_consumablesFlowResources(IsAlienCard(card) ? FlowSource::level_up_alien : FlowSource::upgrade_weapon,
+                                                   eKS_Log_ConsumableFlow::used);
+    // The info window comes back by itself when this one closes.
+    co_await ShowWindow<UICardUpgradeWindow>("CARD_UPGRADE_WINDOW", card);
+}
+
+Routine Do_ActivateSpecialAbility(HeldCard card, std::function<void(bool)> onFinished)
+{
+    const auto happened = [card] { return card.IsSPActivated(); };
+    const RequestOutcome outcome =
+        co_await RequestAnswerOnce(happened, WLClient::ActivateSpecialAbility, card.entityData()->SerialNumber());
+    const bool success = outcome.Error == WLClient::ErrorCode::SUCCEED;
+    UILobby::Instance->RefreshUserInfo(false);
+    if (success) {
+        WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
+        KSDeltaDNAHelper::Log_evolve(card.cardData());
+        KSDeltaDNAHelper::Log_consumablesFlowResources(IsAlienCard(card) ? FlowSource::evolve_alien : FlowSource::evolve_weapon,
+                                                       eKS_Log_ConsumableFlow::used);
+    } else {
+        ShowRequestError(ClientErrors::ActivateSpecialAbility);
+    }
+    if (onFinished)
+        onFinished(success);
+}
+
+Routine Do_Synthesize(SynthRecipe recipe, std::function<void()> onFinished)
+{
+    const auto happened = [&recipe] { return !recipe.Validate(); };
+    const SynthEvent event = recipe.ToEvent();
+    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, WLClient::Synthesis, event);
+    if (outcome.Error != WLClient::ErrorCode::SUCCEED)
+        ShowRequestError(ClientErrors::Synthesize);
+    UILobby::Instance->RefreshUserInfo(false);
+    WLNotification::Refresh(WLNotification::Material);
+    if (onFinished)
+        onFinished();
+}
+
+} // namespace
+
+Routine Do_UpdateDeck(WLNetUpdateDeck deck)
+{
+    co_await RequestAnswer(WLClient::CommitDeck, deck);
+    co_await RequestAnswer(WLClient::GetPlayerUpdateInfo); // The answer carries neither a code nor records.
+}
+
+void UpdateDeck(WLNetUpdateDeck deck) { UILobby::Instance->PostWork(Do_UpdateDeck(std::move(deck))); }
+
+void LevelUpCard(std::int64_t card) { UILobby::Instance->DoWork(Do_CardEvolution(OwnCard(card))); }
+
+void ActivateSpecialAbility(std::int64_t card, std::function<void(bool)> onFinished)
+{
+    UILobby::Instance->DoWork(Do_ActivateSpecialAbility(OwnCard(card), std::move(onFinished)));
+}
+
+void Synthesize(SynthRecipe recipe, std::function<void()> onFinished)
+{
+    UILobby::Instance->DoWork(Do_Synthesize(std::move(recipe), std::move(onFinished)));
+}
+
+void ShowSynthesizeWindow(SynthRecipe recipe)
+{
+    UILobby::Instance->DoWork(ShowWindow<UIQuickSynthWindow>("SYNTHESIZE_WINDOW", std::move(recipe)));
+}
+
+void ShowZodiacScrapWindow(const CoreObjects::ItemEntity& scrap)
+{
+    if (auto* const window = UIWindowManager::LoadWindow<UIZodiacScrapWindow>("ZODIAC_SCRAP_WINDOW"))
+        window->Assign(scrap);
+}
+
+void ShowAdvantageUI() { UILobby::Instance->DoWork(ShowWindow("ADVANTAGE_UI")); }

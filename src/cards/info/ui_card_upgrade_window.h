@@ -1,0 +1,53 @@
+// Celebrates a card's new level: the copies that it took, and up to four stats that have grown.
+#pragma once
+
+#include "datacenters/card_stats.h"
+#include "engine/animation/animator.h"
+#include "engine/audio/sound.h"
+#include "engine/core/templates.h"
+#include "lobby/goods/goods_look.h"
+#include "lobby/goods/ui_card_info_visual.h"
+#include "ui/widgets/ui_number_tween.h"
+
+class UICardUpgradeAttribute final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Icon", &UICardUpgradeAttribute::m_Icon);
+        type.Field("Name", &UICardUpgradeAttribute::m_NewValueLabel);
+        type.Field("Value", &UICardUpgradeAttribute::m_NewValue);
+        type.Field("Gain", &UICardUpgradeAttribute::m_IncValue);
+    }
+
+    void Show(const CardStat& row, int rarity, int level, float gain);
+
+private:
+    Ref<Image> m_Icon;
+    Ref<Label> m_NewValueLabel, m_NewValue;
+    Ref<UINumberTween> m_IncValue;
+};
+
+class UICardUpgradeWindow final : public UIGenericWindow
+{
+public:
+    static void Describe(auto& type)
+    {
+        UIGenericWindow::Describe(type);
+        type.Field("Card", &UICardUpgradeWindow::m_Card);
+        type.Field("Level", &UICardUpgradeWindow::m_Lv);
+        type.Field("Gains", &UICardUpgradeWindow::m_AttrsDummy);
+        type.Field("Gain", &UICardUpgradeWindow::m_AttrPrefab);
+        type.Field("Sound", &UICardUpgradeWindow::m_Sound);
+    }
+
+    void Show(const HeldCard& card); // Which has its new level.
+    void Close() override;
+
+private:
+    Ref<UICardInfoVisual> m_Card;
+    Ref<Label> m_Lv;
+    Ref<SceneObject> m_AttrsDummy;
+    Asset<Template> m_AttrPrefab;
+    Asset<Sound> m_Sound;
+};

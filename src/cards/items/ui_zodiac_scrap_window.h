@@ -1,0 +1,23 @@
+// Reveals a bought zodiac scrap, and how far the player has come towards its card.
+#pragma once
+
+#include "cards/items/ui_show_synthesize_window.h"
+#include "coreobjects/records/player_entities.h"
+#include "lobby/goods/ui_held_bar.h"
+
+class UIZodiacScrapWindow final : public UIShowSynthesizeWindow
+{
+public:
+    static void Describe(auto& type)
+    {
+        UIShowSynthesizeWindow::Describe(type);
+        type.Field("Gained", &UIZodiacScrapWindow::m_Num);
+        type.Field("Bar", &UIZodiacScrapWindow::m_Bar);
+    }
+
+    void Assign(const CoreObjects::ItemEntity& entity); // Shows the window.
+
+private:
+    Ref<Label> m_Num;
+    Ref<UIHeldBar> m_Bar;
+};
