@@ -4,7 +4,7 @@
 #include "kit/wl_localization.h"
 #include "ui/widgets/child_list.h"
 
-REGISTER_COMPONENT(UICardSlot, "CardSlot");
+REGISTER_COMPONENT(UICardSlot, "CollectionSlot");
 REGISTER_COMPONENT(UIDeckSlot, "DeckSlot");
 REGISTER_COMPONENT(UICardCollection, "CardCollection");
 

@@ -1,0 +1,123 @@
+#include "lobby/ui_lobby.h"
+#include "tests/game/cards/cards_test.h"
+
+namespace {
+
+using WLClient::NetUpdateDeck;
+
+Routine HoldTheSlot(double seconds) { co_await Seconds(seconds); }
+
+TEST_F(CardsTest, AChangedDeckSurvivesARestart)
+{
+    GiveCards(Gob, 3);
+    GiveCards(Aquila, 1);
+    GiveCards(Vega, 2);
+    m_Game.Shot("cards");
+    m_Game.Tap("Decks/#2");
+    TapCard(Gob);
+    m_Game.PointOf("Focus/Use");
+    m_Game.Shot("cards-focus");
+    m_Game.Tap("Focus/Use");
+    m_Game.Tap("DeckSlots/#0");
+    EXPECT_EQ(m_Game.Text("Hint/Text"), WLLocalization::Get(1090001));
+    m_Game.Wait(2.5);
+    m_Game.Shot("cards-using");
+    LoseRequest<NetUpdateDeck>();
+    m_Game.Tap("DeckSlots/#2");
+    const std::vector<std::int64_t> changed{Cannon, Vega, Gob, Lyra};
+    EXPECT_EQ(ShownCards(), changed);
+    m_Game.Wait(5);
+
+    RestartBoth();
+    m_Game.Tap("PageBar/Cards");
+    EXPECT_EQ(UICardPage::Instance->Deck().currentIndexOfDeck(), 2);
+    EXPECT_EQ(ShownCards(), changed);
+    EXPECT_TRUE(m_Game.Text("AverageCost").ends_with(" 3.5"));
+    m_Game.Tap("Decks/#0");
+    EXPECT_EQ(ShownCards(), (std::vector{Cannon, Vega, Grumm, Lyra}));
+    m_Game.ScrollTo(Format("Card_{0}", Aquila));
+    m_Game.Shot("cards-end");
+}
+
+TEST_F(CardsTest, ACommitWaitsForABusyLobbyAndARefusedOneIsTakenBack)
+{
+    GiveCards(Rifle, 1);
+    UICardDeck& deck = UICardPage::Instance->Deck();
+    UILobby::Instance->DoWork(HoldTheSlot(4));
+    deck.UseCard(Rifle);
+    m_Game.Tap("DeckSlots/#0");
+    m_Game.Tap("Decks/#1");
+    EXPECT_EQ(TimesSent<NetUpdateDeck>(), 0);
+    m_Game.Wait(5);
+    EXPECT_EQ(TimesSent<NetUpdateDeck>(), 1);
+    EXPECT_EQ(Player().Account.Deck(), 1);
+    m_Game.Tap("Decks/#0");
+    EXPECT_EQ(ShownCards()[0], Rifle);
+
+    // The server doesn't know that the player has this card.
+    GiveCards(Gob, 1);
+    deck.UseCard(Gob);
+    const CoreIDs backpack = Player().Account.CardBackpack();
+    m_Game.PointOf("DeckSlots/#1");
+    Player().Account.CardBackpack(WithoutID(backpack, backpack[backpack.size() - 1]));
+    m_Game.Tap("DeckSlots/#1");
+    m_Game.Wait(1);
+    EXPECT_EQ(ShownCards(), (std::vector{Rifle, Vega, Grumm, Lyra}));
+}
+
+TEST_F(CardsTest, CancellingAUseSendsNothing)
+{
+    GiveCards(Gob, 1);
+    TapCard(Gob);
+    m_Game.Tap("Focus/Use");
+    m_Game.Tap("Using/Cancel");
+    m_Game.WaitFor(Format("Aliens/Card_{0}", Gob));
+    EXPECT_EQ(TimesSent<NetUpdateDeck>(), 0);
+}
+
+TEST_F(CardsTest, OwnedCardsComeFirstInEverySortOrderAndEachIsListedOnce)
+{
+    GiveCards(Gob, 1);
+    GiveCards(Azhur, 1);
+    GiveCards(201120, 1);
+    EditPlayer([](ServerPlayer& player) { HeldCard(player.Account, Gob).entityData()->Lv(3); });
+    const std::vector<std::int64_t> orders[] = {{Gob, 201120, Azhur}, {201120, Azhur, Gob}, {Azhur, Gob, 201120}, {Gob, 201120, Azhur}};
+    for (const auto& order : orders) { // By level, subtype, rarity, and level again.
+        const auto shown = ShownCards(7);
+        EXPECT_EQ(std::vector(shown.begin() + 4, shown.end()), order);
+        m_Game.Tap("Tools/Sort");
+    }
+    const auto& cards = UICardPage::Instance->Cards();
+    EXPECT_EQ(std::ranges::adjacent_find(cards, {}, [](const auto& card) { return card->ID(); }), cards.end());
+}
+
+TEST_F(CardsTest, ANewCardIsMarkedUntilItIsLookedAt)
+{
+    GiveCards(Gob, 1);
+    m_Game.WaitFor(Format("Card_{0}/New", Gob));
+    EXPECT_FALSE(m_Game.IsShown("DeckSlots/New"));
+    m_Game.WaitFor("PageBar/Cards/Badge");
+    TapCard(Gob);
+    m_Game.Tap("Focus/Info");
+    m_Game.Tap("CARDINFO_WINDOW/Back");
+    EXPECT_FALSE(m_Game.IsShown(Format("Card_{0}/New", Gob)));
+    m_Game.WaitUntilGone("PageBar/Cards/Badge");
+}
+
+TEST_F(CardsTest, HoldingACardShowsItsBriefAndOpensNothing)
+{
+    m_Game.Press(m_Game.PointOf("DeckSlots/#3"));
+    m_Game.Wait(0.8);
+    EXPECT_FALSE(m_Game.IsShown("Brief/Bubble"));
+    m_Game.Wait(0.4);
+    EXPECT_EQ(m_Game.Text("Brief/Rows/#0"), std::to_string(Health(Lyra)));
+    m_Game.Shot("cards-brief");
+    m_Game.Release();
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("Brief/Bubble") || m_Game.IsShown("CARDINFO_WINDOW"));
+    m_Game.Tap("Tools/Advantages");
+    m_Game.PointOf("ADVANTAGE_UI/Close");
+    m_Game.Shot("advantages");
+}
+
+} // namespace
