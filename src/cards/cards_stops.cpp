@@ -3,7 +3,8 @@
 REGISTER_STOP("cards", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("PageBar/Cards");
-    game.PointOf("DeckSlots/#0");
+    game.WaitFor("DeckSlots/Content/#0");
+    game.Wait(1); // The page slides in.
 });
 
 REGISTER_STOP("card-info", [](Driver& game) {

@@ -6,7 +6,8 @@
 #include "coreobjects/global_string.h"
 #include "kit/audio_manager.h"
 #include "kit/wl_localization.h"
-#include "lobby/lobby_links.h"
+#include "lobby/lobby_popups.h"
+#include "lobby/ui_lobby.h"
 #include "ui/widgets/child_list.h"
 
 REGISTER_COMPONENT(UICardUpgradeAttribute, "CardGain");
@@ -51,10 +52,17 @@ void UICardUpgradeWindow::Show(const HeldCard& card)
     AudioManager::PlaySound(m_Sound);
 }
 
+// The experience may have raised the player's own level.
+static Routine CoShowPlayerLevelUp()
+{
+    co_await Seconds(1);
+    co_await LobbyPopups::Show(LobbyPopup::LevelUp);
+}
+
 void UICardUpgradeWindow::Close()
 {
     const bool wasShown = isShown();
     UIGenericWindow::Close();
-    if (wasShown)
-        LobbyLinks::ShowAccountUpgradeUI(1);
+    if (wasShown && UILobby::Instance)
+        UILobby::Instance->StartTask(CoShowPlayerLevelUp());
 }

@@ -41,7 +41,7 @@ TEST_F(CardsTest, TheAbilityPanelMakesWhatIsMissingAndThenActivates)
     m_Game.PointOf("Special/Activate");
     m_Game.Shot("card-ability");
     m_Game.Tap("Special/Search");
-    m_Game.PointOf("ShortCut/ToCampaign");
+    m_Game.Wait(0.5);
     m_Game.Shot("card-short-cut");
     m_Game.Tap("ShortCut/Cancel");
     m_Game.Tap("Special/Activate");
