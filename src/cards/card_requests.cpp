@@ -22,15 +22,16 @@ Routine Do_CardEvolution(HeldCard card)
 {
     KSGameTools::AccountCache(false); // For the celebration of the player's own level.
     const auto happened = [card, level = card.level()] { return card.level() > level; };
-    co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution, card.entityData()->SerialNumber());
+    co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution,
+                         card.entityData()->SerialNumber());
 
     UILobby::Instance->RefreshUserInfo(false);
     WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
     KSDeltaDNAHelper::Log_upgrade(card.cardData());
     if (IsAlienCard(card))
         KSDeltaDNAHelper::Log_alienLevelUp(card.level(), card.cardData());
-    KSDeltaDNAHelper::Log_consumablesFlowResources(IsAlienCard(card) ? FlowSource::level_up_alien : FlowSource::upgrade_weapon,
-                                                   eKS_Log_ConsumableFlow::used);
+    KSDeltaDNAHelper::Log_consumablesFlowResources(
+        IsAlienCard(card) ? FlowSource::level_up_alien : FlowSource::upgrade_weapon, eKS_Log_ConsumableFlow::used);
     // The info window comes back by itself when this one closes.
     co_await ShowWindow<UICardUpgradeWindow>("CARD_UPGRADE_WINDOW", card);
 }
@@ -45,8 +46,8 @@ Routine Do_ActivateSpecialAbility(HeldCard card, std::function<void(bool)> onFin
     if (success) {
         WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
         KSDeltaDNAHelper::Log_evolve(card.cardData());
-        KSDeltaDNAHelper::Log_consumablesFlowResources(IsAlienCard(card) ? FlowSource::evolve_alien : FlowSource::evolve_weapon,
-                                                       eKS_Log_ConsumableFlow::used);
+        KSDeltaDNAHelper::Log_consumablesFlowResources(
+            IsAlienCard(card) ? FlowSource::evolve_alien : FlowSource::evolve_weapon, eKS_Log_ConsumableFlow::used);
     } else {
         ShowRequestError(ClientErrors::ActivateSpecialAbility);
     }

@@ -14,11 +14,13 @@ REGISTER_COMPONENT(UICardInfoDescription, "CardDescription");
 namespace {
 
 // By the numbers of KSGlobalEnum; 0: no tag.
-constexpr int RaceTags[] = {KSGlobalString::CARD_RACE_ORC, KSGlobalString::CARD_RACE_HUMAN, KSGlobalString::CARD_RACE_DEVIL,
-                            KSGlobalString::CARD_RACE_FUSION};
-constexpr int TypeTags[] = {KSGlobalString::CARD_TYPE_CORE, KSGlobalString::CARD_TYPE_BUILDING, KSGlobalString::CARD_TYPE_ARMY,
-                            KSGlobalString::CARD_TYPE_RACE_SKILL, KSGlobalString::CARD_TYPE_COMMON_SKILL};
-constexpr int DeployTags[] = {KSGlobalString::CARD_DEPLOY_RULE_FULL_FEILD, 0, KSGlobalString::CARD_DEPLOY_RULE_DEVIL_ARMY};
+constexpr int RaceTags[] = {KSGlobalString::CARD_RACE_ORC, KSGlobalString::CARD_RACE_HUMAN,
+                            KSGlobalString::CARD_RACE_DEVIL, KSGlobalString::CARD_RACE_FUSION};
+constexpr int TypeTags[] = {KSGlobalString::CARD_TYPE_CORE, KSGlobalString::CARD_TYPE_BUILDING,
+                            KSGlobalString::CARD_TYPE_ARMY, KSGlobalString::CARD_TYPE_RACE_SKILL,
+                            KSGlobalString::CARD_TYPE_COMMON_SKILL};
+constexpr int DeployTags[] = {KSGlobalString::CARD_DEPLOY_RULE_FULL_FEILD, 0,
+                              KSGlobalString::CARD_DEPLOY_RULE_DEVIL_ARMY};
 
 int TagAt(std::span<const int> tags, int index) { return index >= 0 && index < std::ssize(tags) ? tags[index] : 0; }
 
@@ -69,7 +71,8 @@ void UICardInfoDescription::RebuildDetail(const CoreObjects::Card& card, int lev
     constexpr int DefenceText = 1000008, CriticalText = 1000009;
     std::vector<std::pair<std::string, std::string>> stats; // Icons and texts.
     for (const CardStat& row : WLAssets::GetCard(card.SerialNumber()).infoList()) {
-        const bool applies = row.valueType != CardStat::Formula::CapEffectDamage || card.Type() == KSGlobalEnum::CARD_TYPE::BUILDING;
+        const bool applies =
+            row.valueType != CardStat::Formula::CapEffectDamage || card.Type() == KSGlobalEnum::CARD_TYPE::BUILDING;
         if (applies && row.HasPresent(CardStat::Present::Detail))
             stats.emplace_back(row.icon, StatText(row, card.Rarity(), level, showGains));
     }

@@ -80,9 +80,11 @@ void UICardInfoWindow::FillStory(const CoreObjects::Card& card)
     const WLCard& entry = WLAssets::GetCard(card.SerialNumber());
     std::string story = entry.description();
     for (const WLCard::Combination& partner : entry.combinationList)
-        story += Format("\n<color=accent>+ {0}</color> {1}", WLAssets::GetCard(partner.AssetID).name(), WLLocalization::Get(partner.DescriptionID));
+        story += Format("\n<color=accent>+ {0}</color> {1}", WLAssets::GetCard(partner.AssetID).name(),
+                        WLLocalization::Get(partner.DescriptionID));
     SetText(m_Story, story);
-    m_StorySubType->Show(KSGameTools::SubTypeName(card.SubType()), WLLocalization::Get(KSGameTools::GetCardSubTypeStringID(card.SerialNumber())));
+    m_StorySubType->Show(KSGameTools::SubTypeName(card.SubType()),
+                         WLLocalization::Get(KSGameTools::GetCardSubTypeStringID(card.SerialNumber())));
     m_StoryClass->Show(card.Icon(), WLLocalization::Get(KSGameTools::GetCardClassStringID(card.SerialNumber())));
 }
 
@@ -116,14 +118,16 @@ void UICardInfoWindow::LoadModel(const CoreObjects::Card& card)
         model.Scale(KSGameTools::UnitScale(unit, "card"));
         model.Position(KSGameTools::UnitDeathAudioToVector3(unit, "card_position"));
     };
-    const Ref<SceneObject> root = card.Type() == KSGlobalEnum::CARD_TYPE::BUILDING ? m_ModelGunDummy : m_ModelAlienDummy;
+    const Ref<SceneObject> root =
+        card.Type() == KSGlobalEnum::CARD_TYPE::BUILDING ? m_ModelGunDummy : m_ModelAlienDummy;
     // Restarting the slot drops the load of the last card.
     KESTOVA::Coroutines::CoroutineManager::Start(m_ModelLoad, KSGameTools::LoadAlienAsync(name, root, place));
 }
 
 void UICardInfoWindow::PlayAlienModelAnimation(std::string_view clip)
 {
-    if (Animator* const animator = m_ModelAlienDummy->ChildCount() > 0 ? m_ModelAlienDummy->Child(0).Get<Animator>() : nullptr)
+    if (Animator* const animator =
+            m_ModelAlienDummy->ChildCount() > 0 ? m_ModelAlienDummy->Child(0).Get<Animator>() : nullptr)
         animator->Play(clip);
 }
 
@@ -131,7 +135,8 @@ void UICardInfoWindow::Cheer() { PlayAlienModelAnimation("WIN"); }
 
 void UICardInfoWindow::ShowPanel(const SceneObject& panel, SceneObject& button)
 {
-    for (SceneObject* const each : {m_StoryPanel.Get(), m_SkillPanel.Get(), m_RunePanel.Get(), &m_CardSpecial->Object()})
+    for (SceneObject* const each :
+         {m_StoryPanel.Get(), m_SkillPanel.Get(), m_RunePanel.Get(), &m_CardSpecial->Object()})
         each->Active(each == &panel);
     m_ChosenMark->Parent(&button);
     m_ChosenMark->SiblingIndex(0);

@@ -16,7 +16,8 @@ void UICardSpecial::Assign(const HeldCard& card)
     constexpr int AbilityText = 1000142;
     m_Card = card.ID();
     const bool isPassive = card.cardData().SpecialAbilityType() == KSGlobalEnum::SPECIAL_ABILITY_TYPE::PASSIVE;
-    const int kind = isPassive ? KSGlobalString::CARD_SPECIAL_ABILITY_TYPE_PASSIVE : KSGlobalString::CARD_SPECIAL_ABILITY_TYPE_INITIATIVE;
+    const int kind = isPassive ? KSGlobalString::CARD_SPECIAL_ABILITY_TYPE_PASSIVE
+                               : KSGlobalString::CARD_SPECIAL_ABILITY_TYPE_INITIATIVE;
     SetText(m_TitleText, Format("{0} · {1}", WLLocalization::Get(AbilityText), WLLocalization::Get(kind)));
     const auto* const skill = CoreObjects::Skill::Resolve(card.cardData().SpecialAbilityID());
     SetText(m_BuffDesc, skill ? WLLocalization::Get(skill->Description().First().ID) : "");
@@ -24,7 +25,8 @@ void UICardSpecial::Assign(const HeldCard& card)
     const bool isActivated = card.IsSPActivated();
     SetActive(m_Unlock, isActivated);
     SetActive(m_Offer, !isActivated);
-    SetActive(m_SearchButton, !isActivated && UILobby::Instance && KSGameTools::IsUnlockCampaign(DataCenter::Account()));
+    SetActive(m_SearchButton,
+              !isActivated && UILobby::Instance && KSGameTools::IsUnlockCampaign(DataCenter::Account()));
     if (!isActivated)
         ShowOffer(card);
 }

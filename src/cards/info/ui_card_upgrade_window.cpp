@@ -28,7 +28,7 @@ void UICardUpgradeWindow::Show(const HeldCard& card)
     UIGenericWindow::Show();
     const CoreObjects::Card& record = card.cardData();
     const int level = card.level();
-    m_Card->Assign(record, level, card.IsSPActivated());
+    m_Card->Assign(record, 0, card.IsSPActivated());
     SetText(m_Lv, Format(WLLocalization::Get(KSGlobalString::LEVEL), level));
 
     // The bar runs empty.

@@ -14,7 +14,8 @@ void UIShortCutWindowFixed::ShowDialog(KSGameTools::eGetToppestCampaignType kind
     const auto* const cleared = KSGameTools::GetToppestCampaignByType(DataCenter::Account(), kind, true);
     m_Campaign = reached ? reached->SerialNumber() : 0;
     m_StageX = cleared ? cleared->SerialNumber() : 0;
-    const char* const name = kind == KSGameTools::eGetToppestCampaignType::AlienMaterial ? "AlienMaterial" : "WeanponMaterial";
+    const char* const name =
+        kind == KSGameTools::eGetToppestCampaignType::AlienMaterial ? "AlienMaterial" : "WeanponMaterial";
     Log::Info(Format("GetToppestCampaignByType..{0} Mission:{1}", name, m_Campaign));
     Log::Info(Format("Finished GetToppestCampaignByType..{0} Mission:{1}", name, m_StageX));
     SetActive(m_CampaignButton, reached != nullptr);

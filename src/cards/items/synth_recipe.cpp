@@ -19,7 +19,9 @@ static bool AddWithinRange(int& total, std::int64_t amount)
 bool SynthRecipe::Assign(const CoreObjects::Card& card)
 {
     *this = {};
-    return std::ranges::all_of(card.Materials(), [this](const auto& material) { return AddRequirement(material.Item.ID, material.Number, {}); });
+    return std::ranges::all_of(card.Materials(), [this](const auto& material) {
+        return AddRequirement(material.Item.ID, material.Number, {});
+    });
 }
 
 int SynthRecipe::IndexOf(std::int64_t serial)
@@ -53,7 +55,8 @@ bool SynthRecipe::AddRequirement(std::int64_t serial, std::int64_t count, std::v
         return false;
     products.push_back(serial);
     if (!AddRequirement(source->SerialNumber(), missing * source->SynthesisCount(), std::move(products)) ||
-        !AddWithinRange(m_RecipeCost, missing * source->SynthesisCost()) || !AddWithinRange(m_Items[index].RecipeAdded, missing))
+        !AddWithinRange(m_RecipeCost, missing * source->SynthesisCost()) ||
+        !AddWithinRange(m_Items[index].RecipeAdded, missing))
         return false;
     AddStep({IndexOf(source->SerialNumber()), index, static_cast<int>(missing)});
     return true;

@@ -47,7 +47,8 @@ UIItemInfoWindow::Model UIItemInfoWindow::SelectModel() const
 {
     if (IsSpareFragment(DataCenter::Account(), *Source()))
         return Source()->Sale() > 0 ? Model::Sale : Model::None;
-    return ResolveID<CoreObjects::Card>(Target()) || ResolveID<CoreObjects::Item>(Target()) ? Model::Synthesize : Model::None;
+    return ResolveID<CoreObjects::Card>(Target()) || ResolveID<CoreObjects::Item>(Target()) ? Model::Synthesize
+                                                                                            : Model::None;
 }
 
 void UIItemInfoWindow::Assign(std::int64_t item)

@@ -23,9 +23,12 @@ std::tuple<bool, int, int> SortKey(const HeldCard& card, UICardDeck::SortMethod 
 {
     const CoreObjects::Card& record = card.cardData();
     switch (method) {
-    case UICardDeck::SortMethod::Rarity: return {!card.obtained(), -record.Rarity(), record.Cost()};
-    case UICardDeck::SortMethod::Property: return {!card.obtained(), static_cast<int>(record.SubType()), 0};
-    default: return {!card.obtained(), -card.level(), 0};
+    case UICardDeck::SortMethod::Rarity:
+        return {!card.obtained(), -record.Rarity(), record.Cost()};
+    case UICardDeck::SortMethod::Property:
+        return {!card.obtained(), static_cast<int>(record.SubType()), 0};
+    default:
+        return {!card.obtained(), -card.level(), 0};
     }
 }
 
@@ -115,7 +118,8 @@ void UICardDeck::PlaceCards()
 
 void UICardDeck::ShowTexts()
 {
-    constexpr int SortTexts[] = {KSGlobalString::CARD_SORT_Rarity, KSGlobalString::CARD_SORT_Cost, KSGlobalString::CARD_SORT_Property};
+    constexpr int SortTexts[] = {KSGlobalString::CARD_SORT_Rarity, KSGlobalString::CARD_SORT_Cost,
+                                 KSGlobalString::CARD_SORT_Property};
     const CoreObjects::Account& account = DataCenter::Account();
     int cost = 0;
     for (const UICard* const card : m_SlotsRoot->GetInChildren<UICard>())
@@ -144,7 +148,8 @@ std::vector<UICard*> UICardDeck::Cards() const
 
 void UICardDeck::SmoothScrollTo(const UICard& card)
 {
-    Object().GetInParents<ScrollRectAnimator>()->AnimateVerticalTo(*RectTransform::Of(card.Object()), UICardPage::ScrollSeconds, 0.5f, 0.5f);
+    Object().GetInParents<ScrollRectAnimator>()->AnimateVerticalTo(*RectTransform::Of(card.Object()),
+                                                                   UICardPage::ScrollSeconds, 0.5f, 0.5f);
 }
 
 // Sorting
@@ -152,7 +157,8 @@ void UICardDeck::SmoothScrollTo(const UICard& card)
 UICardDeck::SortMethod UICardDeck::sortMethod() const
 {
     const std::int64_t stored = StoredSettings::Int(KSGlobalDefine::SAVEKEY_CARD_DECK_SORT, -1);
-    return stored >= 0 && stored < static_cast<int>(SortMethod::Max) ? static_cast<SortMethod>(stored) : SortMethod::Cost;
+    return stored >= 0 && stored < static_cast<int>(SortMethod::Max) ? static_cast<SortMethod>(stored)
+                                                                     : SortMethod::Cost;
 }
 
 void UICardDeck::sortMethod(SortMethod method)
@@ -196,7 +202,8 @@ void UICardDeck::OnFocus(UICardSlot& slot)
 bool UICardDeck::CanUse(std::int64_t card) const
 {
     const UICard* const view = UICardPage::Instance->FindCard(card);
-    if (!view || !view->Held().obtained() || !DeckRecord(currentIndexOfDeck()) || std::ranges::count(CurrentDeck(), card) > 0)
+    if (!view || !view->Held().obtained() || !DeckRecord(currentIndexOfDeck()) ||
+        std::ranges::count(CurrentDeck(), card) > 0)
         return false;
     return std::ranges::count(DeckSlots(), view->Held().cardData().Type(), &UIDeckSlot::CardType) > 0;
 }
@@ -269,7 +276,8 @@ void UICardDeck::OnGUIShowAdvantageUI() { ShowAdvantageUI(); }
 void UICardDeck::RefreshUnlockDataBase()
 {
     SetActive(m_UnlockDataBase, !KSGameTools::IsUnlockDataBase());
-    m_UnlockBar->Show(KSGameTools::NumberOfAlienObtained(DataCenter::Account()), KSGameConfigDataCenter::GConfig().CampaignLock());
+    m_UnlockBar->Show(KSGameTools::NumberOfAlienObtained(DataCenter::Account()),
+                      KSGameConfigDataCenter::GConfig().CampaignLock());
 }
 
 Routine UICardDeck::UnlockDataBase()

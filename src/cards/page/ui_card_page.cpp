@@ -32,7 +32,8 @@ std::set<std::int64_t> ListedCards()
 
 bool PageHasNewCard()
 {
-    return UICardPage::Instance && std::ranges::any_of(UICardPage::Instance->Cards(), [](const auto& card) { return card->IsNew(); });
+    return UICardPage::Instance &&
+           std::ranges::any_of(UICardPage::Instance->Cards(), [](const auto& card) { return card->IsNew(); });
 }
 
 } // namespace

@@ -13,7 +13,8 @@ void UIFocusCardPanel::Focus(UICard& card)
 {
     m_Focus = card;
     Refresh();
-    Object().GetInParents<ScrollRectAnimator>()->AnimateVerticalToPreferred(*m_Frame, m_ViewportPadding, UICardPage::ScrollSeconds);
+    Object().GetInParents<ScrollRectAnimator>()->AnimateVerticalToPreferred(*m_Frame, m_ViewportPadding,
+                                                                            UICardPage::ScrollSeconds);
 }
 
 void UIFocusCardPanel::Discard()

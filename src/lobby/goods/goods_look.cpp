@@ -84,6 +84,11 @@ Color RarityFrameColor(int rarity)
 int RarityTagID(int rarity)
 {
     using namespace KSGlobalString;
-    constexpr int Texts[] = {0, CARD_RARITY_COMMON, CARD_RARITY_RARE, CARD_RARITY_EPIC, CARD_RARITY_LENGENDARY, CARD_RARITY_CONSTELLATION_LENGENDS};
+    constexpr int Texts[] = {0,
+                             CARD_RARITY_COMMON,
+                             CARD_RARITY_RARE,
+                             CARD_RARITY_EPIC,
+                             CARD_RARITY_LENGENDARY,
+                             CARD_RARITY_CONSTELLATION_LENGENDS};
     return rarity > 0 && rarity < std::ssize(Texts) ? Texts[rarity] : 0;
 }

@@ -11,8 +11,8 @@
 class CardsTest : public GameTest
 {
 protected:
-    static constexpr std::int64_t Cannon = 205020, Vega = 202320, Grumm = 201020, Lyra = 202220, Gob = 201420, Azhur = 203220,
-                                  Rifle = 205320, Aquila = 206320;
+    static constexpr std::int64_t Cannon = 205020, Vega = 202320, Grumm = 201020, Lyra = 202220, Gob = 201420,
+                                  Azhur = 203220, Rifle = 205320, Aquila = 206320;
     static constexpr std::int64_t Cells = 141000010, Tissue = 141000020, Core = 141000030, Feather = 142206320;
 
     // STARWATCH_LANGUAGE=de_dd and STARWATCH_WIDE=1 are for looking at the pictures.
@@ -32,7 +32,10 @@ protected:
     void GiveCards(std::int64_t card, int count) { Give({.Things = {{{"Card", card}, count}}}); }
     void GiveItems(std::int64_t item, int count) { Give({.Things = {{{"Item", item}, count}}}); }
     static std::int64_t Items(std::int64_t item) { return CountHeld({"Item", item}); }
-    static int Health(std::int64_t card) { return CoreObjects::Unit::Resolve(OwnCard(card).cardData().CallID())->MinHP(); }
+    static int Health(std::int64_t card)
+    {
+        return CoreObjects::Unit::Resolve(OwnCard(card).cardData().CallID())->MinHP();
+    }
     static std::int64_t Gold() { return CountHeld(Currency::Gold); }
 
     void TapCard(std::int64_t card)

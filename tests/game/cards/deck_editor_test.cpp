@@ -81,7 +81,8 @@ TEST_F(CardsTest, OwnedCardsComeFirstInEverySortOrderAndEachIsListedOnce)
     GiveCards(Azhur, 1);
     GiveCards(201120, 1);
     EditPlayer([](ServerPlayer& player) { HeldCard(player.Account, Gob).entityData()->Lv(3); });
-    const std::vector<std::int64_t> orders[] = {{Gob, 201120, Azhur}, {201120, Azhur, Gob}, {Azhur, Gob, 201120}, {Gob, 201120, Azhur}};
+    const std::vector<std::int64_t> orders[] = {
+        {Gob, 201120, Azhur}, {201120, Azhur, Gob}, {Azhur, Gob, 201120}, {Gob, 201120, Azhur}};
     for (const auto& order : orders) { // By level, subtype, rarity, and level again.
         const auto shown = ShownCards(7);
         EXPECT_EQ(std::vector(shown.begin() + 4, shown.end()), order);

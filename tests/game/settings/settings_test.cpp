@@ -13,8 +13,8 @@ using SettingsTest = GameTest;
 TEST_F(SettingsTest, SwitchesApplyAtOnceAndAfterARestart)
 {
     const auto state = [] {
-        return std::tuple(AudioManager::Instance->skipPlayBGM(), AudioManager::Instance->skipPlaySound(), Screen::AntiAliasing(),
-                          WLModuleManager::Instance->TargetFrameRate());
+        return std::tuple(AudioManager::Instance->skipPlayBGM(), AudioManager::Instance->skipPlaySound(),
+                          Screen::AntiAliasing(), WLModuleManager::Instance->TargetFrameRate());
     };
     m_Game.Reach("settings");
     EXPECT_EQ(state(), std::tuple(false, false, true, 30));
@@ -66,7 +66,8 @@ TEST_F(SettingsTest, ATransferCodeBringsAnotherAccountToThisDevice)
 
     TestClient oldDevice(m_Server);
     oldDevice.LogIn();
-    const std::string code = oldDevice.Ask(WLClient::NetApplyAccountTransfer{{""}, {oldDevice.Code}, {""}}).transferCode.Text;
+    const std::string code =
+        oldDevice.Ask(WLClient::NetApplyAccountTransfer{{""}, {oldDevice.Code}, {""}}).transferCode.Text;
     m_Game.Type("TRANSFERACCOUNT_WINDOW/Input", "WRONG");
     m_Game.Tap("TRANSFERACCOUNT_WINDOW/Transfer");
     EXPECT_NE(m_Game.WaitForMessage().find("1024"), std::string::npos);

@@ -6,7 +6,10 @@ using namespace WLClient;
 
 struct AccountTransfer : ServedTest
 {
-    std::string AskForCode() { return Client.Ask(NetApplyAccountTransfer{{""}, {Client.Code}, {""}}).transferCode.Text; }
+    std::string AskForCode()
+    {
+        return Client.Ask(NetApplyAccountTransfer{{""}, {Client.Code}, {""}}).transferCode.Text;
+    }
     static NetBindAccountTransferCodeAck Enter(TestClient& device, const std::string& code)
     {
         return device.Ask(NetBindAccountTransferCode{code, PlatformType::ANDROID, "device", SocialIDType::None, ""});

@@ -15,7 +15,10 @@ struct CardRequests : ServedTest
     std::int64_t Entity(std::int64_t card) { return Held(card).entityData()->SerialNumber(); }
     int Count(std::int64_t item) { return KSItemDataCenter::CountHeld(Player().Account, item); }
     CoreID Stack(std::int64_t item) { return KSItemDataCenter::GetHoldItem(Player().Account, item)->ID(); }
-    void Give(const char* category, std::int64_t row, int count) { Grant(Player(), {.Things = {{{category, row}, count}}}); }
+    void Give(const char* category, std::int64_t row, int count)
+    {
+        Grant(Player(), {.Things = {{{category, row}, count}}});
+    }
 
     std::vector<std::int64_t> Deck(int index)
     {
