@@ -90,7 +90,7 @@ TEST_F(ChestRequests, EachResetOfTheCrownChestCostsMoreUntilMidnight)
         EXPECT_EQ(Unlock(0, DailyCrownOpen), ERROR_CHEST_ALREADY_RECEIVED);
         Edit([&, held = stones] { Player().Account.Diamond(held); });
         EXPECT_EQ(CodeOf(NetResetDailyCrownChest{}), code);
-        EXPECT_EQ(Client.Account().Diamond(), code == SUCCEED ? 0 : stones);
+        EXPECT_EQ(Player().Account.Diamond(), code == SUCCEED ? 0 : stones);
     }
     PassTime(Day);
     EXPECT_EQ(Client.Account().ChestDailyCrownCount(), 0);
