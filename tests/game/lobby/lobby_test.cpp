@@ -166,6 +166,7 @@ TEST_F(Lobby, WhatItHasOpenedGoesWithIt)
 
 TEST_F(Lobby, TheBusyIconDoesNotFlicker)
 {
+    m_Game.WaitUntilGone("Screen/Busy");
     KSPlayableManager::Instance->LockPlayable = true; // The map would show the icon too.
     UILobby& lobby = *UILobby::Instance;
     const SceneObject& icon = *lobby.Object().Find("Screen/Busy");

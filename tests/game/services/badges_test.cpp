@@ -16,7 +16,7 @@ using WLNotification::Check;
 
 TEST_F(Badges, OnlyDirtyOnesAreRecounted)
 {
-    m_Game.Reach("lobby");
+    m_Game.Reach("welcome"); // Before the first count.
     SceneObject& button = Instantiate(*Template::Decode(R"(
 NotificationBadge: { Flags: [LeveUpCard, Material], Mark: Badge, Count: Badge/Count }
 children: [{ template: controls/badge }])",
