@@ -105,6 +105,8 @@ void Receive(NetOpenChestAck&& answer)
     const bool succeeded = answer.errorCode == ErrorCode::SUCCEED;
     if (succeeded) {
         TheOpenChest().Result = ToResult(answer);
+        if (why.OpenChestType == EOpenChestType::ShopBuyItem)
+            GuideFlags::Close(SAVEKEY_FIRST_BUY_WEAPON);
         if (const auto key = KSGameTools::TryGetSetKeyChest(answer.chestID)) {
             GuideFlags::Close(*key);
             KSGameTools::RemoveSetKeyChest(answer.chestID);
