@@ -16,7 +16,7 @@ WLBattle& BattleStops::WaitUntilRunning(Driver& game)
 WLBattle& BattleStops::Enter(Driver& game, BattleSession session)
 {
     WLBattle::Start(std::move(session));
-    game.Frame();
+    game.WaitUntil("the battle to load", [] { return !WLModuleManager::Instance->isLoading(); });
     return WaitUntilRunning(game);
 }
 

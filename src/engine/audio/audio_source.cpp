@@ -24,8 +24,10 @@ void AudioSource::Mute(bool mute)
 
 void AudioSource::ApplyVolume()
 {
-    if (m_Channel >= 0)
-        Mix_Volume(m_Channel, m_Mute ? 0 : static_cast<int>(m_Volume * MIX_MAX_VOLUME));
+    if (m_Channel < 0)
+        return;
+    const bool isMuted = m_Mute || (!m_Loop && Mixer::Get().MutesOneShots);
+    Mix_Volume(m_Channel, isMuted ? 0 : static_cast<int>(m_Volume * MIX_MAX_VOLUME));
 }
 
 double AudioSource::Now() const { return m_PausedAt.value_or(Time::Real()); }

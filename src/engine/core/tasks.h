@@ -76,6 +76,7 @@ public:
     void Start(std::shared_ptr<RoutineTask> task);
 
     void StopAll();
+    std::size_t Count() const { return m_Entries.size(); } // Those that have ended are counted until the next frame.
 
     void StepFrame();
     void StepEndOfFrame();

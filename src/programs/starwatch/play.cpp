@@ -10,10 +10,8 @@
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "map/location/gps_interface.h"
-#include "net/transport/memory_network.h"
 #include "server/content_service.h"
-#include "server/game_server.h"
-#include "server/web_server.h"
+#include "server/embedded_server.h"
 
 #include <chrono>
 #include <thread>
@@ -45,27 +43,6 @@ std::unique_ptr<Display> OpenDisplay(const Options& options)
                                  ".\nWithout a display, try: ./play --headless --until lobby --shot lobby.png");
     }
 }
-
-// The local server inside the game's process, on the driver's clock.
-class EmbeddedServer
-{
-public:
-    EmbeddedServer(const Options& options, const Clock& clock)
-        : m_Game({.DataSheet = ReadDataSheet(Content::ShippedFolder()),
-                  .Data = options.Data / "server",
-                  .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}},
-                 clock)
-    {
-    }
-
-    std::string Url() const { return m_Web.Url(); }
-    void Step() { m_Game.Step(); }
-
-private:
-    MemoryNetwork m_Network;
-    GameServer m_Game;
-    WebServer m_Web{m_Game, Content::ShippedFolder()};
-};
 
 void HandOverToPlayer(Driver& game, Display& display)
 {
@@ -124,8 +101,12 @@ void PlayUntilStop(const Options& options)
 
     ManualClock clock(SystemClock().UtcMillis());
     std::optional<EmbeddedServer> server;
-    if (options.Server.empty())
-        server.emplace(options, clock);
+    if (options.Server.empty()) {
+        server.emplace(GameServer::Options{.DataSheet = ReadDataSheet(Content::ShippedFolder()),
+                                           .Data = options.Data / "server",
+                                           .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}},
+                       clock);
+    }
     Driver game({.Data = options.Data,
                  .ServerURL = server ? server->Url() : options.Server,
                  .ScreenSize = Screen::Size(),

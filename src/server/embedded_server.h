@@ -1,0 +1,21 @@
+// The local server inside the game's process, on the driver's clock.
+#pragma once
+
+#include "engine/core/package.h"
+#include "net/transport/memory_network.h"
+#include "server/game_server.h"
+#include "server/web_server.h"
+
+class EmbeddedServer
+{
+public:
+    EmbeddedServer(GameServer::Options options, const Clock& clock) : m_Game(std::move(options), clock) {}
+
+    std::string Url() const { return m_Web.Url(); }
+    void Step() { m_Game.Step(); }
+
+private:
+    MemoryNetwork m_Network;
+    GameServer m_Game;
+    WebServer m_Web{m_Game, Content::ShippedFolder()};
+};

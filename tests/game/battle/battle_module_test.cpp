@@ -1,0 +1,148 @@
+// Battles against the program: from their start by each kind of session to the way out.
+#include "engine/core/world.h"
+#include "engine/services/stored_settings.h"
+#include "kit/saved_keys.h"
+#include "kit/wl_localization.h"
+#include "tests/game/battle/battle_test.h"
+
+#include <malloc.h>
+
+namespace {
+
+constexpr std::int64_t FirstStage = 310010;
+
+TEST_F(BattleTest, AMissionIsFoughtAgainstItsCardsInItsArena)
+{
+    const WLBattle& battle = Enter(BattleSession::ForMission("place", {"Mission", 310060}));
+
+    EXPECT_EQ(battle.Session().Scene, "PVP_Battle002");
+    EXPECT_EQ(battle.Session().OpponentPlayer().Name, "Enemy Team");
+    const auto cards = battle.Session().BattleCoObj()->Cards();
+    ASSERT_FALSE(cards.empty());
+    for (std::size_t slot = 0; slot < cards.size(); ++slot) {
+        const UnitView& view = *m_Game.WaitFor("Units/Enemy" + std::to_string(slot + 1)).Get<UnitView>();
+        EXPECT_EQ(view.Unit().Card->Serial, cards[slot].Card);
+    }
+    EXPECT_TRUE(m_Game.IsShown("Units/Player4"));
+}
+
+TEST_F(BattleTest, TrainingBattlesAreAlwaysTheSame)
+{
+    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
+    std::vector<std::uint64_t> hashes;
+    for (const int frameRate : {30, 17}) {
+        m_Game.FrameRate(frameRate);
+        const WLBattle& battle = Enter(BattleSession::ForTraining({.PlayerID = 610020, .NpcID = 610010}));
+        WaitForResult();
+        hashes.push_back(battle.Battle().Hash());
+    }
+    EXPECT_EQ(hashes[0], hashes[1]);
+}
+
+TEST_F(BattleTest, WithoutItsOpponentOrArenaABattleLeadsBackToTheLobby)
+{
+    ExpectError("mission not found");
+    ExpectError("opponent not found");
+    ExpectError("cannot Load Nowhere");
+    BattleSession homeless = BattleSession::ForMission("", {"Mission", FirstStage});
+    homeless.Scene = "Nowhere";
+
+    for (const BattleSession& session :
+         {BattleSession::ForMission("", {"Mission", 1}), BattleSession::ForPVP(), homeless}) {
+        WLBattle::Start(session);
+        EXPECT_EQ(m_Game.WaitForMessage(), WLLocalization::Get(1600009001));
+        m_Game.Answer();
+        WaitForLobby();
+        EXPECT_FALSE(m_Game.IsShown("BattleScene"));
+    }
+}
+
+TEST_F(BattleTest, LookingAwayAsksAndStopsTheBattleAndLeavingLosesIt)
+{
+    const WLBattle& battle = Enter(Practice({Grumm}, {Gob}));
+    World::Current().Get<Input>().OnFocus(false);
+    m_Game.WaitForMessage();
+    const int frame = battle.Battle().GameFrame();
+    m_Game.Wait(2);
+    EXPECT_EQ(battle.Battle().GameFrame(), frame);
+
+    m_Game.Answer(1);
+    m_Game.Wait(1);
+    EXPECT_GT(battle.Battle().GameFrame(), frame);
+
+    m_Game.Back();
+    m_Game.Answer(2);
+    WaitForResult();
+    EXPECT_TRUE(battle.IsAbort());
+    EXPECT_FALSE(battle.HasWon());
+}
+
+TEST_F(BattleTest, AutoAndSpeedAreKeptForTheNextBattleButNotForTheLobby)
+{
+    WLBattle& first = Enter(Practice({Grumm}, {Gob}));
+    first.BattleAuto();
+    first.BattleSpeedUp();
+    first.Quit();
+    WaitForLobby();
+    EXPECT_EQ(Time::Scale(), 1);
+
+    const WLBattle& second = Enter(Practice({Grumm}, {Gob}));
+    EXPECT_TRUE(second.Battle().Player(second.Session().MainID).IsAuto);
+    const int frame = second.Battle().GameFrame();
+    m_Game.Wait(1);
+    EXPECT_NEAR(second.Battle().GameFrame() - frame, 64, 4);
+}
+
+TEST_F(BattleTest, AReplayShowsTheSameBattleAndIsLeftAtOnce)
+{
+    StoredSettings::SetText("GuideSystem:FirstPveVictory", "open");
+    BattleSession session = Practice({Grumm, Vega}, {Gob, Sporg});
+    session.Kind = BattleKind::Replay;
+    session.Turns.resize(30);
+    session.Turns[20].ActionList = {KSLSAction::CreateAuto({}, true)};
+    WLBattle& battle = Enter(session);
+    battle.Send(KSLSAction::CreateAuto({}, false));
+
+    BattleSimulation expected(battle.Battle().Tables, session.Setup);
+    for (std::size_t turn = 0; !expected.IsOver(); ++turn)
+        expected.PlayTurn(turn < session.Turns.size() ? session.Turns[turn] : KSLSActionList{});
+    WaitForResult();
+    EXPECT_EQ(battle.Battle().Hash(), expected.Hash());
+
+    Enter(session);
+    m_Game.Back();
+    WaitForLobby();
+}
+
+TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
+{
+    struct Census
+    {
+        std::size_t Components, Tasks, Bytes;
+    };
+    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
+    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
+    const auto fight = [this] {
+        WLBattle& battle = Enter(Practice({Gnasher, ScrapCannon, Sporg}, {Gob}));
+        WaitForResult();
+        battle.NotifyExit();
+        WaitForLobby();
+        m_Game.Wait(5);
+        World& world = World::Current();
+        return Census{world.Root().GetInChildren<Component>(true).size(), world.Tasks().Count(), mallinfo2().uordblks};
+    };
+
+    fight(); // Fills the caches.
+    const Census before = fight();
+    Census after{};
+    for (int battle = 0; battle < 8; ++battle)
+        after = fight();
+
+    EXPECT_EQ(after.Components, before.Components);
+    EXPECT_EQ(after.Tasks, before.Tasks);
+    constexpr std::size_t Slack = 256 * 1024; // One battle's tables alone take more.
+    EXPECT_LT(after.Bytes, before.Bytes + Slack);
+    std::printf("%zu %zu %zu -> %zu %zu %zu\n", before.Components, before.Tasks, before.Bytes, after.Components, after.Tasks, after.Bytes);
+}
+
+} // namespace

@@ -1,0 +1,141 @@
+// What the 3D battle shows of the simulation, and what taps on it do.
+#include "battle/view/scene/projectile_view.h"
+#include "battle/view/scene/view_space.h"
+#include "engine/graphics/renderer.h"
+#include "engine/graphics/screen.h"
+#include "tests/game/battle/battle_test.h"
+
+namespace {
+
+class BattleSceneTest : public BattleTest
+{
+protected:
+    UnitView& View(const std::string& name) { return *m_Game.WaitFor("Units/" + name).Get<UnitView>(); }
+    void Tap(const UnitView& view) { m_Game.TapAt(WLBattle::Instance->Scene().ScreenPointOf(view.GetModelHitPoint())); }
+    static void Attack(WLBattle& battle, SKILL_TRIGGER skill = SKILL_TRIGGER::TRIGGER_ATTACK)
+    {
+        battle.Send(KSLSAction::CreateCommand(battle.Session().MainID, battle.UnitAwaitingCommand()->SID,
+                                              static_cast<int>(skill)));
+    }
+    static bool Flashes(const UnitView& view) { return view.Model().GetInChildren<Renderer>().front()->Hit > 0; }
+
+    // Runs the turn to its end, leaving a series of pictures where they were asked for.
+    void WatchTurn(const std::string& name, const std::function<void()>& eachFrame)
+    {
+        const KSWLAIManager& units = WLBattle::Instance->Battle().Units;
+        const KSWardlineAI* const acting = units.CommandWait();
+        for (int frame = 100; units.CommandWait() == acting && frame < 400; ++frame) {
+            m_Game.Frame();
+            eachFrame();
+            if (frame % 4 == 0)
+                m_Game.Shot(name + std::to_string(frame));
+        }
+    }
+};
+
+TEST_F(BattleSceneTest, AMeleeAttackerLeapsToTheTappedEnemyHitsItAndComesBack)
+{
+    WLBattle& battle = Enter(Practice({Gnasher}, {Grumm, Sporg, Vega}));
+    WaitForTurn();
+    const UnitView &own = View("Player1"), &enemy = View("Enemy3");
+    Tap(enemy);
+    Tap(own); // No target.
+    m_Game.Wait(1);
+    EXPECT_EQ(m_Game.WaitFor("TargetMarker").Position(), enemy.Position());
+
+    Attack(battle);
+    std::optional<float> distanceAtHit;
+    WatchTurn("melee", [&] {
+        if (!distanceAtHit && enemy.Unit().HP.Current < enemy.Unit().HP.Maxmal) {
+            distanceAtHit = glm::distance(own.Position(), enemy.Position());
+            m_Game.Frame();
+            EXPECT_TRUE(Flashes(enemy));
+        }
+    });
+    EXPECT_LT(distanceAtHit.value_or(99), 2.5f);
+    EXPECT_LT(glm::distance(own.Position(), ToVec3(own.Unit().Position)), 0.1f);
+    EXPECT_FALSE(Flashes(enemy));
+}
+
+TEST_F(BattleSceneTest, AShotFliesFromTheAgentsWeaponToTheTargetsBody)
+{
+    WLBattle& battle = Enter(Practice({ScrapCannon}, {Grumm, Sporg}));
+    WaitForTurn();
+    const UnitView &own = View("Player1"), &enemy = View("Enemy2");
+    Tap(enemy);
+    m_Game.Wait(1);
+
+    Attack(battle);
+    std::vector<Vec3> flight;
+    WatchTurn("ranged", [&] {
+        for (const ProjectileView* const shot : battle.Scene().Object().GetInChildren<ProjectileView>()) {
+            if (shot->Owner() == &own)
+                flight.push_back(shot->Object().Position());
+        }
+    });
+    ASSERT_GT(flight.size(), 5u);
+    EXPECT_LT(glm::distance(flight.front(), own.GetModelProjectPoint()), 1);
+    EXPECT_LT(glm::distance(flight.back(), enemy.GetModelHitPoint()), 0.6f);
+}
+
+TEST_F(BattleSceneTest, ALongPressShowsTheBuffsUntilTwoSecondsAfterItEnds)
+{
+    WLBattle& battle = Enter(Practice({Gnasher}, {Grumm}));
+    WaitForTurn();
+    const auto shown = std::make_shared<UnitView*>();
+    battle.Scene().OnBuffTooltip.Add(battle, [shown](UnitView* unit) { *shown = unit; });
+
+    m_Game.Press(battle.Scene().ScreenPointOf(View("Enemy1").GetModelHitPoint()));
+    m_Game.Wait(0.3);
+    EXPECT_EQ(*shown, nullptr);
+    m_Game.Wait(3);
+    m_Game.Release();
+    m_Game.Wait(1.5);
+    EXPECT_EQ(*shown, &View("Enemy1"));
+    m_Game.Wait(1);
+    EXPECT_EQ(*shown, nullptr);
+}
+
+TEST_F(BattleSceneTest, InEveryArenaAndFromEitherSideAllUnitsAreInViewWithTheOwnInFront)
+{
+    for (int arena = 0; arena <= 6; ++arena) {
+        BattleSession session = BattleSession::ForScenario(arena % 3 == 0 ? "two-against-two" : "starters");
+        session.Scene = "PVP_Battle00" + std::to_string(arena);
+        session.MainID = WLBattlePlayerID::FromIndex(arena % 2);
+        const BattleScene& scene = Enter(session).Scene();
+        m_Game.Wait(1);
+        m_Game.Shot(session.Scene);
+
+        const float middle = scene.ScreenPointOf(Vec3(0)).y;
+        for (const UnitView* const view : scene.UnitViews()) {
+            const Vec2 point = scene.ScreenPointOf(view->Position());
+            EXPECT_TRUE((Rect{{0, 0}, Screen::Size()}).Contains(point)) << session.Scene;
+            EXPECT_EQ(point.y > middle, view->Unit().Side() == arena % 2) << session.Scene;
+        }
+    }
+}
+
+TEST_F(BattleSceneTest, OnlyTheWinnersSurvivorsCelebrate)
+{
+    WLBattle::Start(Practice({Gnasher, ScrapCannon, Sporg, Vega}, {Gob, Grumm}));
+    m_Game.WaitFor("Units/Player1");
+    for (int picture = 0; picture < 6; ++picture) {
+        m_Game.Wait(0.5);
+        m_Game.Shot("opening" + std::to_string(picture));
+    }
+    WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
+    battle.BattleAuto();
+    m_Game.WaitFor("Verdict/Won", 300);
+    for (int picture = 0; picture < 3; ++picture) {
+        m_Game.Wait(0.7);
+        m_Game.Shot("winners" + std::to_string(picture));
+    }
+
+    EXPECT_EQ(std::ssize(battle.Scene().UnitViews()), battle.Battle().Units.GetAlives(0));
+    for (const UnitView* const view : battle.Scene().UnitViews()) {
+        EXPECT_TRUE(view->IsOfViewingSide());
+        EXPECT_TRUE(view->Model().Get<Animator>()->State().ends_with("WIN"));
+    }
+}
+
+} // namespace
