@@ -129,6 +129,8 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
         WaitForLobby();
         m_Game.Wait(5);
         World& world = World::Current();
+        for (std::size_t i = 0; i < world.Root().ChildCount(); ++i) std::printf("%s=%zu ", world.Root().Child(i).Name().c_str(), world.Root().Child(i).GetInChildren<Component>(true).size());
+        std::printf("%zu\n", mallinfo2().uordblks);
         return Census{world.Root().GetInChildren<Component>(true).size(), world.Tasks().Count(), mallinfo2().uordblks};
     };
 

@@ -7,6 +7,7 @@
 #include "battle/view/scene/view_space.h"
 #include "coreobjects/records/buffs.h"
 #include "datacenters/data_center.h"
+#include "engine/core/vectors.h"
 
 namespace CombatEffects {
 
@@ -65,10 +66,13 @@ void ShowHit(const BattleScene& scene, const UnitView& victim, const BattleEvent
     const UnitView* const attacker = scene.ViewOf(event.Other);
     const bool isCritical = event.Value != 0;
     const bool isSpecial = event.Other && event.Other->State() == StateID::PERFORM_ATTACK_N2F;
-    scene.Effects().PlayAt(Cast::HitEffect(attacker ? attacker->AttackElement() : Element::Blow),
-                           victim.GetModelHitPoint(), isCritical || isSpecial ? 1.5f : 1.1f);
+    // Towards the camera, or the bodies would hide it.
+    const Vec3 body = victim.GetModelHitPoint();
+    const Vec3 point = body + Normalized(scene.battleCamera().Object().WorldPosition() - body) * victim.Radius() * 3.0f;
+    scene.Effects().PlayAt(Cast::HitEffect(attacker ? attacker->AttackElement() : Element::Blow), point,
+                           isCritical || isSpecial ? 1.6f : 1.2f);
     if (isCritical)
-        scene.Effects().PlayAt("effects/critical", victim.GetModelHitPoint());
+        scene.Effects().PlayAt("effects/critical", point);
     // Among many units that fight at once the picture would never rest.
     if (TakesTurns(victim))
         scene.CameraMgr().Shake(isCritical ? 1 : isSpecial ? 0.6f : 0.25f);
@@ -106,7 +110,9 @@ void ShowOfUnit(const BattleScene& scene, UnitView& view, const BattleEvent& eve
         effects.PlayAt("effects/shield", view.Position());
         return;
     case UnitDied:
-        return scene.CameraMgr().Shake(event.Unit->IsGoal() ? 1.3f : 0);
+        if (event.Unit->IsGoal())
+            scene.CameraMgr().Shake(1.3f);
+        return;
     case CommandTaken:
         if (event.Value == static_cast<int>(SKILL_TRIGGER::TRIGGER_ACTION))
             effects.PlayAt("effects/charge", view.Position());
