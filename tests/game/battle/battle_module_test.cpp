@@ -122,16 +122,15 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
     };
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
-    const auto fight = [this] {
-        WLBattle& battle = Enter(Practice({Gnasher, ScrapCannon, Sporg}, {Gob}));
-        WaitForResult();
-        battle.NotifyExit();
-        WaitForLobby();
-        m_Game.Wait(5);
+    // Counted at the first frame of each battle. A visit to the lobby would let the map load more of the world.
+    const BattleSession session = Practice({Gnasher, ScrapCannon, Sporg}, {Gob});
+    const auto fight = [&] {
+        Enter(session);
         World& world = World::Current();
-        for (std::size_t i = 0; i < world.Root().ChildCount(); ++i) std::printf("%s=%zu ", world.Root().Child(i).Name().c_str(), world.Root().Child(i).GetInChildren<Component>(true).size());
-        std::printf("%zu\n", mallinfo2().uordblks);
-        return Census{world.Root().GetInChildren<Component>(true).size(), world.Tasks().Count(), mallinfo2().uordblks};
+        const Census census{world.Root().GetInChildren<Component>(true).size(), world.Tasks().Count(),
+                            mallinfo2().uordblks};
+        WaitForResult();
+        return census;
     };
 
     fight(); // Fills the caches.
@@ -142,7 +141,7 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
 
     EXPECT_EQ(after.Components, before.Components);
     EXPECT_EQ(after.Tasks, before.Tasks);
-    constexpr std::size_t Slack = 256 * 1024; // One battle's tables alone take more.
+    constexpr std::size_t Slack = 128 * 1024; // for the log and the allocator's own caches
     EXPECT_LT(after.Bytes, before.Bytes + Slack);
     std::printf("%zu %zu %zu -> %zu %zu %zu\n", before.Components, before.Tasks, before.Bytes, after.Components, after.Tasks, after.Bytes);
 }

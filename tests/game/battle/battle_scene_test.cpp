@@ -1,6 +1,8 @@
 // What the 3D battle shows of the simulation, and what taps on it do.
 #include "battle/view/scene/projectile_view.h"
 #include "battle/view/scene/view_space.h"
+#include "coreobjects/records/skills.h"
+#include "datacenters/data_center.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
 #include "tests/game/battle/battle_test.h"
@@ -76,6 +78,24 @@ TEST_F(BattleSceneTest, AShotFliesFromTheAgentsWeaponToTheTargetsBody)
     ASSERT_GT(flight.size(), 5u);
     EXPECT_LT(glm::distance(flight.front(), own.GetModelProjectPoint()), 1);
     EXPECT_LT(glm::distance(flight.back(), enemy.GetModelHitPoint()), 0.6f);
+}
+
+TEST_F(BattleSceneTest, ASkillWithACameraShowsOnlyThoseInvolvedAndGivesTheCameraBack)
+{
+    constexpr std::int64_t GnashersAttack = 201111;
+    ResolveID<CoreObjects::Skill>({"Skill", GnashersAttack})->HasCamera(1);
+    WLBattle& battle = Enter(Practice({Gnasher, Grumm}, {Grumm, Sporg}));
+    WaitForTurn();
+    Tap(View("Enemy2"));
+    Attack(battle);
+    m_Game.Wait(1);
+    m_Game.Shot("skill-camera");
+    EXPECT_FALSE(battle.Scene().CameraMgr().IsReady());
+    EXPECT_FALSE(View("Enemy1").IsShown());
+    EXPECT_TRUE(View("Enemy2").IsShown());
+
+    m_Game.WaitUntil("the camera to come back", [&] { return battle.Scene().CameraMgr().IsReady(); }, 5);
+    EXPECT_TRUE(View("Enemy1").IsShown());
 }
 
 TEST_F(BattleSceneTest, ALongPressShowsTheBuffsUntilTwoSecondsAfterItEnds)

@@ -1,5 +1,6 @@
 #include "battle/view/scene/unit_view.h"
 
+#include "datacenters/player_progress.h"
 #include "battle/view/components/fixed_animation.h"
 #include "battle/view/components/team_looks.h"
 #include "battle/view/effects/combat_effects.h"
@@ -17,8 +18,6 @@
 REGISTER_COMPONENT(UnitView, "UnitView");
 
 namespace {
-
-constexpr std::int64_t MaleAgent = 200010, FemaleAgent = 200110;
 
 // The part of a distance that is covered in this time by something that closes in at that rate.
 float Approach(float rate, float seconds) { return 1 - std::exp(-rate * seconds); }
@@ -49,9 +48,9 @@ void UnitView::CreateModel(const Template& model)
     m_Element = model.Root().Get<UnitModel>()->Element;
     const Animator* const own = model.Root().Get<Animator>();
     m_HoldsWeapon = !own || !own->States().Find(KSGlobalDefine::ANIMATION_READY);
-    const bool isFemale = m_Battle->Session().Players[m_Unit->PlayerID.Index()].Gender == CoreObjects::EGender::Female;
+    const CoreObjects::EGender gender = m_Battle->Session().Players[m_Unit->PlayerID.Index()].Gender;
     const Asset<Template> agent =
-        m_HoldsWeapon ? m_Battle->Assets().GetPrefab(isFemale ? FemaleAgent : MaleAgent) : nullptr;
+        m_HoldsWeapon ? m_Battle->Assets().GetPrefab(KSGameTools::GetUnitIDByGender(gender)) : nullptr;
 
     SceneObject& figure = Instantiate(agent ? *agent : model, m_Body.Get());
     m_Model = figure.Get<UnitModel>();
