@@ -21,8 +21,8 @@ WLBattle& BattleStops::Enter(Driver& game, BattleSession session)
 }
 
 REGISTER_STOP("battle", [](Driver& game) {
-    game.Reach("lobby");
-    const WLBattle& battle = BattleStops::Enter(game, BattleSession::ForPractice(KSGlobalEnum::RACE_TYPE::HUMAN));
+    game.Reach("match");
+    const WLBattle& battle = *WLBattle::Instance;
     game.WaitUntil("a turn of the player", [&] { return battle.UnitAwaitingCommand() != nullptr; });
     game.Wait(0.6);
 });

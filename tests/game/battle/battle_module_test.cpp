@@ -143,7 +143,6 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
     EXPECT_EQ(after.Tasks, before.Tasks);
     constexpr std::size_t Slack = 128 * 1024; // for the log and the allocator's own caches
     EXPECT_LT(after.Bytes, before.Bytes + Slack);
-    std::printf("%zu %zu %zu -> %zu %zu %zu\n", before.Components, before.Tasks, before.Bytes, after.Components, after.Tasks, after.Bytes);
 }
 
 } // namespace

@@ -8,8 +8,10 @@ REGISTER_COMPONENT(BattleSceneComponent, "Arena");
 
 void BattleSceneComponent::OnCreate()
 {
-    for (std::size_t place = 0; !m_Props.empty() && place < m_Scenery->ChildCount(); ++place)
-        Instantiate(*m_Props[place % m_Props.size()], &m_Scenery->Child(place));
+    for (const Ref<SceneObject>& places : {m_Scenery, m_Foreground}) {
+        for (std::size_t place = 0; !m_Props.empty() && place < places->ChildCount(); ++place)
+            Instantiate(*m_Props[place % m_Props.size()], &places->Child(place));
+    }
 }
 
 void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeField, Camera& camera)
@@ -22,6 +24,7 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
     fog.End = air.End * depth;
 
     m_Stage->Active(!usesWholeField);
+    m_Foreground->Active(!usesWholeField);
     m_Field->Active(usesWholeField);
     if (!usesWholeField)
         return;

@@ -14,6 +14,7 @@ public:
     {
         type.Field("Backdrop", &BattleSceneComponent::m_Backdrop);
         type.Field("Scenery", &BattleSceneComponent::m_Scenery);
+        type.Field("Foreground", &BattleSceneComponent::m_Foreground);
         type.Field("Props", &BattleSceneComponent::m_Props);
         type.Field("Stage", &BattleSceneComponent::m_Stage);
         type.Field("Field", &BattleSceneComponent::m_Field);
@@ -33,7 +34,7 @@ public:
 
 private:
     Ref<SceneObject> m_Backdrop;
-    Ref<SceneObject> m_Scenery; // Its children are places, which get the props in turn.
+    Ref<SceneObject> m_Scenery, m_Foreground; // Their children are places, which get the props in turn.
     std::vector<Asset<Template>> m_Props;
     Ref<SceneObject> m_Stage, m_Field; // One is shown: the ring for teams that take turns, or the whole field.
     Ref<SceneObject> m_FieldScenery;   // Where the scenery moves to make room for the field.
