@@ -28,8 +28,7 @@ Routine WLBattle::RunBattle()
         else if (!m_BufferingSince)
             m_BufferingSince = Time::Real();
 
-        const bool isCalledOff = m_IsSettled && WLBattleData::Instance().HasError;
-        if (Battle().IsOver() || isCalledOff) {
+        if (Battle().IsOver() || m_IsCalledOff) {
             ChangeState(State::FINISH);
         } else if (IsLinkLost()) {
             const std::string tooSlow = WLLocalization::Get(1091040);
@@ -72,7 +71,7 @@ Routine WLBattle::BattleFinish()
         while (!m_IsSettled && KESTOVA::Network::CNetworkManager::Instance().isConnected() && Time::Real() < deadline)
             co_await NextFrame();
     }
-    if (m_IsSettled && WLBattleData::Instance().HasError) {
+    if (m_IsCalledOff) {
         const std::string doesNotCount = WLLocalization::Get(1079001);
         co_await OnError(doesNotCount);
     }

@@ -49,6 +49,7 @@ Routine WLBattle::CheckInPlayer()
 {
     WLClient::Battle().OnMatchOver.Add(*this, [this] {
         m_IsSettled = true;
+        m_IsCalledOff |= WLBattleData::Instance().HasError;
         if (m_Runner)
             m_Runner->Turns.SyncActions = false;
     });

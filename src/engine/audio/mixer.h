@@ -18,7 +18,8 @@ public:
     // What it still plays goes on to its end.
     void Release(int channel);
 
-    // Silences every sound that doesn't loop from its next start on, also those that models and effects play themselves.
+    // Silences every sound that doesn't loop from its next start on, also those that models and effects play
+    // themselves.
     bool MutesOneShots = false;
 
 private:

@@ -61,8 +61,14 @@ void KeepSixteenFighting(Driver& game)
         battle.BattleAuto();
 }
 
-template <bool Draws> void ShownBattleFrames(benchmark::State& state) { TimeGameFrames(state, Draws, KeepSixteenFighting); }
-void DrawnLobbyFrames(benchmark::State& state) { TimeGameFrames(state, true, [](Driver&) {}); }
+template <bool Draws> void ShownBattleFrames(benchmark::State& state)
+{
+    TimeGameFrames(state, Draws, KeepSixteenFighting);
+}
+void DrawnLobbyFrames(benchmark::State& state)
+{
+    TimeGameFrames(state, true, [](Driver&) {});
+}
 
 void TimeOfAFrame(benchmark::State& state)
 {
@@ -71,7 +77,8 @@ void TimeOfAFrame(benchmark::State& state)
 }
 
 const Compare ShownBattleRow("The main thread in a frame of a shown battle of 16 units",
-                             {"without drawing", ShownBattleFrames<false>, true}, {"a frame at 60 Hz", TimeOfAFrame, true});
+                             {"without drawing", ShownBattleFrames<false>, true},
+                             {"a frame at 60 Hz", TimeOfAFrame, true});
 const Compare DrawnBattleRow("A drawn frame", {"a battle of 16 units", ShownBattleFrames<true>, true},
                              {"the lobby", DrawnLobbyFrames, true});
 

@@ -20,7 +20,10 @@ class BattleComponentsTest : public BattleTest
 {
 protected:
     static SceneObject& Make(std::string yaml) { return Instantiate(*Template::Decode(std::move(yaml), "test")); }
-    static std::size_t Spawned() { return KSBattleEffect::Instance->Object().GetInChildren<KSAutoDestoryEffect>().size(); }
+    static std::size_t Spawned()
+    {
+        return KSBattleEffect::Instance->Object().GetInChildren<KSAutoDestoryEffect>().size();
+    }
 };
 
 TEST_F(BattleComponentsTest, AgentsAnswerToTheirRecordMomentAndCondition)
@@ -36,7 +39,8 @@ children:
       - { name: "0", EffectAgent: { Effect: effects/heal } }
       - { name: "8", EffectAgent: { Condition: EXTRA_TIME, Effect: effects/heal } }
       - { name: "9", RandomAgent: { Group: "9" } }
-)").Get<KSBattleEffect>();
+)")
+                                         .Get<KSBattleEffect>();
 
     for (const int id : {0, 7, 8, 9, 10})
         effects.CheckPlayEffectAgent(id, AgentLaunch::FIRST_DO, nullptr);

@@ -94,7 +94,8 @@ TEST_F(BattleSceneTest, ASkillWithACameraShowsOnlyThoseInvolvedAndGivesTheCamera
     EXPECT_FALSE(View("Enemy1").IsShown());
     EXPECT_TRUE(View("Enemy2").IsShown());
 
-    m_Game.WaitUntil("the camera to come back", [&] { return battle.Scene().CameraMgr().IsReady(); }, 5);
+    m_Game.WaitUntil(
+        "the camera to come back", [&] { return battle.Scene().CameraMgr().IsReady(); }, 5);
     EXPECT_TRUE(View("Enemy1").IsShown());
 }
 

@@ -1,6 +1,5 @@
 #include "battle/view/scene/unit_view.h"
 
-#include "datacenters/player_progress.h"
 #include "battle/view/components/fixed_animation.h"
 #include "battle/view/components/team_looks.h"
 #include "battle/view/effects/combat_effects.h"
@@ -8,6 +7,7 @@
 #include "battle/view/scene/battle_scene.h"
 #include "battle/view/scene/view_space.h"
 #include "battle/view/wl_battle.h"
+#include "datacenters/player_progress.h"
 #include "engine/animation/tween.h"
 #include "engine/core/vectors.h"
 #include "engine/graphics/renderer.h"
