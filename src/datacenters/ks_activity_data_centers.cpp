@@ -61,23 +61,28 @@ static SheetIndex s_Calendar([] {
     for (const auto* const row : SheetRows<CoreObjects::ZodiacActivity>()) {
         if (const auto dates = ActivityDates(*row, "zodiac activity"); dates && row->Item().First() != CoreID::Empty)
             calendar.push_back({row->Item().First(), row->ShopPrefab(), row->SkyboxPrefab(), row->TimerTexture(),
-                                dates->StartDate, dates->EndDate});
+                                dates->StartDate, dates->EndDate, row->Repeats()});
     }
     return calendar;
 });
 
-const SZodiacData* GetZodiacData(std::int64_t now)
+std::optional<SZodiacData> GetZodiacData(std::int64_t now)
 {
-    for (const SZodiacData& activity : *s_Calendar) {
+    for (SZodiacData activity : *s_Calendar) {
+        const std::int64_t length = activity.EndDate - activity.StartDate;
+        if (activity.Repeats && length > 0 && now >= activity.EndDate) {
+            activity.StartDate = now - (now - activity.StartDate) % length;
+            activity.EndDate = activity.StartDate + length;
+        }
         if (IsActivityRunning(activity, now))
-            return &activity;
+            return activity;
     }
-    return nullptr;
+    return std::nullopt;
 }
 
 CoreID GetZodiac(std::int64_t now)
 {
-    const SZodiacData* const running = GetZodiacData(now);
+    const auto running = GetZodiacData(now);
     return running ? running->ItemCID : CoreID::Empty;
 }
 

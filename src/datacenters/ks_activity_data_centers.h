@@ -3,6 +3,7 @@
 
 #include "coreobjects/records/calendar.h"
 
+#include <optional>
 #include <vector>
 
 namespace KSChestExtendsActivityDataCenter {
@@ -22,10 +23,11 @@ struct SZodiacData
     std::string TimerTexture;
     std::int64_t StartDate = 0;
     std::int64_t EndDate = 0; // not part of it
+    bool Repeats = false;
 };
 
 // The running activity, the first one of several, and the item that it features, or the empty id.
-const SZodiacData* GetZodiacData(std::int64_t now);
+std::optional<SZodiacData> GetZodiacData(std::int64_t now);
 CoreID GetZodiac(std::int64_t now);
 
 } // namespace KSZodiacActivityDataCenter

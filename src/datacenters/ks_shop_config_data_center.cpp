@@ -59,7 +59,7 @@ static ShopPacks ParsePacks(const ShopItem& item, const CoreObjects::Account& ac
         else if (key == "Material")
             setCounted(packs.Material, value[0].AsInt(), value[1].AsInt(), value[2].AsInt());
         else if (key == "ZodiacActivity") {
-            if (const auto* const zodiac = KSZodiacActivityDataCenter::GetZodiacData(now))
+            if (const auto zodiac = KSZodiacActivityDataCenter::GetZodiacData(now))
                 setCounted(packs.Material, static_cast<int>(zodiac->ItemCID.ID),
                            (value.IsArray() ? value[0] : value).AsInt(), value[1].AsInt());
         }

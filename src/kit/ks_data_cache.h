@@ -18,14 +18,12 @@ template <Described Record> void WriteCache(std::string_view key, const Record& 
     StoredSettings::Save();
 }
 
-// Takes it out again; none when there is none, or none that can be read.
-template <Described Record> std::optional<Record> TryPopCache(std::string_view key)
+// None when there is none, or none that can be read.
+template <Described Record> std::optional<Record> ReadCache(std::string_view key)
 {
     const std::string json = StoredSettings::Text(key);
     if (json.empty())
         return std::nullopt;
-    StoredSettings::Delete(key);
-    StoredSettings::Save();
     try {
         Record record;
         ReadValue(record, DataNode::FromJson(json, std::string(key)));
@@ -34,6 +32,15 @@ template <Described Record> std::optional<Record> TryPopCache(std::string_view k
         Log::Warning(error.what());
         return std::nullopt;
     }
+}
+
+// The same, and deletes it.
+template <Described Record> std::optional<Record> TryPopCache(std::string_view key)
+{
+    std::optional<Record> record = ReadCache<Record>(key);
+    StoredSettings::Delete(key);
+    StoredSettings::Save();
+    return record;
 }
 
 // The player has changed: clears the previous player's entries, and the keys given.

@@ -9,6 +9,7 @@
 #include "kit/ks_data_cache.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/goods/ks_new_type.h"
+#include "lobby/goods/shop_requests.h"
 #include "lobby/lobby_popups.h"
 #include "net/client/account_cache.h"
 #include "net/client/wl_client.h"
@@ -42,6 +43,7 @@ Routine UILobby::OnLoad()
 {
     co_await Initial();
     KSNewType::Start(*WLModuleManager::Instance);
+    LobbyShop::OnShopLists();
     RefreshUserInfo(true);
     PlayBGM();
 }

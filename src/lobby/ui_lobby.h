@@ -49,6 +49,7 @@ public:
     // Any component of a page stands for it.
     void GotoPage(const Component& ofPage);
     bool CheckIsInPage(const Ref<Component>& ofPage) const; // Not when there is none.
+    bool IsAtHome() const { return CheckIsInPage(m_HomePage); }
 
     const Ref<UIUserPanel>& UserPanel() const { return m_UserPanel; }
     const Ref<PagedRect>& PageManager() const { return m_TargetPagedRect; }

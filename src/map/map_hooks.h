@@ -23,9 +23,6 @@ inline void (*ShowEngageUI)(Ref<MapAlien> alien) = nullptr;
 inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = nullptr;
 inline void (*ShowBranchLockUI)(float delaySeconds) = nullptr;
 
-// The shop's confirmation, which ends in Lures::UseLure(). Unset, the message box asks.
-inline void (*ConfirmUseLure)(std::int64_t lureEntity, std::int64_t lure) = nullptr;
-
 void ShowComingSoon();
 
 template <class... Params, class... Args> void Call(void (*hook)(Params...), Args&&... args)

@@ -35,7 +35,9 @@ template <class Hook> void NotifyPage(const RectTransform* page, Hook hook)
 
 // Pages
 
-void PagedRect::OnCreate()
+void PagedRect::OnCreate() { PlacePages(); }
+
+void PagedRect::PlacePages()
 {
     for (int i = 0; i < Count(); ++i) {
         RectTransform& page = RectTransform::Ensure(m_Content->Object().Child(i));

@@ -36,6 +36,7 @@ public:
     RectTransform* currentPage() const; // None when there are no pages.
     void currentPage(const RectTransform& page);
     void Show(int page);
+    void PlacePages(); // Call it after adding, removing or reordering pages.
     bool IsInPage(int page) const { return currentPage() && page == m_CurrentPage; }
     bool isMoving() const { return !m_Pointer && m_Settling.Running(); }
 

@@ -105,7 +105,8 @@ TEST_F(GameTables, EveryPictureThatIsNamedIsThere)
                 if (!field.Name.starts_with("Icon") || field.Type != CoreValue::Type::String)
                     continue;
                 const std::string icon = record->getAttribute(field.Name).ToString();
-                const bool named = !icon.empty() && !std::isdigit(icon[0]); // Shop packs have their articles' icons.
+                // Shop packs have their articles' icons, or several as JSON.
+                const bool named = !icon.empty() && !std::isdigit(icon[0]) && icon[0] != '{';
                 EXPECT_TRUE(!named || KSSpriteManager::GetSprite(icon))
                     << record->ID().CombinedID() << " has the icon " << icon;
             }

@@ -141,6 +141,7 @@ class ZodiacActivity : public CoreObject
     FIELD(std::string, ShopPrefab) // the shop's stall, JSON: Zodiac (its name, for pictures) and Title (a text id)
     FIELD(std::string, SkyboxPrefab)
     FIELD(std::string, TimerTexture)
+    FIELD(bool, Repeats) // it begins anew each time it ends
 };
 
 // One piece of news: for each language the layout in the package "news/bundle"; empty: not shown in that language.

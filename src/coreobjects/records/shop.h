@@ -66,7 +66,7 @@ enum class EShopCostType
     IncreaseStone = 11     // stones, likewise
 };
 
-// One stall. Of several with the same type the first one counts.
+// One stall. Several with the same type take turns, where the server lists them; otherwise the first one counts.
 class ShopConfig : public CoreObject
 {
     RECORD(ShopConfig)
@@ -77,7 +77,7 @@ class ShopConfig : public CoreObject
     FIELD(int, Order)                       // banner stalls are sorted by it; the town advertises the highest above 0
     FIELD(int, BannerPeriod)                // how long a banner's offer runs, in seconds
     FIELD(std::string, Days)                // the Account field with the days that are left
-    FIELD(int, Arena)
+    FIELD(int, Arena)                       // the lowest one in which it is offered
     FIELD(int, BannerContinue)
     FIELD(std::string, Day)
     FIELD(std::string, EndDate)

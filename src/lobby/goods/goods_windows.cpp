@@ -30,6 +30,12 @@ Routine Do_ShowBuyGoldWindow(int price, Ref<Component> handler)
     window->Assign(price, dynamic_cast<IGenericWindowHandler*>(handler.Get()));
 }
 
+Routine Do_ShowUseLureWindow(std::int64_t lureEntity, std::int64_t lure, std::function<void()> use)
+{
+    IUseLureWindow* const window = co_await CoLoadGoodsWindow<IUseLureWindow>("SHOP_CONFIRM_LURE");
+    window->ShowOwned(lureEntity, lure, std::move(use));
+}
+
 void StartOutsideSlot(Routine work)
 {
     KESTOVA::Coroutines::CoroutineManager::Start(Ref<EngineObject>(*UIWindowManager::Instance), std::move(work));
@@ -81,4 +87,11 @@ void ShowItemBackpackWindow() { OpenGoodsWindow(ShowWindow("ITEMS_WINDOW")); }
 void ShowBuyGoldWindow(int price, IGenericWindowHandler* handler)
 {
     StartOutsideSlot(Do_ShowBuyGoldWindow(price, dynamic_cast<Component*>(handler)));
+}
+
+void ShowBuyStoneWindow() { StartOutsideSlot(ShowWindow("BUY_STONE_WINDOW")); }
+
+void ShowUseLureWindow(std::int64_t lureEntity, std::int64_t lure, std::function<void()> use)
+{
+    OpenGoodsWindow(Do_ShowUseLureWindow(lureEntity, lure, std::move(use)));
 }

@@ -24,6 +24,10 @@ void ShowItemBackpackWindow();
 
 // Offers the gold that is missing of the price, for stones.
 void ShowBuyGoldWindow(int price, IGenericWindowHandler* handler = nullptr);
+void ShowBuyStoneWindow(); // Offers the way to the stone stall.
+
+// Describes a lure that the player owns, by the serials of its LureEntity and Lure, and calls back to use it.
+void ShowUseLureWindow(std::int64_t lureEntity, std::int64_t lure, std::function<void()> use);
 
 struct ICardInfoWindow // CARDINFO_WINDOW
 {
@@ -41,4 +45,10 @@ struct IBuyGoldWindow // BUY_GOLD_WINDOW
 {
     virtual ~IBuyGoldWindow() = default;
     virtual void Assign(int price, IGenericWindowHandler* handler) = 0; // Shows it, unless nothing is missing.
+};
+
+struct IUseLureWindow // SHOP_CONFIRM_LURE
+{
+    virtual ~IUseLureWindow() = default;
+    virtual void ShowOwned(std::int64_t lureEntity, std::int64_t lure, std::function<void()> use) = 0;
 };

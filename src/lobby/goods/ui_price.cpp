@@ -12,15 +12,15 @@ REGISTER_COMPONENT(UIPayButton, "PayButton");
 
 bool Price::AffordOrOffer(IGenericWindowHandler* handler) const
 {
-    constexpr int NoStonesText = 1001311, NoEnergyText = 1001610, NotEnoughText = 1600008001;
+    constexpr int NoEnergyText = 1001610, NotEnoughText = 1600008001;
     if (IsAffordable())
         return true;
     if (Currency == Currency::Gold) {
         ShowBuyGoldWindow(static_cast<int>(std::min<std::int64_t>(Amount, std::numeric_limits<int>::max())), handler);
+    } else if (Currency == Currency::Stones) {
+        ShowBuyStoneWindow();
     } else {
-        const int text = Currency == Currency::Stones         ? NoStonesText
-                         : Currency == Currency::ActionPoints ? NoEnergyText
-                                                              : NotEnoughText;
+        const int text = Currency == Currency::ActionPoints ? NoEnergyText : NotEnoughText;
         UIMessage::Instance->PopHint(WLLocalization::Get(text), 2);
     }
     return false;

@@ -16,7 +16,7 @@ struct Price
 
     bool IsAffordable() const { return CountHeld(Currency) >= Amount; }
 
-    // When it isn't affordable: opens the gold dialog for gold, and shows a hint for anything else.
+    // When it isn't affordable: opens the dialog for gold or stones, and shows a hint for anything else.
     bool AffordOrOffer(IGenericWindowHandler* handler = nullptr) const;
 };
 

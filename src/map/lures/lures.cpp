@@ -1,16 +1,14 @@
 #include "map/lures/lures.h"
 
 #include "app/analytics/analytics.h"
-#include "coreobjects/global_string.h"
 #include "coreobjects/records/player_entities.h"
 #include "datacenters/data_center.h"
+#include "lobby/goods/goods_windows.h"
 #include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "map/lures/ks_avatar_lure.h"
 #include "map/lures/ui_lure_backpack.h"
 #include "map/lures/ui_lure_button.h"
-#include "map/map_hints.h"
-#include "map/map_hooks.h"
 #include "map/town/ui_town_page.h"
 #include "net/client/map.h"
 
@@ -25,18 +23,6 @@ int OwnedCount(std::int64_t lureEID)
     const CoreIDs backpack = DataCenter::Account().LureBackpack();
     const bool isOwned = std::ranges::count(backpack, lureEID, &CoreID::ID) > 0;
     return isOwned ? CoreObjects::LureEntity::Resolve(lureEID)->Count() : 0;
-}
-
-Routine CoAskToUse(std::int64_t lureEID, const CoreObjects::Lure* lure)
-{
-    constexpr int UseText = 1600007020, ReplaceText = 1600007021;
-    const std::string question = Format(WLLocalization::Get(SecondsLeft() > 0 ? ReplaceText : UseText),
-                                        WLLocalization::Get(lure->Name().First().ID), lure->Duration() / 60);
-    const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM),
-                      no = WLLocalization::Get(KSGlobalString::CANCEL);
-    const auto answer = co_await UIMessage::Instance->WaitClick2(question, no, yes, false);
-    if (answer == UIMessage::BUTTON_2)
-        UseLure(lureEID);
 }
 
 Routine Do_UseLure(std::int64_t lureEID)
@@ -68,16 +54,7 @@ void ShowScannerSummaryWindow() { UILobby::Instance->PostWork(ShowWindow("Scanne
 
 void ConfirmUseLure(std::int64_t lureEID, std::int64_t lureCID)
 {
-    constexpr int NoneLeftText = 1600007022;
-    const auto* const lure = CoreObjects::Lure::Resolve(lureCID);
-    if (!lure)
-        Log::Error("UIShopConfirmLure::Assing() no Lure Error!!");
-    else if (MapHooks::ConfirmUseLure)
-        MapHooks::ConfirmUseLure(lureEID, lureCID);
-    else if (OwnedCount(lureEID) < 1)
-        ShowMapHint(NoneLeftText);
-    else
-        UILobby::Instance->StartTask(CoAskToUse(lureEID, lure));
+    ShowUseLureWindow(lureEID, lureCID, [lureEID] { UseLure(lureEID); });
 }
 
 void UseLure(std::int64_t lureEID)

@@ -13,6 +13,7 @@
 #include "kit/ks_event_manager.h"
 #include "kit/saved_keys.h"
 #include "lobby/goods/goods_windows.h"
+#include "lobby/goods/shop_requests.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/ui_lobby.h"
@@ -65,6 +66,7 @@ void UITownPage::Initial()
     SetAreanIcon();
     SetCampaignButton();
     SetScannerTip();
+    LobbyShop::OnNetBuyShopItem.Add(*this, [this](auto...) { SetScannerTip(); });
     m_LureButton->Refresh();
 }
 

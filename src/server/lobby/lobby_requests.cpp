@@ -7,7 +7,6 @@
 #include "net/protocol/messages/map.h"
 #include "net/protocol/messages/missions.h"
 #include "net/protocol/messages/recommendations.h"
-#include "net/protocol/messages/shop.h"
 #include "server/requests.h"
 
 using namespace WLClient;
@@ -22,19 +21,6 @@ NetGetServerTimestampAck ServeGetServerTimestamp(ServerPlayer& player, const Net
     return {player.Server.UtcSeconds()};
 }
 SERVE(ServeGetServerTimestamp);
-
-// Nothing is left out, and nothing is on sale.
-NetShopGetPromotionSettingsAck ServeShopGetPromotionSettings(ServerPlayer&, const NetShopGetPromotionSettings&)
-{
-    return {};
-}
-SERVE(ServeShopGetPromotionSettings);
-
-NetGetShopsAck ServeGetShops(ServerPlayer&, const NetGetShops& request)
-{
-    return {ErrorCode::SUCCEED, request.shopType, {}, {}};
-}
-SERVE(ServeGetShops);
 
 // Nobody has a guild yet, and so nobody gets cards from one.
 NetGuildDonateReceiveAck ServeGuildDonateReceive(ServerPlayer&, const NetGuildDonateReceive&) { return {}; }

@@ -146,11 +146,9 @@ TEST_F(MapTest, ALureBringsAliensUntilItRunsOut)
     m_Game.WaitForText("LURE_BACKPACK_UI/570010/Count", "1");
     m_Game.Wait(1);
     m_Game.Shot("lure-backpack");
-    const auto confirmation = std::exchange(MapHooks::ConfirmUseLure, nullptr);
     m_Game.Tap("LURE_BACKPACK_UI/570010");
-    MapHooks::ConfirmUseLure = confirmation;
     LoseAnswerTo<NetUseLure>();
-    m_Game.Answer(2);
+    m_Game.Tap("SHOP_CONFIRM_LURE/Use");
     m_Game.WaitFor("Lures/Expire");
     EXPECT_EQ(TimesSent<NetUseLure>(), 1);
     const SceneObject& lured = m_Game.WaitFor("MissionAliens/MapAlien/LureMark");

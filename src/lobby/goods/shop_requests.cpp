@@ -1,0 +1,114 @@
+#include "lobby/goods/shop_requests.h"
+
+#include "app/analytics/currency_flow.h"
+#include "app/badges/wl_notification.h"
+#include "coreobjects/global_string.h"
+#include "datacenters/data_center.h"
+#include "kit/wl_localization.h"
+#include "lobby/chest_reveal.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/wl_client.h"
+#include "ui/windows/ui_message.h"
+
+namespace LobbyShop {
+
+namespace {
+
+using WLClient::ErrorCode;
+
+// What any purchase changes of the account, even a free one.
+auto PurchaseTrace()
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    return std::tuple(account.Gold(), account.Diamond(), account.ShopTimesInfo(), account.ShopFreeChestReadyTime());
+}
+
+// Only over a link that has just answered. Shows a failure.
+template <class Operation, class... Params>
+RoutineOf<bool> SendPurchase(Operation (*request)(Params...), std::type_identity_t<Params>... with)
+{
+    co_await RequestAnswer(WLClient::Ping);
+    const auto happened = [before = PurchaseTrace()] { return PurchaseTrace() != before; };
+    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, request, with...);
+    if (outcome.Error != ErrorCode::SUCCEED) {
+        using namespace KSGlobalString;
+        const bool isSoldOut = outcome.Error == ErrorCode::ERROR_SHOP_ITEM_NOT_ENOUGH;
+        UIMessage::Instance->Show(WLLocalization::Get(isSoldOut ? SHOP_BUY_FAIL_5 : SHOP_BUY_FAIL_4),
+                                  WLLocalization::Get(CONFIRM));
+    }
+    co_return outcome.Error == ErrorCode::SUCCEED;
+}
+
+// Keeps the cached list in step with the server's.
+void TakeFromStock(EShopType shopType, std::int64_t id, int num)
+{
+    const auto list = WLClient::ShopType2Info().find(shopType);
+    if (list == WLClient::ShopType2Info().end())
+        return;
+    const auto take = [id, num]<class Entry>(Entry& entry) {
+        if (entry.ID != id)
+            return;
+        if constexpr (std::is_same_v<Entry, WLShopFreeChest>)
+            entry.Buy_flag = EFreeChestStatus::Finish;
+        else if constexpr (std::is_same_v<Entry, WLShopItemGrid>)
+            entry.Num -= num;
+        else if constexpr (requires { entry.Flag; })
+            entry.Flag = true;
+        else
+            entry.Num += num;
+    };
+    for (WLShopItem& entry : list->second.Items)
+        std::visit(take, entry);
+}
+
+Routine Do_GetShops(EShopType shopType)
+{
+    if (shopType == EShopType::All)
+        co_await Request(ClientErrors::PromotionSettings, WLClient::ShopGetPromotionSettings);
+    co_await Request(ClientErrors::GetShops, WLClient::GetShops, shopType);
+    OnShopLists();
+    WLNotification::Refresh(WLNotification::StallCard);
+}
+
+Routine Do_BuyShop(EShopType shopType, std::int64_t id, int num)
+{
+    OnPurchasing(true);
+    const bool bought = co_await SendPurchase(WLClient::BuyShopItem, shopType, id, num);
+    OnPurchasing(false);
+    if (!bought)
+        co_return;
+    TakeFromStock(shopType, id, num);
+    OnNetBuyShopItem(shopType, id, num);
+    if (!ChestReveal::IsPending()) // The reveal redraws the strip when it is over.
+        UILobby::Instance->RefreshUserInfo(false);
+    KSDeltaDNAHelper::Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource::shopItem,
+                                                   eKS_Log_ConsumableFlow::bought);
+    if (shopType == EShopType::FreeChest) // Only the server knows when the next one is due.
+        co_await Do_GetShops(shopType);
+}
+
+Routine Do_ShopBuyResource(int resource, std::function<void(bool)> onEnd)
+{
+    constexpr int PleaseWaitText = 1091030;
+    const int notice = UIMessage::Instance->Show(WLLocalization::Get(PleaseWaitText));
+    const bool bought = co_await SendPurchase(WLClient::ShopBuyResource, resource);
+    UIMessage::Instance->Hide(notice);
+    if (bought) {
+        OnNetShopBuyResource();
+        UILobby::Instance->RefreshUserInfo(false);
+    }
+    onEnd(bought);
+}
+
+} // namespace
+
+void BuyShop(EShopType shopType, std::int64_t id, int num) { UILobby::Instance->DoWork(Do_BuyShop(shopType, id, num)); }
+
+void ShopBuyResource(int resource, std::function<void(bool)> onEnd)
+{
+    UILobby::Instance->DoWork(Do_ShopBuyResource(resource, std::move(onEnd)));
+}
+
+void GetShops(EShopType shopType) { UILobby::Instance->PostWork(Do_GetShops(shopType)); }
+
+} // namespace LobbyShop

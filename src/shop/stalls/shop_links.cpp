@@ -1,0 +1,55 @@
+// The ways into the shop from the features below it, and from the driver.
+#include "app/badges/special_offers.h"
+#include "driver/stops.h"
+#include "engine/services/stored_settings.h"
+#include "kit/saved_keys.h"
+#include "lobby/lobby_links.h"
+#include "lobby/lobby_popups.h"
+#include "lobby/ui_lobby.h"
+#include "shop/stalls/ui_shop.h"
+
+namespace {
+
+void OpenCurrencyStall(CoreObjects::EResourcesType currency)
+{
+    UIWindowManager::PopAllWindows();
+    if (currency == CoreObjects::EResourcesType::Stone)
+        UIShop::Instance->Drag2Stone();
+    else if (currency == CoreObjects::EResourcesType::ActionPoint)
+        UIShop::Instance->Drag2AP();
+    else
+        UIShop::Instance->Drag2Gold();
+}
+FILL_LOBBY_LINK(OpenStall, OpenCurrencyStall);
+
+// After a lost capture the player may have asked for the shop.
+Routine GoToRequestedShop()
+{
+    using namespace KSGlobalDefine;
+    if (StoredSettings::Text(SAVEKEY_GOTO_PAGE).empty() || !UIShop::Instance)
+        co_return;
+    if (StoredSettings::Int(SAVEKEY_AMMO_IS_ZERO) == 1)
+        UIShop::Instance->Drag2AP();
+    else
+        UILobby::Instance->GotoPage(*UIShop::Instance);
+    StoredSettings::SetText(SAVEKEY_GOTO_PAGE, "");
+}
+ADD_LOBBY_POPUP(GotoPage, GoToRequestedShop);
+
+std::vector<WLNotification::SpecialOfferStall> ListSpecialOffers()
+{
+    std::vector<WLNotification::SpecialOfferStall> offers;
+    if (UIShop::Instance)
+        for (const UIShopStall* const stall : UIShop::Instance->GetSpecialOffer())
+            offers.push_back({stall->Config()->SerialNumber(), *stall->RefreshTime()});
+    return offers;
+}
+const bool s_BadgeKnowsOffers = (WLNotification::GetSpecialOffers = ListSpecialOffers, true);
+
+} // namespace
+
+REGISTER_STOP("shop", [](Driver& game) {
+    game.Reach("lobby");
+    game.Tap("PageBar/Shop");
+    game.Wait(2.5); // The banners' art comes in.
+});

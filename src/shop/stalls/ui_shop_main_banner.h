@@ -1,0 +1,24 @@
+// The carousel at the head of the shop: a page for each banner stall that has something on sale, and a dot for each.
+#pragma once
+
+#include "engine/ui/controls/toggle.h"
+#include "ui/paged_rect.h"
+
+class UIShopMainBanner final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Pages", &UIShopMainBanner::m_Pages);
+        type.Field("Content", &UIShopMainBanner::m_Content);
+        type.Field("Parked", &UIShopMainBanner::m_Parked);
+        type.Field("Dots", &UIShopMainBanner::m_Dots);
+    }
+
+    void Assign(); // After the stalls' own.
+
+private:
+    Ref<PagedRect> m_Pages;
+    Ref<SceneObject> m_Content, m_Parked;
+    Ref<ToggleGroup> m_Dots;
+};

@@ -1,0 +1,264 @@
+#include "datacenters/ks_game_config_data_center.h"
+#include "lobby/chest_reveal.h"
+#include "net/client/goods/shop.h"
+#include "server/shop/shop_stock.h"
+#include "shop/promotions/ui_offer_popup.h"
+#include "shop/stalls/ui_shop.h"
+#include "tests/game/game_test.h"
+#include "ui/windows/ui_window_manager.h"
+
+#include <httplib.h>
+#include <thread>
+
+namespace {
+
+using CoreObjects::EShopType;
+using WLClient::NetBuyShopItem;
+
+class ShopTest : public GameTest
+{
+protected:
+    void EnterWith(int gold, int stones)
+    {
+        m_Game.Reach("shop");
+        EditPlayer([=](ServerPlayer& player) {
+            player.Account.Gold(gold);
+            player.Account.Diamond(stones);
+        });
+    }
+
+    void ScrollTo(EShopType stall)
+    {
+        UIShop::Instance->Drag2StallType(stall);
+        m_Game.Wait(0.7);
+    }
+
+    int Bought(EShopType stall)
+    {
+        ShopStock stock = ShopStock::Of(Player());
+        int count = 0;
+        for (const ShopArticle& article : stock.Find(stall)->Articles)
+            count += article.Bought;
+        return count;
+    }
+
+    void CloseEverything()
+    {
+        m_Game.Wait(0.6);
+        for (int taps = 0; ChestReveal::IsPending() && taps < 300; ++taps)
+            m_Game.TapAt({270, 160});
+        if (UIWindowManager::Instance->TopWindow())
+            m_Game.Back();
+        m_Game.Wait(0.4);
+    }
+};
+
+TEST_F(ShopTest, EveryKindOfStallSellsByTapsAtThePriceThatItShows)
+{
+    EnterWith(90000, 9000);
+    const struct
+    {
+        EShopType Stall;
+        const char *Cell, *Confirm;
+    } purchases[] = {{EShopType::Banner2, "Banner2/Cell/Buy", "SHOP_CONFIRM_OK"},
+                     {EShopType::FreeChest, "FreeChest/Items/#0", nullptr},
+                     {EShopType::Card, "Stalls/Cards/Items/#0", "SHOP_CONFIRM_CARD"},
+                     {EShopType::ThreeGrid, "ThreeGrid/Items/#0", nullptr},
+                     {EShopType::ThreeGrid, "ThreeGrid/Items/#2", "SHOP_CONFIRM_OK"},
+                     {EShopType::ArenaPack, "ArenaPack/Cell/Buy", "SHOP_CONFIRM_OK"},
+                     {EShopType::Zodiac, "Zodiac/Cell/Buy", "SHOP_CONFIRM_COMMON"},
+                     {EShopType::Alien, "Aliens/Items/#2", "SHOP_CONFIRM_CARD"},
+                     {EShopType::Banner5, "Banner5/Cell/Buy", nullptr},
+                     {EShopType::Material, "Materials/Items/#1", "SHOP_CONFIRM_MATERIAL"},
+                     {EShopType::OneGrid, "OneGrid/Cell/Buy", "SHOP_CONFIRM_CHEST_OFFER"},
+                     {EShopType::TwoGrid, "TwoGrid/Items/#1", "SHOP_CONFIRM_COMMON"},
+                     {EShopType::Banner11, "Stalls/Lures/Items/#3", "SHOP_CONFIRM_LURE"},
+                     {EShopType::ChestOffer, "ChestOffer/Cell/Buy", "SHOP_CONFIRM_CHEST_OFFER"},
+                     {EShopType::Banner7, "Combination/Items/#1", "SHOP_CONFIRM_CHEST"},
+                     {EShopType::Chest, "Stalls/Chests/Items/#1", "SHOP_CONFIRM_CHEST"},
+                     {EShopType::AP, "Energy/Items/#0", "SHOP_CONFIRM_COMMON"},
+                     {EShopType::Resource, "Stalls/Gold/Items/#2", "SHOP_CONFIRM_COMMON"},
+                     {EShopType::Stone, "Stalls/Stones/Items/#1", "SHOP_CONFIRM_COMMON"}};
+    for (const auto& [stall, cell, confirm] : purchases) {
+        SCOPED_TRACE(cell);
+        const int before = Bought(stall), gold = Player().Account.Gold(), stones = Player().Account.Diamond();
+        ScrollTo(stall);
+        m_Game.Shot("stall-" + ShopTypes::Name(stall));
+        m_Game.Tap(cell);
+        if (confirm) {
+            const std::string buy = std::string(confirm) + "/Buy";
+            const Price shown = m_Game.WaitFor(buy + "/Price").Get<UIPrice>()->Shown();
+            m_Game.Wait(0.6);
+            m_Game.Shot("confirm-" + ShopTypes::Name(stall));
+            m_Game.Tap(buy);
+            m_Game.Wait(0.3);
+            if (!ChestReveal::IsPending()) { // A chest pays some back.
+                EXPECT_EQ(shown.Currency == Currency::Gold ? gold - Player().Account.Gold()
+                                                           : stones - Player().Account.Diamond(),
+                          shown.Amount);
+            }
+        }
+        CloseEverything();
+        EXPECT_EQ(Bought(stall), before + 1);
+        EXPECT_EQ(m_Game.Message(), "");
+    }
+    ScrollTo(EShopType::Banner2);
+    m_Game.Shot("shop-after");
+    m_Game.Drag({450, 250}, {100, 250}, 0.2);
+    m_Game.Tap("Banner13/Cell/Buy");
+    m_Game.WaitForText("SHOP_CONFIRM_OK/Title", "Hiking pack");
+}
+
+TEST_F(ShopTest, MissingGoldIsBoughtOnTheWayAndTheCardDialogStaysUntilSoldOut)
+{
+    EnterWith(10, 1000);
+    ScrollTo(EShopType::Card);
+    m_Game.Tap("Stalls/Cards/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
+    m_Game.WaitForText("SHOP_CONFIRM_CARD/Buy/Amount", "20");
+    m_Game.Tap("SHOP_CONFIRM_CARD/BuyAll");
+    m_Game.WaitForText("BUY_GOLD_WINDOW/Buy/Amount", "531"); // 12,740 gold at 24 a stone.
+    m_Game.Wait(0.6);
+    m_Game.Shot("dialog-gold");
+    m_Game.Tap("BUY_GOLD_WINDOW/Buy");
+    m_Game.Tap("SHOP_CONFIRM_CARD/BuyAll");
+    m_Game.WaitUntilGone("SHOP_CONFIRM_CARD");
+    EXPECT_EQ(Player().Account.Gold(), 0);
+    m_Game.WaitForText("Stalls/Cards/Items/#0/Amount", "Sold out");
+    m_Game.Tap("Stalls/Cards/Items/#0");
+    EXPECT_FALSE(m_Game.IsShown("SHOP_CONFIRM_CARD"));
+
+    m_Game.SkipPastMidnight();
+    m_Game.WaitForText("Stalls/Cards/Items/#0/Amount", "10");
+}
+
+TEST_F(ShopTest, WhoeverLacksStonesIsLedToTheirStallWithoutARequest)
+{
+    EnterWith(0, 0);
+    ScrollTo(EShopType::Card);
+    m_Game.Tap("Stalls/Cards/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
+    m_Game.Tap("BUY_GOLD_WINDOW/Buy");
+    m_Game.Wait(0.6);
+    m_Game.Shot("dialog-stones");
+    m_Game.Tap("BUY_STONE_WINDOW/Buy");
+    m_Game.Tap("Stalls/Stones/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_COMMON/Buy"); // They cost gold.
+    m_Game.WaitUntilGone("SHOP_CONFIRM_COMMON");
+    m_Game.PointOf("Stalls/Gold/Items/#0");
+    EXPECT_EQ(TimesSent<NetBuyShopItem>() + TimesSent<WLClient::NetShopBuyResource>(), 0);
+}
+
+TEST_F(ShopTest, APurchaseIsSentOnceAndTheRecordsTellWhetherItHappened)
+{
+    EnterWith(1000, 0);
+    ScrollTo(EShopType::AP);
+    m_Game.Tap("Energy/Items/#0");
+    LoseRequest<NetBuyShopItem>();
+    m_Game.Tap("SHOP_CONFIRM_COMMON/Buy");
+    m_Game.WaitUntil("the failure", [&] { return m_Game.Message().starts_with("The purchase did not work"); });
+    m_Game.Answer();
+    LoseAnswerTo<NetBuyShopItem>();
+    m_Game.Tap("SHOP_CONFIRM_COMMON/Buy");
+    m_Game.WaitForText("Energy/Items/#0/Amount", "200");
+    EXPECT_EQ(TimesSent<NetBuyShopItem>(), 2);
+    EXPECT_EQ(Player().Account.Gold(), 900);
+}
+
+TEST_F(ShopTest, ARefusedGoldPurchaseEndsItsDialogAndLeavesTheMessage)
+{
+    EnterWith(0, 50);
+    ScrollTo(EShopType::Card);
+    m_Game.Tap("Stalls/Cards/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
+    m_Server->Refused[WLClient::NetShopBuyResource::Op] = WLClient::ErrorCode::ERROR_SHOP_FAILED_TO_BUY;
+    m_Game.Tap("BUY_GOLD_WINDOW/Buy");
+    m_Game.WaitUntilGone("BUY_GOLD_WINDOW");
+    EXPECT_EQ(m_Game.Message(), "The purchase did not work. Please try again.");
+}
+
+TEST_F(ShopTest, TheNextFreeChestBecomesReadyByItself)
+{
+    EnterWith(0, 0);
+    m_Game.Tap("FreeChest/Items/#0");
+    CloseEverything();
+    m_Game.WaitFor("FreeChest/Items/#1/Countdown");
+    m_Game.WaitUntilGone("FreeTag");
+    m_Game.SkipTime(4 * 3600);
+    m_Game.WaitFor("FreeChest/Items/#1/CanBuy");
+    m_Game.WaitFor("FreeTag");
+}
+
+TEST_F(ShopTest, AnOfferPopsUpOnceADayAndSellsTheChestThatItShows)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.Trophy(700);
+        player.Account.Diamond(320);
+    });
+    UIShop::Instance->OnGUIClickShopRefresh();
+    m_Game.Wait(1);
+    ShowInterstitial();
+    EXPECT_EQ(m_Game.WaitFor("POPUP_BANNER3").Get<UIOfferView>()->Offer().Packs.Chest, 520005003);
+    m_Game.Wait(0.6);
+    m_Game.Shot("popup-offer");
+    m_Game.Tap("POPUP_BANNER3/Submit");
+    CloseEverything();
+    EXPECT_EQ(Bought(EShopType::Banner3), 1);
+
+    auto& popup = *UIWindowManager::FindWindow<UIInterstitial_AD_Window_Item>("POPUP_BANNER3");
+    EXPECT_FALSE(popup.IsAvailable());
+    m_Game.SkipTime(24 * 3600);
+    EXPECT_TRUE(popup.IsAvailable());
+    EXPECT_EQ(popup.FormatTimer(93784), "1 d 2:03:04");
+}
+
+TEST_F(ShopTest, NewsPopUpOnceForEachVersionThatAsksForIt)
+{
+    m_Game.Reach("lobby");
+    httplib::Server web;
+    web.Get("/(\\d+)/(\\w+)", [](const httplib::Request& request, httplib::Response& response) {
+        response.body =
+            R"({"version": )" + request.matches.str(1) + R"(, "show_popup": )" + request.matches.str(2) + "}";
+    });
+    const std::string host = "http://127.0.0.1:" + std::to_string(web.bind_to_any_port("127.0.0.1"));
+    std::thread listener([&] { web.listen_after_bind(); });
+    const struct
+    {
+        const char* Document;
+        bool PopsUp;
+    } checks[] = {{"/2/false", false}, {"/2/broken", false}, {"/2/true", true}, {"/2/true", false}, {"/3/true", true}};
+    for (const auto& check : checks) {
+        const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig())
+            .NewsVersionCheckURL(host + check.Document);
+        ShowInterstitial();
+        m_Game.Wait(2);
+        EXPECT_EQ(m_Game.IsShown("POPUP_NEWS"), check.PopsUp) << check.Document;
+        if (check.PopsUp)
+            m_Game.Shot("popup-news");
+        CloseEverything();
+    }
+    web.stop();
+    listener.join();
+}
+
+TEST_F(ShopTest, ASlotWhoseSourceHasNothingShowsItsLastOfferAsSoldOut)
+{
+    m_Game.Reach("shop");
+    m_Game.SkipPastMidnight(); // Another lure is free now, not the slot's default.
+    m_Game.Wait(2);
+    ScrollTo(EShopType::Lures);
+    const std::string lure = m_Game.Text("Stalls/Lures/Items/#0/Name");
+    WLClient::ShopType2Info().erase(EShopType::Banner8);
+    UIShop::Instance->Assign(true);
+    EXPECT_EQ(m_Game.Text("Stalls/Lures/Items/#0/Name"), lure);
+    m_Game.Tap("Stalls/Lures/Items/#0");
+    EXPECT_EQ(m_Game.Text("Stalls/Lures/Items/#0/Amount"), "Sold out");
+    EXPECT_FALSE(m_Game.IsShown("SHOP_CONFIRM_LURE"));
+    ScrollTo(EShopType::Zodiac); // Its chest has its turn.
+    m_Game.Shot("stall-ZodiacChest");
+    m_Game.Tap("Zodiac/Cell/Buy");
+    m_Game.WaitForText("SHOP_CONFIRM_CHEST_OFFER/Promised/Count", "×6–12");
+}
+
+} // namespace
