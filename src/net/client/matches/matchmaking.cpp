@@ -121,7 +121,6 @@ bool isMatchAvailable()
 
 NetAsyncOperation MatchRequest(MatchType type)
 {
-    WLBattleData::Instance().PlayAttribute = WLBattleData::Attribute::None;
     return Run(CoMatchRequest(type), AsyncEventSimple::NO_TIMEOUT_ERROR);
 }
 
@@ -131,7 +130,12 @@ NetAsyncOperation MatchResume(std::int64_t matchId, WLBattleData::Attribute attr
     return Run(CoMatchResume(matchId));
 }
 
-void ExpectMatch() { TheMatchmaking().Matched->Reset(); }
+void ExpectMatch()
+{
+    WLBattleData::Instance().PlayAttribute = WLBattleData::Attribute::None; // The notice may come before any wait.
+    TheMatchmaking().Matched->Reset();
+}
+
 void StopExpectingMatch() { TheMatchmaking().Matched->Finish(ErrorCode::DISCARD); }
 
 NetAsyncOperation WaitMatched()

@@ -1,0 +1,203 @@
+#include "battle/view/matchmaking/lobby_matches.h"
+#include "battle/view/matchmaking/match_invitations.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/wl_client.h"
+#include "server/economy/goods.h"
+#include "tests/game/battle/battle_test.h"
+#include "tests/server/test_client.h"
+
+using CoreObjects::EGameType;
+using WLClient::NetMatchRequest;
+
+namespace {
+
+struct Matchmaking : BattleTest
+{
+    void PlayOnAutoToTheResult()
+    {
+        if (!BattleStops::WaitUntilRunning(m_Game).IsAuto())
+            m_Game.Tap("Switches/Auto");
+        m_Game.WaitFor("BATTLE_RESULT/Continue", 1800);
+    }
+};
+
+Routine KeepTheSlotBusy() { co_await Seconds(5); }
+
+} // namespace
+
+TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatOutlastARestart)
+{
+    const int gold = Player().Account.Gold();
+    m_Game.Tap("Town/Battle");
+    m_Game.WaitForText("GEN_MATCH_WINDOW/Message", "Looking for an opponent…");
+    m_Game.Wait(1);
+    m_Game.Shot("search");
+    m_Game.WaitForText("GEN_MATCH_WINDOW/Message", "Opponent found!");
+    m_Game.Wait(0.5);
+    m_Game.Shot("found");
+    m_Game.WaitForText("BATTLE_OPENING/Friends/Name", "Recruit");
+    m_Game.Wait(1);
+    m_Game.Shot("opening");
+    PlayOnAutoToTheResult();
+    ASSERT_TRUE(WLBattle::Instance->HasWon());
+    m_Game.Shot("summary");
+    EXPECT_EQ(m_Game.Text("Summary/Change"), "+30");
+    EXPECT_EQ(m_Game.Text("Summary/Items/#1/Count"), "+20");
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
+    EXPECT_EQ(TimesSent<WLClient::NetMissionResolve>() + TimesSent<WLClient::NetPVPResult>(), 0);
+    m_Game.Wait(2);
+    m_Game.Shot("after-victory");
+
+    RestartBoth();
+    const CoreObjects::Account& account = *WLClient::Account();
+    EXPECT_EQ(account.Trophy(), 30);
+    EXPECT_EQ(account.Gold(), gold + 20);
+    EXPECT_NE(account.ChestList()[1].ID, 0);
+}
+
+TEST_F(Matchmaking, APlayerWhoIsCutOffComesBackIntoTheMatch)
+{
+    m_Game.Reach("match");
+    const std::int64_t match = WLBattle::Instance->Session().MatchID;
+    m_Game.Wait(10);
+    RestartServer();
+    m_Game.Answer();
+    m_Game.WaitUntil("the battle to go", [] { return !WLBattle::Instance; });
+    EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().MatchID, match);
+    PlayOnAutoToTheResult();
+    EXPECT_EQ(Player().Account.BattleCount(), 1);
+    EXPECT_EQ(Player().Account.CareerWins(), WLBattle::Instance->HasWon());
+}
+
+TEST_F(Matchmaking, TheProgramJoinsAMatchOfFourThatMovesNoTrophies)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
+    m_Game.Tap("Town/Battle2v2");
+    m_Game.WaitForText("MATCH_WINDOW/Remaining", "About 20 s left");
+    m_Game.Shot("search-2v2");
+    m_Game.WaitFor("MATCH_WINDOW/Coin4/Lit");
+    m_Game.WaitFor("BATTLE_OPENING/Rivals/Second");
+    m_Game.Wait(1);
+    m_Game.Shot("opening-2v2");
+    PlayOnAutoToTheResult();
+    m_Game.Shot("summary-2v2");
+    EXPECT_FALSE(m_Game.IsShown("Summary/TrophyChange"));
+    EXPECT_EQ(Player().Account.Trophy(), 700);
+}
+
+TEST_F(Matchmaking, ASpectatorSeesTheSummaryAndGetsNothing)
+{
+    TestClient player(m_Server);
+    player.LogIn();
+    player.Ask(NetMatchRequest{1, WLClient::MatchType::ProtectedNormalGame});
+    const std::int64_t match = player.Receive<WLClient::NetMatchedAck>().info.MatchID;
+    WLBattleData::Instance().ViewAccountID = player.ID;
+    WLClient::MatchResume(match, WLBattleData::Attribute::Watch);
+
+    // The player never comes, so the server fights it out after a minute.
+    m_Game.WaitFor("BATTLE_RESULT/Continue", 600);
+    EXPECT_EQ(m_Game.IsShown("Own/Winner"), m_Server->Accounts.Find(player.ID)->Account.Trophy() > 0);
+    EXPECT_FALSE(m_Game.IsShown("Summary/Rewards"));
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
+    EXPECT_EQ(Player().Account.BattleCount(), 0);
+}
+
+TEST_F(Matchmaking, ClosingTheWindowEndsTheSearch)
+{
+    m_Game.Tap("Town/Battle");
+    m_Game.Tap("GEN_MATCH_WINDOW/Close");
+    m_Game.Wait(5);
+    EXPECT_EQ(TimesSent<NetMatchRequest>(), 0); // A protected match is asked for only after three seconds.
+
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(800); });
+    m_Game.Tap("Town/Battle");
+    m_Game.Tap("GEN_MATCH_WINDOW/Close");
+    m_Game.Wait(15);
+    EXPECT_EQ(TimesSent<NetMatchRequest>(), 1);
+    EXPECT_FALSE(m_Server->Matches.FindFor(Player()));
+    EXPECT_FALSE(UILobby::Instance->IsWorking());
+}
+
+TEST_F(Matchmaking, FullChestSlotsAskFirstAndALostLinkIsNoSecondRequest)
+{
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.Trophy(800);
+        Grant(player, {.Things = {{{"ChestConfig", 520001001}, 3}}});
+    });
+    m_Game.Tap("Town/Battle");
+    m_Game.Answer(2);
+    m_Game.Wait(1);
+    EXPECT_FALSE(LobbyMatches::IsMatching());
+
+    LoseAnswerTo<NetMatchRequest>();
+    m_Game.Tap("Town/Battle");
+    m_Game.Answer(1);
+    m_Game.WaitUntil("the failure", [&] { return m_Game.Message().starts_with("Nobody was found"); });
+    EXPECT_FALSE(LobbyMatches::IsMatching());
+    EXPECT_EQ(TimesSent<NetMatchRequest>(), 1);
+}
+
+TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
+{
+    TestClient inviter(m_Server);
+    inviter.LogIn();
+    const auto invite = [&](EGameType type) {
+        UILobby::Instance->DoWork(KeepTheSlotBusy());
+        EXPECT_EQ(inviter.Ask(WLClient::NetMatchInvite{1, type, Player().ID()}).errorCode, WLClient::ErrorCode::SUCCEED);
+    };
+
+    invite(EGameType::NormalGame2v2);
+    m_Game.PointOf("INVITE_WINDOW/Accept");
+    m_Game.Shot("invited");
+    m_Game.Tap("INVITE_WINDOW/Close");
+    m_Game.Wait(6);
+    inviter.Receive<WLClient::NetMatchInvitedCancelAck>();
+
+    invite(EGameType::NonMatchGame);
+    m_Game.Tap("INVITE_WINDOW/Accept");
+    m_Game.WaitFor("BATTLE_OPENING");
+    EXPECT_EQ(WLBattle::Instance->Session().OpponentPlayer().AccountID, inviter.ID);
+}
+
+TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesTheWait)
+{
+    TestClient invited(m_Server);
+    invited.LogIn();
+    invited.Disconnect();
+    m_Game.Wait(1);
+    MatchInvitations::InviteMatch(EGameType::NormalGame2v2, invited.ID);
+    m_Game.WaitForText("INVITE_WINDOW/Detail", "Offline");
+    invited.LogIn(invited.Code);
+    m_Game.WaitForText("INVITE_WINDOW/Detail", "Online");
+    m_Game.Shot("inviting");
+
+    EXPECT_EQ(invited.Ask(WLClient::NetMatchInviteNotify{}).accID, Player().ID());
+    invited.Ask(WLClient::NetMatchInvited{1});
+    m_Game.WaitFor("MATCH_WINDOW/Coin2/Lit");
+    invited.Send(WLClient::NetMatchInviteWaitMatchedCancel{});
+    m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
+    EXPECT_FALSE(LobbyMatches::IsMatching());
+}
+
+TEST_F(Matchmaking, AnArenaUnlocksAtItsThreshold)
+{
+    // Six arenas from the highest down, as no season runs: the fourth is arena 2, from 300 trophies on.
+    for (const int trophies : {300, 299}) {
+        EditPlayer([&](ServerPlayer& player) {
+            player.Account.Trophy(trophies);
+            player.Account.CurrentSeason({});
+        });
+        m_Game.Tap("Town/ArenaInfo");
+        m_Game.PointOf(trophies == 300 ? "Ladder/#3/Chest" : "Ladder/#4/Chest"); // The player's own is in view.
+        EXPECT_EQ(m_Game.Text("Ladder/#3/Score"), "300+");
+        EXPECT_EQ(m_Game.IsShown("Ladder/#3/Lock"), trophies == 299);
+        if (trophies == 300)
+            m_Game.Back();
+    }
+    m_Game.ScrollTo("Ladder/#3/Cards/#0");
+    m_Game.Shot("arenas");
+    m_Game.Tap("Ladder/#3/Cards/#0");
+    EXPECT_EQ(m_Game.WaitForMessage(), "Unlocked in arena 2");
+}
