@@ -9,7 +9,7 @@ REGISTER_STOP("match", [](Driver& game) {
     BattleStops::WaitUntilRunning(game);
 });
 
-// Plays on auto until a match is won, which a beginner's first nearly always is.
+// Plays on auto until a match is won.
 REGISTER_STOP("victory", [](Driver& game) {
     for (;;) {
         game.Reach("match");

@@ -119,10 +119,7 @@ bool isMatchAvailable()
     return deck && deck->CardList().size() == 4;
 }
 
-NetAsyncOperation MatchRequest(MatchType type)
-{
-    return Run(CoMatchRequest(type), AsyncEventSimple::NO_TIMEOUT_ERROR);
-}
+NetAsyncOperation MatchRequest(MatchType type) { return Run(CoMatchRequest(type), AsyncEventSimple::NO_TIMEOUT_ERROR); }
 
 NetAsyncOperation MatchResume(std::int64_t matchId, WLBattleData::Attribute attribute)
 {
