@@ -47,6 +47,8 @@ public:
         type.Field("VersionSuffix", &WLSettings::VersionSuffix);
         type.Field("GameConfigID", &WLSettings::GameConfigID);
         type.Field("EnableMapDebugButton", &WLSettings::EnableMapDebugButton);
+        type.Field("EnableCaptureDebugger", &WLSettings::EnableCaptureDebugger);
+        type.Field("SimulateARRoom", &WLSettings::SimulateARRoom);
         type.Field("AnalyticsEnvironment", &WLSettings::AnalyticsEnvironment);
         type.Field("DevAnalytics", &WLSettings::DevAnalytics);
         type.Field("LiveAnalytics", &WLSettings::LiveAnalytics);
@@ -59,7 +61,11 @@ public:
     ServerAddress LoginAddress, LobbyAddress; // The server's own configuration may name other hosts.
     std::string VersionSuffix;                // Shown behind the version.
     int GameConfigID = 0;                     // The rules in force; 0: the defaults.
-    bool EnableMapDebugButton = false;
+
+    // For testers.
+    bool EnableMapDebugButton = false;  // Also leads to the test aliens.
+    bool EnableCaptureDebugger = false; // The tuning panel in the capture HUD.
+    bool SimulateARRoom = false;        // AR mode on a desktop, in a room that is only drawn.
 
     AnalyticsEnvironmentType AnalyticsEnvironment = AnalyticsEnvironmentType::DEV; // Chooses one of the next two.
     EventService DevAnalytics, LiveAnalytics;

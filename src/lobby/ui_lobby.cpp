@@ -10,6 +10,7 @@
 #include "lobby/chest_reveal.h"
 #include "lobby/goods/ks_new_type.h"
 #include "lobby/goods/shop_requests.h"
+#include "lobby/ks_simple_avatar.h"
 #include "lobby/lobby_popups.h"
 #include "net/client/account_cache.h"
 #include "net/client/wl_client.h"
@@ -44,6 +45,7 @@ Routine UILobby::OnLoad()
     co_await Initial();
     KSNewType::Start(*WLModuleManager::Instance);
     LobbyShop::OnShopLists();
+    KSSimpleAvatar::FixWeapon();
     RefreshUserInfo(true);
     PlayBGM();
 }

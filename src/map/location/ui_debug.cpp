@@ -1,6 +1,7 @@
 // The testers' window "DEBUG_UI": sets the distance from which the avatar runs.
 #include "base/numbers.h"
 #include "engine/ui/controls/input_field.h"
+#include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "ui/windows/ui_animated_window.h"
 
@@ -12,7 +13,10 @@ public:
         UIAnimatedWindow::Describe(type);
         type.Field("RunMoveInput", &UIDebug::m_RunMoveInput);
         type.Method("ApplyAvatarRunMove", &UIDebug::ApplyAvatarRunMove);
+        type.Method("ShowQATools", &UIDebug::ShowQATools);
     }
+
+    void ShowQATools() { UILobby::Instance->DoWork(ShowWindow("QA_TOOLS_WINDOW")); }
 
     void OnAssignForeground() override
     {

@@ -1,0 +1,40 @@
+#include "capture/actors/capture_damage.h"
+
+#include "capture/capture_guide.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/type_advantage.h"
+
+namespace CaptureDamage {
+
+using KSGameConfigDataCenter::GConfig;
+
+using enum KSGlobalEnum::ETypeAdvantageResult;
+
+static auto Matchup(const CoreObjects::Card& weapon, const CoreObjects::Card& alien)
+{
+    return KSGameTools::GetTypeAdvantage(weapon.SubType(), alien.SubType());
+}
+
+static int WithAdvantage(int damage) { return static_cast<int>(GConfig().TypeAdvantagePlus() * damage); }
+
+int ToAlien(const CoreObjects::Card& weapon, const CoreObjects::Card& alien, int damage, int alienHPMax)
+{
+    if (Matchup(weapon, alien) == Advantage)
+        return WithAdvantage(damage);
+    if (CaptureGuide::Value<bool>(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_DISABLE_CAPTURE_HP_COEFFICIENT).value_or(false))
+        return damage;
+    return static_cast<int>(damage + GConfig().CaptureHPCoefficient() * alienHPMax / 100.0);
+}
+
+int ToAgent(const CoreObjects::Card& weapon, const CoreObjects::Card& alien, int damage)
+{
+    return Matchup(weapon, alien) == Disadvantage ? WithAdvantage(damage) : damage;
+}
+
+int AtWeakSpot(int amount, KSWeakness::EType type)
+{
+    using enum KSWeakness::EType;
+    return type == Critical ? amount : type == Good ? amount / 2 : type == Deflected ? 0 : amount / 10;
+}
+
+} // namespace CaptureDamage

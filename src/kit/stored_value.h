@@ -1,0 +1,27 @@
+// A described struct as JSON in the stored settings.
+#pragma once
+
+#include "base/log.h"
+#include "engine/core/fields.h"
+#include "engine/services/stored_settings.h"
+
+template <class T> void StoreValue(std::string_view key, const T& value)
+{
+    StoredSettings::SetText(key, WriteValue(value).ToJson());
+    StoredSettings::Save();
+}
+
+// Where there is none, or a damaged one, the defaults are stored in its place.
+template <class T> T LoadStoredValue(std::string_view key)
+{
+    if (const std::string json = StoredSettings::Text(key); !json.empty())
+        try {
+            T value;
+            ReadValue(value, DataNode::FromJson(json, std::string(key)));
+            return value;
+        } catch (const DataError& error) {
+            Log::Warning(error.what());
+        }
+    StoreValue(key, T{});
+    return {};
+}

@@ -1,0 +1,44 @@
+// A game test that knows its way through an encounter.
+#pragma once
+
+#include "app/wl_module_manager.h"
+#include "capture/actors/ks_alien.h"
+#include "capture/actors/ks_weapon.h"
+#include "capture/capture_stops.h"
+#include "capture/capture_utility.h"
+#include "capture/hud/ks_capture_ui.h"
+#include "capture/ks_capture_world.h"
+#include "tests/game/map/map_test.h"
+
+class CaptureTest : public MapTest
+{
+protected:
+    static KSCaptureWorld& Encounter() { return *KSCaptureWorld::Instance; }
+    static KSAlien& Target() { return *Encounter().Target(); }
+    static KSWeapon& Gun() { return *Encounter().Gun(); }
+
+    void StartFight()
+    {
+        m_Game.Reach("engage");
+        CaptureStops::Engage(m_Game);
+    }
+
+    void GiveUp()
+    {
+        m_Game.Tap("Corner/Exit");
+        m_Game.Tap("Quit/GiveUp");
+        CaptureStops::WaitForMap(m_Game);
+    }
+
+    // Fires when the crosshair is over that kind of spot, and waits for the shot to land.
+    void FireAt(KSWeakness::EType spot)
+    {
+        const Vec2 button = m_Game.PointOf("CAPTURE_UI/Fire");
+        m_Game.WaitUntil("the crosshair", [spot] {
+            return Gun().IsReady() && CaptureUtility::GetAttackWeaknessType() == static_cast<int>(spot);
+        });
+        m_Game.Wait(0.03); // Clear of the edge.
+        m_Game.TapAt(button);
+        m_Game.Wait(0.5);
+    }
+};

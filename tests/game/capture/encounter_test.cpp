@@ -1,0 +1,258 @@
+#include "capture/actors/capture_damage.h"
+#include "datacenters/data_center.h"
+#include "datacenters/held_card.h"
+#include "engine/services/stored_settings.h"
+#include "kit/chance.h"
+#include "kit/ks_user_data.h"
+#include "kit/saved_keys.h"
+#include "lobby/ks_simple_avatar.h"
+#include "map/aliens/map_alien.h"
+#include "net/protocol/messages/missions.h"
+#include "server/economy/goods.h"
+#include "tests/game/capture/capture_test.h"
+
+using WLClient::NetMissionResolve;
+using Spot = KSWeakness::EType;
+
+namespace {
+
+struct EncounterTest : CaptureTest
+{
+    static int CopiesOf(std::int64_t card)
+    {
+        const HeldCard held(DataCenter::Account(), card);
+        return held.obtained() ? held.Copies() : -1;
+    }
+
+    static bool IsOnMap(const std::string& place)
+    {
+        return std::ranges::any_of(AllOnMap<MapAlien>(), [&](MapAlien* alien) { return alien->PlaceID() == place; });
+    }
+
+    // Wins, leaves as `leave` says, and checks what the player has then.
+    void ExpectCaught(const std::function<void()>& leave)
+    {
+        StartFight();
+        const std::int64_t card = Encounter().TargetCard().SerialNumber();
+        const std::string place = Encounter().Engaged().PlaceID;
+        const int copies = CopiesOf(card), points = Gun().CurrentAmmo();
+        CaptureStops::Defeat(m_Game);
+        const int shots = Gun().Ammo();
+        leave();
+        CaptureStops::WaitForMap(m_Game);
+        m_Game.Wait(8);
+        EXPECT_GT(CopiesOf(card), std::max(copies, 0));
+        EXPECT_EQ(DataCenter::Account().ActionPoint(), points - shots);
+        EXPECT_FALSE(IsOnMap(place));
+        EXPECT_FALSE(AllOnMap<MapAlien>().empty());
+    }
+
+    void LeaveByWinPanel()
+    {
+        m_Game.Shot("capture-defeated");
+        m_Game.Tap("CAPTURE_UI/Continue");
+        m_Game.Wait(0.5);
+        m_Game.Shot("capture-beam");
+        m_Game.WaitFor("YouWin/Reward");
+        m_Game.Wait(2.5);
+        m_Game.Shot("capture-won");
+        m_Game.Tap("YouWin/Leave");
+    }
+
+    void ExpectOnlyShotsSpent(const std::string& place, int pointsLeft)
+    {
+        CaptureStops::WaitForMap(m_Game);
+        m_Game.Wait(8);
+        EXPECT_EQ(DataCenter::Account().ActionPoint(), pointsLeft);
+        EXPECT_EQ(DataCenter::Account().CardBackpack().size(), 4u);
+        EXPECT_TRUE(IsOnMap(place));
+    }
+};
+
+} // namespace
+
+TEST_F(EncounterTest, AWinBringsTheCardAndTakesTheAlienOffTheMap)
+{
+    ExpectCaught([this] { LeaveByWinPanel(); });
+}
+
+TEST_F(EncounterTest, AWinCountsWhenTheLinkIsCutBeforeTheReport)
+{
+    ExpectCaught([this] {
+        CutLink();
+        LoseRequest<NetMissionResolve>();
+        LeaveByWinPanel();
+    });
+}
+
+TEST_F(EncounterTest, AWinShowsItsCardWhenTheAnswerIsLost)
+{
+    LoseAnswerTo<NetMissionResolve>();
+    ExpectCaught([this] { LeaveByWinPanel(); });
+    EXPECT_EQ(TimesSent<NetMissionResolve>(), 2);
+}
+
+TEST_F(EncounterTest, LeavingRightAfterTheKillIsAWin)
+{
+    ExpectCaught([this] { m_Game.Back(); });
+}
+
+TEST_F(EncounterTest, TheSpotDecidesTheDamage)
+{
+    m_Game.FrameRate(60);
+    StartFight();
+    Target().HPMax(5000);
+    Target().SimpleBehaviour().ActionPoint(0);
+    const int full = CaptureDamage::ToAlien(*Encounter().Avatar().WeaponCardData, Encounter().TargetCard(),
+                                            Encounter().Avatar().Damage, 5000);
+    const std::pair<Spot, int> rows[] = {
+        {Spot::Critical, full}, {Spot::Good, full / 2}, {Spot::Bad, full / 10}, {Spot::Deflected, 0}};
+    for (const auto& [spot, damage] : rows) {
+        bool dodged = true;
+        int before = 0;
+        Target().SimpleBehaviour().EVTStatusChanged.Add(
+            Gun(), [&](auto status) { dodged |= status == KSSimpleBehaviour::EStatus::JUMP; });
+        while (dodged) {
+            m_Game.WaitUntil("it to stand",
+                             [] { return CaptureUtility::GetCurrentStatus() == KSSimpleBehaviour::EStatus::IDLE; });
+            dodged = false;
+            before = Target().HPCurrent();
+            FireAt(spot);
+        }
+        Target().SimpleBehaviour().EVTStatusChanged.Remove(Gun());
+        m_Game.Shot("capture-spot-" + std::to_string(static_cast<int>(spot)));
+        EXPECT_EQ(before - Target().HPCurrent(), damage);
+    }
+}
+
+TEST_F(EncounterTest, WhoeverOnlyWatchesLosesAndPaysOnlyHisShots)
+{
+    StartFight();
+    const std::string place = Encounter().Engaged().PlaceID;
+    FireAt(Spot::Bad);
+    m_Game.WaitUntil("a hit", [] { return Encounter().Avatar().TotalDamgeReceived < 0; });
+    m_Game.Wait(0.15);
+    m_Game.Shot("capture-hurt");
+    m_Game.WaitFor("YouLose", 120);
+    EXPECT_EQ(m_Game.Text("YouLose/Caption"), "Your health is down to zero.");
+    m_Game.Wait(1);
+    m_Game.Shot("capture-lost");
+    m_Game.Tap("YouLose/Leave");
+    ExpectOnlyShotsSpent(place, 29);
+}
+
+TEST_F(EncounterTest, RegeneratedEnergyIsAmmunitionAndItsEndIsALoss)
+{
+    m_Game.Reach("engage");
+    EditPlayer([](ServerPlayer& player) { Pay(player, {.ActionPoints = 30}, {}); });
+    m_Game.Tap("ENGAGE_WINDOW/Engage");
+    WaitForHint("You have no energy left.");
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.ActionPointRefreshDate(player.Account.ActionPointRefreshDate() - 600);
+    });
+    CaptureStops::Engage(m_Game);
+    EXPECT_EQ(m_Game.Text("Ammo/Left"), "2");
+    FireAt(Spot::Bad);
+    EXPECT_TRUE(m_Game.IsShown("LowAmmo"));
+    FireAt(Spot::Bad);
+    m_Game.WaitForText("YouLose/Caption", "You are out of energy.");
+    EXPECT_EQ(StoredSettings::Int(KSGlobalDefine::SAVEKEY_AMMO_IS_ZERO), 1);
+    m_Game.Tap("YouLose/Shop");
+    CaptureStops::WaitForMap(m_Game);
+    EXPECT_EQ(DataCenter::Account().ActionPoint(), 0);
+}
+
+TEST_F(EncounterTest, LosingTheFocusPausesAndAsksAndFleeingCostsOnlyTheShots)
+{
+    StartFight();
+    const std::string place = Encounter().Engaged().PlaceID;
+    FireAt(Spot::Bad);
+    World::Current().Get<Input>().OnFocus(false);
+    m_Game.Wait(30);
+    m_Game.Shot("capture-paused");
+    EXPECT_EQ(Encounter().Avatar().TotalDamgeReceived, 0);
+    EXPECT_EQ(TimesSent<NetMissionResolve>(), 0);
+    m_Game.Tap("Quit/Resume");
+    FireAt(Spot::Bad);
+    LoseRequest<NetMissionResolve>();
+    GiveUp();
+    EXPECT_EQ(Time::Scale(), 1);
+    ExpectOnlyShotsSpent(place, 28);
+}
+
+TEST_F(EncounterTest, NoLossFollowsAWin)
+{
+    StartFight();
+    Encounter().Avatar().AddHP(-100'000); // The loss waits for the bar.
+    Target().Hit(-100'000, Spot::Critical);
+    m_Game.Wait(3);
+    EXPECT_FALSE(m_Game.IsShown("YouLose"));
+    EXPECT_TRUE(m_Game.IsShown("CAPTURE_UI/Continue"));
+}
+
+TEST_F(EncounterTest, TheSameTimedShotsHaveTheSameOutcomeAtEveryFrameRate)
+{
+    m_Game.Reach("map");
+    KSGameData.SetData(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_SHOULD_WAIT_READY, true);
+    const auto play = [this](int frameRate) {
+        m_Game.FrameRate(60);
+        CaptureStops::OpenEngageWindow(m_Game);
+        m_Game.Tap("ENGAGE_WINDOW/Engage");
+        m_Game.WaitUntil("the module", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::CAPTURE); });
+        m_Game.Wait(1);
+        EXPECT_FALSE(Encounter().Target());
+        m_Game.WaitUntil("a physics step", [] { return std::abs(std::remainder(Time::Now(), 0.1)) < 0.008; });
+        Chance::Generator().seed(7);
+        Encounter().BeReady();
+        m_Game.Frame();
+        Target().HPMax(5000);
+        Encounter().Avatar().ResetHP(5000);
+
+        std::vector<std::array<int, 3>> course;
+        for (const int thirtieths : {44, 13, 17, 10, 23, 140, 11, 19, 14, 31, 12, 16, 150}) {
+            Encounter().OnGUIFire();
+            for (int frame = 0; frame < thirtieths * frameRate / 30; ++frame)
+                m_Game.Frame(1.0 / frameRate);
+            course.push_back({Gun().Ammo(), Target().HPCurrent(), Encounter().Avatar().HPCurrent});
+        }
+        GiveUp();
+        return course;
+    };
+    const auto slow = play(30);
+    EXPECT_LT(slow.back()[1], 5000);
+    EXPECT_LT(slow.back()[2], 5000);
+    EXPECT_EQ(slow, play(60));
+}
+
+TEST_F(EncounterTest, TheChosenWeaponIsKeptAndFights)
+{
+    m_Game.Reach("engage");
+    m_Game.Shot("capture-engage");
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Card", 205420}, 1}, {{"Card", 205120}, 1}}}); });
+    m_Game.Tap("Weapon/Change");
+    m_Game.Tap("Items/Cell 1"); // By subtype, the lance is the second.
+    m_Game.Shot("capture-weapons");
+    m_Game.Tap("Weapons/Take");
+    EXPECT_EQ(m_Game.Text("WeaponPanel/Weapon/Title"), "Ember Lance");
+    RestartBoth();
+    StartFight();
+    EXPECT_EQ(Encounter().Avatar().WeaponCardData->SerialNumber(), 205120);
+    m_Game.Shot("capture-lance");
+}
+
+TEST_F(EncounterTest, TheEngageWindowClosesWhenItsAlienIsGone)
+{
+    m_Game.Reach("engage");
+    Destroy(MapStops::Nearest(Kind::Alien));
+    WaitForHint("The alien got away.");
+    WaitUntilZoomedOut();
+}
+
+TEST_F(EncounterTest, ByNightTheLampsAreOn)
+{
+    m_Game.Reach("lobby");
+    m_Game.SkipTime(10 * 3600);
+    m_Game.Reach("capture");
+    EXPECT_TRUE(m_Game.IsShown("LeftLamp/Light"));
+    m_Game.Shot("capture-night");
+}
