@@ -83,6 +83,15 @@ int MissionLookups::GetMissionTargetLevel(const CoreObjects::Mission* mission, c
     return KSLevelLinearDataCenter::GetLinearLevel(account.Level(), mission->Type(), battle->CardLv(1));
 }
 
+CoreID MissionLookups::ScaledReward(const CoreObjects::Mission& mission, const CoreObjects::Account& account)
+{
+    const auto* const battle =
+        mission.Battle().empty() ? nullptr : ResolveID<CoreObjects::Battle>(mission.Battle().First());
+    if (!battle || battle->Reward().empty())
+        return CoreID::Empty;
+    return KSLevelLinearDataCenter::GetLinearReward(account.Level(), mission.Type(), battle->Reward().First());
+}
+
 int MissionLookups::GetMissionCost(const CoreID& missionID)
 {
     const auto* const mission = missionID.ID >= 0 ? CoreObjects::Mission::Resolve(missionID.ID) : nullptr;

@@ -19,6 +19,9 @@ struct MissionLookups
     // The level at which the mission's alien fights this player; -1 when the mission has none.
     static int GetMissionTargetLevel(const CoreObjects::Mission* mission, const CoreObjects::Account& account);
 
+    // The ChestConfig that the mission's battle pays at the player's level; empty when it has none.
+    static CoreID ScaledReward(const CoreObjects::Mission& mission, const CoreObjects::Account& account);
+
     static int GetMissionCost(const CoreID& missionID); // The largest int for an unknown mission.
     static std::optional<std::vector<int>> GetMissionRecord(const CoreID& missionID,
                                                             const CoreObjects::Account& account);

@@ -16,20 +16,21 @@ static RoutineOf<bool> AskOrCancel(std::string question, std::string yes)
 
 RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones)
 {
-    if (DataCenter::Account().Diamond() < stones) {
-        co_await OfferStones(stones);
-        co_return false;
-    }
     const std::string question = Format(WLLocalization::Get(questionID), stones);
     const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM);
-    co_return co_await AskOrCancel(question, yes);
+    if (!co_await AskOrCancel(question, yes))
+        co_return false;
+    if (DataCenter::Account().Diamond() >= stones)
+        co_return true;
+    co_await OfferStones(stones);
+    co_return false;
 }
 
 Routine OfferStones(std::int64_t price)
 {
     constexpr int NotEnoughStonesText = 1001311, StonesText = 1091130;
     const std::string news = WLLocalization::Get(NotEnoughStonesText);
-    const std::string missing = Format(WLLocalization::Get(StonesText), price - DataCenter::Account().Diamond());
+    const std::string missing = "+ " + Format(WLLocalization::Get(StonesText), price - DataCenter::Account().Diamond());
     if (!co_await AskOrCancel(news, missing))
         co_return;
     UIWindowManager::PopAllWindows();

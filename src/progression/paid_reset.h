@@ -10,8 +10,8 @@
 #include <cstdint>
 #include <string>
 
-// True when the player agrees and has the stones. The question is a text id with the cost as {0}. A player who is short
-// of stones gets OfferStones() instead.
+// True when the player agrees and has the stones. The question is a text id with the cost as {0}. A player who agrees
+// but is short of stones gets OfferStones().
 RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones);
 
 // Tells how many are missing of the price, and offers to close all windows and go to the shop's stone stall.

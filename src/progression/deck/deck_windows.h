@@ -16,5 +16,7 @@ void ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName);
 void ShowExerciseWindow();
 void Simulate(KSGlobalEnum::RACE_TYPE opponentRace); // A practice battle, or a hint when the deck isn't complete.
 
+bool CheckDeckComplete(); // Shows a hint when the deck in use isn't.
+
 // In KSGameData: "pve", "campaign" or "pvp", for the lobby that loads after the battle.
 constexpr std::string_view LastBattleTypeKey = "LastBattleType";

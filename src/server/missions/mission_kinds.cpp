@@ -1,7 +1,6 @@
 #include "server/missions/mission_kinds.h"
 
-#include "datacenters/data_center.h"
-#include "datacenters/ks_level_linear_data_center.h"
+#include "geo/mission_lookups.h"
 #include "geo/place_json.h"
 #include "server/map/player_places.h"
 #include "server/server_player.h"
@@ -51,10 +50,5 @@ void MissionOutcome::ChangeSlot(ServerPlayer& player, const std::function<void(C
 
 std::int64_t ScaledReward(const ServerPlayer& player, const CoreObjects::Mission& mission)
 {
-    const auto* const battle =
-        mission.Battle().empty() ? nullptr : ResolveID<CoreObjects::Battle>(mission.Battle().First());
-    if (!battle || battle->Reward().empty())
-        return 0;
-    return KSLevelLinearDataCenter::GetLinearReward(player.Account.Level(), mission.Type(), battle->Reward().First())
-        .ID;
+    return MissionLookups::ScaledReward(mission, player.Account).ID;
 }

@@ -11,8 +11,10 @@
 #include "kit/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
+#include "lobby/lobby_popups.h"
 #include "shop/chests/chest_popups.h"
 #include "shop/chests/chest_requests.h"
+#include "ui/windows/ui_window_manager.h"
 
 REGISTER_COMPONENT(UIFreeChest, "FreeChest");
 REGISTER_COMPONENT(UIWinChest, "CrownChest");
@@ -77,8 +79,12 @@ void UIWinChest::Assign(std::int64_t now)
 
     if (m_Shown == crowns.Count)
         return;
-    m_Shown = crowns.Count;
     const int lastShown = StoredSettings::Int(KSGlobalDefine::SAVEKEY_CACHE_WINCHEST_COUNT);
+    // New crowns wait while a window is in front: the campaign's shows them arriving by itself.
+    if (LobbyPopups::IsRunning() || UIWindowManager::Instance->Count() > 0)
+        return m_Progress->AnchorMax(
+            {static_cast<float>(std::min(lastShown, crowns.Count)) / static_cast<float>(crowns.Max), 1});
+    m_Shown = crowns.Count;
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_CACHE_WINCHEST_COUNT, crowns.Count);
     StopTasks();
     StartTask(CoFill(claimed ? crowns.Count : std::min(lastShown, crowns.Count), crowns));

@@ -1,0 +1,79 @@
+#include "progression/campaign/campaign_windows.h"
+
+#include "app/tools/unlocks.h"
+#include "datacenters/data_center.h"
+#include "datacenters/player_progress.h"
+#include "kit/ks_user_data.h"
+#include "lobby/lobby_links.h"
+#include "lobby/lobby_popups.h"
+#include "lobby/ui_lobby.h"
+#include "progression/campaign/lock_windows.h"
+#include "progression/campaign/ui_campaign.h"
+#include "progression/deck/deck_windows.h"
+
+namespace {
+
+RoutineOf<UICampaign*> OpenCampaign(bool scrollToLast)
+{
+    co_await ShowWindow<UICampaign>("CAMPAIGN_UI");
+    UICampaign* const window = UIWindowManager::FindWindow<UICampaign>("CAMPAIGN_UI");
+    window->Assign(scrollToLast);
+    co_return window;
+}
+
+Routine Do_CampaignUI() { co_await OpenCampaign(true); }
+
+Routine Do_ShowCampaignAndScroll(std::int64_t missionID)
+{
+    const Ref<UICampaign> window = co_await OpenCampaign(false);
+    co_await NextFrame(); // The cells are laid out.
+    if (window)
+        window->Drag2StageByMissionID(missionID);
+}
+
+Routine Do_ShowCampaignBattle(std::int64_t missionID)
+{
+    UICampaign* const window = co_await OpenCampaign(true);
+    window->ShowCampaignBattleUIByMissionID(missionID);
+}
+
+Routine ReturnToCampaign()
+{
+    const bool isAfterFirstBattle = KSGameTools::IsTutorialAfterCampaignFirstBattle();
+    if (KSGameData.GetData<std::string>(LastBattleTypeKey) != "campaign" && !isAfterFirstBattle &&
+        !KSGameTools::IsTutorialAfterBranchUnlocked())
+        co_return;
+    KSGameData.RemoveData(LastBattleTypeKey);
+    if (isAfterFirstBattle)
+        KSGameData.SetData(UICampaign::DeferUnlockKey, 1);
+    if (KSGameTools::IsTutorialAfterFirstBattleLose())
+        co_return;
+    LobbyPopups::SkipPromotions();
+    co_await Do_CampaignUI();
+}
+ADD_LOBBY_POPUP(CampaignReturn, ReturnToCampaign);
+
+FILL_LOBBY_LINK(ShowCampaignAt, ShowCampaignAndScrollUIByMissionID);
+FILL_LOBBY_LINK(ShowCampaignBattle, ShowCampaignBattleUIByMissionID);
+
+} // namespace
+
+void ShowCampaignUI() { UILobby::Instance->PostWork(Do_CampaignUI()); }
+
+void ShowCampaignAndScrollUIByMissionID(std::int64_t missionID)
+{
+    UILobby::Instance->PostWork(Do_ShowCampaignAndScroll(missionID));
+}
+
+void ShowCampaignBattleUIByMissionID(std::int64_t missionID)
+{
+    UILobby::Instance->PostWork(Do_ShowCampaignBattle(missionID));
+}
+
+void ShowCampaignOrLockUI(float lockDelaySec)
+{
+    if (KSGameTools::IsUnlockCampaign(DataCenter::Account()))
+        ShowCampaignUI();
+    else
+        ShowCampaignLockUI(lockDelaySec);
+}

@@ -1,0 +1,28 @@
+// One race to choose for a deck: template progression/deck/race. Its Toggle shows the highlight; its button tells about
+// the race.
+#include "cards/page/ui_card_deck.h"
+#include "lobby/goods/goods_windows.h"
+
+class UIRaceSelectionFrame final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("Card", &UIRaceSelectionFrame::m_CardID);
+        type.Method("ShowInfo", &UIRaceSelectionFrame::OnClick_Button);
+    }
+
+    void OnClick_Button()
+    {
+        if (!CoreObjects::Card::Resolve(m_CardID))
+            return;
+        if (UICardDeck* const editor = Object().GetInParents<UICardDeck>())
+            editor->Discard();
+        ShowRaceInfo(m_CardID);
+    }
+
+private:
+    int m_CardID = 0; // The Card that stands for the race.
+};
+
+REGISTER_COMPONENT(UIRaceSelectionFrame, "RaceSelectionFrame");

@@ -1,0 +1,44 @@
+#include "progression/mission_reward_text.h"
+
+#include "app/tools/chest_texts.h"
+#include "base/format.h"
+#include "base/strings.h"
+#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "kit/wl_localization.h"
+
+// "3–3 parts" becomes "3 parts".
+static void CollapseRange(std::string& line)
+{
+    constexpr std::string_view Dash = "–", Digits = "0123456789";
+    const std::size_t dash = line.find(Dash);
+    if (dash == std::string::npos || dash == 0)
+        return;
+    const std::size_t first = line.find_last_not_of(Digits, dash - 1) + 1, second = dash + Dash.size();
+    const std::size_t end = std::min(line.find_first_not_of(Digits, second), line.size());
+    if (end > second && line.compare(first, dash - first, line, second, end - second) == 0)
+        line.erase(dash, end - dash);
+}
+
+std::string MissionRewardText(const CoreID& chestConfig, int experience)
+{
+    constexpr int GoldText = 1091131, RareText = 1091132, EpicText = 1091133, LegendaryText = 1091134;
+    constexpr int ExperienceText = 1091136;
+    const bool hasChest = chestConfig.ID != 0;
+    const auto chest =
+        hasChest ? KSChestConfigDataCenter::GetChestConfig(chestConfig) : KSChestConfigDataCenter::SChestConfig{};
+
+    std::vector<std::string> lines;
+    const auto add = [&lines](int textID, int least, int most) {
+        if (most > 0)
+            lines.push_back(Format(WLLocalization::Get(textID), least, most));
+    };
+    add(GoldText, chest.ResourceMin, std::max(chest.ResourceMin, chest.ResourceMax));
+    add(ExperienceText, experience, experience);
+    add(RareText, chest.Rare, chest.Rare_NumMax);
+    add(EpicText, chest.Epic, chest.Epic_NumMax);
+    add(LegendaryText, chest.Legendary, chest.Legendary_NumMax);
+    if (hasChest)
+        std::ranges::move(KSGameTools::ContainsAtLeastByMaterial(chestConfig.ID), std::back_inserter(lines));
+    std::ranges::for_each(lines, CollapseRange);
+    return Strings::Join(lines, "\n");
+}

@@ -1,0 +1,13 @@
+// The missions that are fought as a card battle: campaign stages, and the bounties and permanent missions of branches.
+// Here, what they share.
+#pragma once
+
+#include "server/missions/mission_kinds.h"
+
+#include <nlohmann/json.hpp>
+
+// Sends one reward message: the battle's chest at the player's level, with the mission's experience.
+void PayMissionWin(ServerPlayer& player, const CoreObjects::Mission& mission);
+
+// For the account's JSON objects that go by mission serial.
+std::string WithMissionEntry(const std::string& byMission, const CoreID& mission, const nlohmann::json& value);

@@ -1,0 +1,241 @@
+#include "battle/engine/lockstep/battle_scenario.h"
+#include "battle/view/battle_stops.h"
+#include "battle/view/wl_battle.h"
+#include "coreobjects/records/cards.h"
+#include "datacenters/campaign.h"
+#include "datacenters/chests/chest_rules.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "engine/services/stored_settings.h"
+#include "lobby/lobby_links.h"
+#include "lobby/ui_lobby.h"
+#include "net/protocol/messages/cards.h"
+#include "net/protocol/messages/missions.h"
+#include "progression/campaign/campaign_button.h"
+#include "progression/campaign/campaign_stops.h"
+#include "progression/campaign/lock_windows.h"
+#include "progression/deck/deck_windows.h"
+#include "tests/game/game_test.h"
+
+namespace {
+
+struct CampaignTest : GameTest
+{
+    void OpenCampaignWith(const std::string& record, int crowns, int stones = 0)
+    {
+        m_Game.Reach("lobby");
+        EditPlayer([&](ServerPlayer& player) {
+            player.Account.MissionRecord(record);
+            player.Account.ChestDailyCrownCount(crowns);
+            player.Account.Diamond(stones);
+        });
+        m_Game.Tap("Town/Campaign");
+        m_Game.WaitFor("CAMPAIGN_UI");
+    }
+
+    bool IsCovered(int stage) const { return m_Game.IsShown(Format("Stages/#{0}/Cover", stage - 1)); }
+
+    void TapThroughReveal()
+    {
+        m_Game.WaitFor("OPEN_CHEST_WINDOW");
+        for (int taps = 0; taps < 60 && m_Game.IsShown("OPEN_CHEST_WINDOW/Next"); ++taps) {
+            m_Game.Tap("OPEN_CHEST_WINDOW/Next");
+            m_Game.Wait(0.6);
+        }
+    }
+};
+
+} // namespace
+
+TEST_F(CampaignTest, AWonStageLeadsBackAndUncoversTheNext)
+{
+    m_Game.Reach("campaign");
+    m_Game.Shot("campaign");
+    EXPECT_TRUE(IsCovered(2));
+    CampaignStops::OpenStage(m_Game, 1);
+    m_Game.PointOf("PVEDECK_UI/Fight");
+    m_Game.Shot("deck");
+    ASSERT_TRUE(CampaignStops::FightOnAuto(m_Game));
+
+    m_Game.WaitFor("CAMPAIGN_UI/Unlock");
+    m_Game.Wait(0.5);
+    m_Game.Shot("campaign-cleared");
+    EXPECT_TRUE(IsCovered(2));
+    EXPECT_EQ(m_Game.Text("StarChest/Progress"), "0/5");
+    m_Game.WaitFor("StarChest/Gain");
+    m_Game.WaitForText("StarChest/Progress", "1/5");
+    EXPECT_FALSE(IsCovered(2));
+    EXPECT_TRUE(IsCovered(3));
+    EXPECT_TRUE(m_Game.IsShown("Stages/#0/Got"));
+
+    m_Game.Back(); // The second time nothing is celebrated.
+    m_Game.Tap("Town/Campaign");
+    m_Game.Tap("Stages/#1/ShowRewards");
+    EXPECT_FALSE(m_Game.IsShown("CAMPAIGN_UI/Unlock"));
+    EXPECT_EQ(m_Game.Text("Stages/#1/Rewards/Lines"), "36–54 gold\n9 experience\n2 common alien samples");
+    m_Game.Shot("campaign-rewards");
+}
+
+TEST_F(CampaignTest, FiveStagesInARowOpenTheStarChest)
+{
+    m_Game.Reach("campaign");
+    for (int stage = 1; stage <= 5; ++stage) {
+        CampaignStops::OpenStage(m_Game, stage);
+        ASSERT_TRUE(CampaignStops::FightOnAuto(m_Game)) << stage;
+        CampaignStops::WaitForReturn(m_Game);
+    }
+    m_Game.Tap("StarChest/Open");
+    TapThroughReveal();
+    m_Game.WaitFor("StarChest/Reset");
+}
+
+TEST_F(CampaignTest, TheStarterDeckWinsTheFirstFiveStagesOnAutoWhateverTheSeed)
+{
+    m_Game.Reach("lobby");
+    const BattleTables tables(KSGameConfigDataCenter::GConfig());
+    for (int stage = 0; stage < 5; ++stage) {
+        BattleSession session = BattleSession::ForMission("", KSGameTools::CampaignStages().at(stage)->ID());
+        for (session.Setup.Seed = 1; session.Setup.Seed <= 10; ++session.Setup.Seed) {
+            BattleRunner runner(tables, session.Setup, {});
+            runner.Turns.AddAction(KSLSAction::CreateAuto(session.MainID, true));
+            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+            }
+            EXPECT_EQ(runner.Battle().Winner(), session.MainSide())
+                << "stage " << stage + 1 << ", seed " << session.Setup.Seed;
+        }
+    }
+}
+
+TEST_F(CampaignTest, AFullStarChestStopsBattlesUntilItIsOpenedAndReset)
+{
+    OpenCampaignWith("", ChestRules::CrownsFull);
+    m_Game.WaitFor("StarChest/Open");
+    m_Game.Tap("Stages/#0/Fight");
+    m_Game.WaitForText("Hint", "Open your star chest first.");
+    m_Game.Shot("campaign-full");
+    m_Game.Tap("StarChest/Open");
+    TapThroughReveal();
+    m_Game.WaitFor("StarChest/Reset");
+    m_Game.Shot("campaign-claimed");
+
+    EditPlayer([](ServerPlayer& player) { player.Account.Diamond(19); });
+    m_Game.Tap("Stages/#0/Fight");
+    m_Game.Answer();
+    m_Game.WaitUntil("the offer", [&] { return m_Game.Message() == "You don't have enough stones."; });
+    m_Game.Answer(2);
+
+    EditPlayer([](ServerPlayer& player) { player.Account.Diamond(20); });
+    m_Game.Tap("StarChest/Reset");
+    m_Game.Answer();
+    m_Game.WaitUntilGone("StarChest/Reset");
+    EXPECT_EQ(Player().Account.Diamond(), 0);
+    CampaignStops::OpenStage(m_Game, 1);
+}
+
+TEST_F(CampaignTest, MidnightStartsANewStarChest)
+{
+    OpenCampaignWith("", ChestRules::CrownsClaimed);
+    m_Game.WaitFor("StarChest/Reset");
+    m_Game.SkipPastMidnight();
+    m_Game.WaitUntilGone("StarChest/Reset");
+    EXPECT_EQ(m_Game.Text("StarChest/Progress"), "0/5");
+    CampaignStops::OpenStage(m_Game, 1);
+}
+
+TEST_F(CampaignTest, ALinkScrollsToItsStageAndARefusalFreesTheButton)
+{
+    m_Game.Reach("lobby");
+    LobbyLinks::ShowCampaignAt(310100);
+    m_Game.PointOf("Stages/#9/Cover");
+    m_Game.Shot("campaign-boss");
+    m_Game.Back();
+
+    LobbyLinks::ShowCampaignBattle(310030);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    EXPECT_TRUE(m_Game.WaitForMessage().ends_with("(1035)"));
+    m_Game.Answer();
+    m_Game.PointOf("PVEDECK_UI/Fight");
+}
+
+TEST_F(CampaignTest, TheDeckWindowCommitsOnlyWhatThePlayerPicks)
+{
+    m_Game.Reach("campaign");
+    EditPlayer([](ServerPlayer& player) { player.Account.Deck(5); });
+    CampaignStops::OpenStage(m_Game, 1);
+    m_Game.Wait(1);
+    EXPECT_EQ(TimesSent<WLClient::NetUpdateDeck>(), 0);
+
+    LoseRequest<WLClient::NetUpdateDeck>();
+    LoseAnswerTo<WLClient::NetMissionAccept>();
+    m_Game.Tap("PVEDECK_UI/Decks/#2");
+    m_Game.Tap("PVEDECK_UI/Fight");
+    BattleStops::WaitUntilRunning(m_Game);
+    EXPECT_EQ(Player().Account.Deck(), 2);
+    EXPECT_EQ(TimesSent<WLClient::NetMissionAccept>(), 2);
+}
+
+TEST_F(CampaignTest, AnIncompleteDeckAsksForNoBattle)
+{
+    m_Game.Reach("campaign");
+    EditPlayer([](ServerPlayer& player) {
+        auto& deck = *player.Server.Records.getCoreObject<CoreObjects::CardDeck>(player.Account.DeckList().First());
+        deck.CardList({deck.CardList().First()});
+    });
+    CampaignStops::OpenStage(m_Game, 1);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    m_Game.WaitForText("Hint", "Your deck needs a weapon and three aliens.");
+    EXPECT_EQ(TimesSent<WLClient::NetMissionAccept>(), 0);
+}
+
+TEST_F(CampaignTest, LockWindowsLeadToTheCampaignOrItsLock)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.MissionRecord(R"({"310010":[3],"310020":[1]})"); });
+    ShowPvpLocked();
+    m_Game.WaitForText("PVP_LOCK_UI/Progress", "2/5");
+    m_Game.PointOf("PVP_LOCK_UI/OK");
+    m_Game.Shot("lock");
+    m_Game.Tap("PVP_LOCK_UI/OK");
+    m_Game.Tap("CAMPAIGN_UI/Back");
+
+    EditPlayer([](ServerPlayer& player) { player.Account.Tutorial_SpecialSteps(0); });
+    ShowBranchLockUI(0);
+    m_Game.WaitForText("BRANCH_LOCK_UI/Progress", "2/3");
+    m_Game.Tap("BRANCH_LOCK_UI/OK");
+    m_Game.WaitForText("CAMPAIGN_LOCK_UI/Progress", "3/3");
+    m_Game.Tap("CAMPAIGN_LOCK_UI/OK");
+    m_Game.Wait(2);
+    EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
+}
+
+TEST_F(CampaignTest, TheUnlockClipRunsTheButtonsCountUp)
+{
+    m_Game.Reach("lobby");
+    SceneObject& button = *m_Game.WaitFor("Town").Find("Screen/Controls/CampaignUnlock");
+    button.Active(true);
+    UICampaignLockAnimationHelper::Instance->Object().Get<Animator>()->Play("CampaignButtonUnlocked");
+    m_Game.WaitForText("UnlockCount", "2 / 3");
+    m_Game.WaitForText("FullCount", "3/3");
+    m_Game.WaitUntilGone("CampaignUnlock");
+}
+
+TEST_F(CampaignTest, PracticeRemembersItsRace)
+{
+    m_Game.Reach("lobby");
+    StoredSettings::SetInt("SimulateRace", 7);
+    ShowExerciseWindow();
+    m_Game.Tap("EXERCISE_WINDOW/Devil");
+    m_Game.Shot("exercise");
+    m_Game.Tap("EXERCISE_WINDOW/Fight");
+    EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().Setup.Players[1].Race, KSGlobalEnum::RACE_TYPE::DEVIL);
+    EXPECT_EQ(StoredSettings::Int("SimulateRace"), 1);
+}
+
+TEST_F(CampaignTest, AnExpeditionOpponentShowsItsChest)
+{
+    m_Game.Reach("lobby");
+    UILobby::Instance->DoWork(ShowWindow("EXPEDITION_WINDOW"));
+    m_Game.Tap("EXPEDITION_WINDOW/Opponents/#1");
+    m_Game.Wait(0.5);
+    m_Game.Shot("expedition");
+    EXPECT_NE(m_Game.Text("Prize/Name"), "");
+}
