@@ -24,7 +24,7 @@ namespace {
 
 using CoreObjects::Mission;
 
-constexpr int PleaseWaitText = 1000606, ResetQuestionText = 1000620, RenewedAtText = 1600015020;
+constexpr int PleaseWaitText = 1000606, ResetQuestionText = 1000620, RenewedAtText = 1000731;
 constexpr int ResetRefusedText = 1600015021;
 
 std::string LocalTimeOfDay(std::time_t time)
