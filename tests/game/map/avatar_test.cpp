@@ -1,0 +1,59 @@
+#include "map/avatar/ks_outfit_loader.h"
+
+#include "datacenters/data_center.h"
+#include "kit/scene_tools.h"
+#include "net/protocol/messages/outfits.h"
+#include "server/server_player.h"
+#include "tests/game/map/map_test.h"
+
+namespace {
+
+using AvatarTest = MapTest;
+
+TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Gold(1000); });
+    RestartBoth();
+    m_Game.Reach("lobby");
+    m_Game.Tap("PageBar/Avatar");
+    m_Game.Tap("AvatarPage/Item 1");
+    m_Game.Tap("AvatarPage/PutOn");
+    m_Game.WaitFor("AvatarPage/Item 1/Worn");
+    m_Game.Tap("AvatarPage/Tabs/Glasses");
+    m_Game.WaitFor("AvatarPage/Item 0/Locked");
+    m_Game.Tap("AvatarPage/Item 0");
+    m_Game.Tap("AvatarPage/Buy");
+    m_Game.Tap("AvatarPage/PutOn");
+    m_Game.WaitFor("AvatarPage/Item 0/Worn");
+    m_Game.Shot("avatar");
+    m_Game.Tap("AvatarPage/Tabs/Hair");
+    m_Game.Tap("AvatarPage/Item 1"); // Only tried on.
+    m_Game.Tap("PageBar/Town");
+
+    for (const bool restart : {false, true}) {
+        if (restart) {
+            RestartBoth();
+            m_Game.Reach("map");
+        }
+        EXPECT_EQ(Outfit::WornBy(DataCenter::Account()), (Outfit{130010, 550001, 550101, 550210}));
+        EXPECT_EQ(DataCenter::Account().Gender(), CoreObjects::EGender::Female);
+        EXPECT_EQ(DataCenter::Account().Gold(), 200);
+        EXPECT_EQ(KSCoreTools::GetChildByEquals(Avatar().Object(), "Point Glasses")->ChildCount(), 1u);
+    }
+}
+
+TEST_F(AvatarTest, TheServerDressesAPlayerOnlyInWhatHeOwns)
+{
+    TestClient client(m_Server);
+    client.LogIn();
+    const std::int64_t suit = client.Account().CurrentOutfitSuit().First().ID;
+    const std::pair<WLClient::NetPutOnOutfit, int> cases[] = {{{{"OutfitItem", 550020}, suit}, 450},
+                                                              {{{"Card", 550001}, suit}, 450},
+                                                              {{{"OutfitItem", 550001}, suit - 1000}, 451},
+                                                              {{{"OutfitItem", 550001}, suit}, 0}};
+    for (const auto& [request, code] : cases)
+        EXPECT_EQ(static_cast<int>(client.Ask(request).errorCode), code) << request.outfitCID.CombinedID();
+}
+
+} // namespace
