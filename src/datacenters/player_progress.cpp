@@ -52,6 +52,13 @@ int GetUnitIDByGender(EGender gender)
     return gender == EGender::Male ? KSGlobalDefine::MALE_UNIT_ID : KSGlobalDefine::FEMALE_UNIT_ID;
 }
 
+std::int64_t GetBodyByGender(EGender gender) { return gender == EGender::Male ? 130001 : 130010; }
+
+EGender GetGenderByBody(std::int64_t body)
+{
+    return body == GetBodyByGender(EGender::Female) ? EGender::Female : EGender::Male;
+}
+
 EGender GetGenderByUnitID(std::int64_t unit)
 {
     return unit == KSGlobalDefine::MALE_UNIT_ID ? EGender::Male : EGender::Female;

@@ -18,5 +18,8 @@ bool IsUnlockCampaign(const CoreObjects::Account& account);
 // The avatar's unit, and back.
 int GetUnitIDByGender(CoreObjects::EGender gender);
 CoreObjects::EGender GetGenderByUnitID(std::int64_t unit);
+// The same for the OutfitItem that is the body.
+std::int64_t GetBodyByGender(CoreObjects::EGender gender);
+CoreObjects::EGender GetGenderByBody(std::int64_t body);
 
 } // namespace KSGameTools

@@ -1,9 +1,11 @@
 #include "lobby/ui_user_panel.h"
 
+#include "app/cast.h"
 #include "base/format.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/action_points.h"
 #include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/player_progress.h"
 #include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
@@ -57,6 +59,11 @@ void UIUserPanel::ResetContent(bool initial)
         Redraw(initial);
 }
 
+void UIUserPanel::UpdateFace()
+{
+    SetSprite(m_FaceImg, Cast::Face(KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender())));
+}
+
 Routine UIUserPanel::CoRedrawWhenSeen()
 {
     co_await Until([] { return !IsCovered(); });
@@ -68,6 +75,7 @@ void UIUserPanel::Redraw(bool initial)
     const CoreObjects::Account& account = DataCenter::Account();
     SetText(m_LevelText, account.Level());
     SetText(m_NameText, account.PlayerName());
+    UpdateFace();
     const auto guilds = account.BelongGuild();
     const Guild* guild = guilds.empty() ? nullptr : CoreObjectManager::Instance().getCoreObject<Guild>(guilds[0]);
     SetGuildName(guild ? guild->Name() : "");

@@ -2,6 +2,7 @@
 // it, also when he won it in a battle and the lobby is a new one.
 #pragma once
 
+#include "engine/ui/image.h"
 #include "lobby/ui_growing_number.h"
 
 class UIUserPanel final : public Component
@@ -10,6 +11,7 @@ public:
     static void Describe(auto& type)
     {
         type.Field("Name", &UIUserPanel::m_NameText);
+        type.Field("Face", &UIUserPanel::m_FaceImg);
         type.Field("Guild", &UIUserPanel::m_GuildText);
         type.Field("Level", &UIUserPanel::m_LevelText);
         type.Field("Exp", &UIUserPanel::m_ExpText);
@@ -31,6 +33,7 @@ public:
     // Shows how things stand. Losses show at once; gains wait until no window covers the strip. The first time in a
     // lobby it begins with what the last lobby showed.
     void ResetContent(bool initial);
+    void UpdateFace(); // By the account's gender.
 
     void SetGuildName(std::string_view name); // Empty: the player is in none.
 
@@ -75,6 +78,7 @@ private:
     Routine CoRedrawWhenSeen();
     Routine CoTick();
 
+    Ref<Image> m_FaceImg;
     Ref<Label> m_NameText, m_GuildText, m_LevelText, m_ExpText, m_ActionPointText;
     Ref<RectTransform> m_ExpFill; // Fills its track from the left.
     Ref<UIGrowingNumber> m_Trophy, m_StarSand, m_StarStone;

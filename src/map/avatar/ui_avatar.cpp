@@ -3,6 +3,7 @@
 #include "app/analytics/analytics.h"
 #include "app/cast.h"
 #include "app/ks_sprite_manager.h"
+#include "datacenters/data_center.h"
 #include "datacenters/ks_shop_config_data_center.h"
 #include "datacenters/player_progress.h"
 #include "driver/stops.h"

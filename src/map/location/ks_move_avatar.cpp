@@ -1,6 +1,6 @@
 #include "map/location/ks_move_avatar.h"
 
-#include "app/cast.h"
+#include "app/ks_outfit_loader.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
 #include "engine/animation/animator.h"
@@ -45,10 +45,9 @@ void KSMoveAvatar::OnUpdate()
 
 void KSMoveAvatar::RefreshFigure()
 {
-    if (m_Model)
-        Destroy(&m_Model->Object());
-    const Asset<Template> model = Cast::Model(KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender()));
-    m_Model = model ? Instantiate(*model, m_AvatarFigure.Get()).Get<Animator>() : nullptr;
+    KSOutfitLoader& loader = *m_AvatarFigure->Get<KSOutfitLoader>();
+    loader.Refresh(Outfit::WornBy(DataCenter::Account()));
+    m_Model = loader.AvatarAnimaiton();
 }
 
 // Zones

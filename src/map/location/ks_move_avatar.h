@@ -62,7 +62,7 @@ public:
     // A random point between two fractions of the agent circle.
     Vec3 RandomPositionAround(float inner, float outer) const;
 
-    // Replaces the model by that of the account's gender.
+    // Dresses the figure in the account's outfit.
     void RefreshFigure();
 
     void OnMove(LatLng position);

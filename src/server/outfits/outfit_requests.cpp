@@ -13,12 +13,10 @@ using WLClient::ErrorCode;
 
 namespace {
 
-constexpr auto OutfitNotOwned = static_cast<ErrorCode>(450), SuitNotOwned = static_cast<ErrorCode>(451);
-
 OutfitSuitEntity& OwnedSuit(ServerPlayer& player, std::int64_t serial)
 {
     auto* const suit = player.Server.Records.FindIn<OutfitSuitEntity>(player.Account.OutfitSuits(), serial);
-    RefuseUnless(suit, SuitNotOwned);
+    RefuseUnless(suit, ErrorCode::ERROR_OUTFIT_SUIT_NOT_FOUND);
     return *suit;
 }
 
@@ -37,7 +35,7 @@ WLClient::NetPutOnOutfitAck PutOnOutfit(ServerPlayer& player, const WLClient::Ne
 {
     const auto* const item =
         player.Server.Records.FindIn<OutfitItem>(player.Account.OutfitBackpack(), request.outfitCID.ID);
-    RefuseUnless(item && item->ID() == request.outfitCID, OutfitNotOwned);
+    RefuseUnless(item && item->ID() == request.outfitCID, ErrorCode::ERROR_OUTFIT_NOT_FOUND);
     OutfitSuitEntity& suit = OwnedSuit(player, request.suitEntityID);
     const CoreIDs worn{item->ID()};
     switch (item->Type()) {
@@ -64,7 +62,9 @@ SERVE(PutOnOutfit);
 
 WLClient::NetChangeBodyInfoAck ChangeBodyInfo(ServerPlayer& player, const WLClient::NetChangeBodyInfo& request)
 {
-    const auto isAtMost = [](auto value, auto last) { return static_cast<unsigned>(value) <= static_cast<unsigned>(last); };
+    const auto isAtMost = [](auto value, auto last) {
+        return static_cast<unsigned>(value) <= static_cast<unsigned>(last);
+    };
     RefuseUnless(isAtMost(request.gender, CoreObjects::EGender::Female) &&
                      isAtMost(request.bodyType, CoreObjects::EBodyType::Thin) &&
                      isAtMost(request.skinColor, CoreObjects::EColor::Yellow),

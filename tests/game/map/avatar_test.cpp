@@ -1,10 +1,11 @@
-#include "map/avatar/ks_outfit_loader.h"
+#include "app/ks_outfit_loader.h"
 
 #include "datacenters/data_center.h"
 #include "kit/scene_tools.h"
 #include "net/protocol/messages/outfits.h"
 #include "server/server_player.h"
 #include "tests/game/map/map_test.h"
+#include "tests/server/test_client.h"
 
 namespace {
 

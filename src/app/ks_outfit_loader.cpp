@@ -1,4 +1,4 @@
-#include "map/avatar/ks_outfit_loader.h"
+#include "app/ks_outfit_loader.h"
 
 #include "app/tools/placement.h"
 #include "coreobjects/records/player_entities.h"
