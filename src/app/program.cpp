@@ -3,6 +3,7 @@
 #include "app/analytics/attribution.h"
 #include "app/analytics/request_events.h"
 #include "app/badges/wl_notification.h"
+#include "app/notifications/wl_notification_service.h"
 #include "app/start/ks_social_auth.h"
 #include "app/start/ks_social_network_starter.h"
 #include "app/wl_client_assistant.h"
@@ -30,6 +31,7 @@ void Program::Main()
     master.Add<AudioManager>();
     master.Add<KsSocialAuth>();
     master.Add<WLModuleManager>();
+    master.Add<WLNotificationService>();
     master.Add<KSSocialNetworkStarter>();
     KSAppsFlyer::Start();
     ReportRequestEvents(master);

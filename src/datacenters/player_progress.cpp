@@ -4,6 +4,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/player_entities.h"
+#include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
 
 #include <algorithm>
@@ -36,9 +37,7 @@ bool HasDoneAllSocialMediaAchievements(const CoreObjects::Account& account)
 {
     const auto isOpen = [](const CoreObjects::AchievementEntity* own) {
         const auto* const achievement = CoreObjects::Achievement::Resolve(own->Template());
-        const std::string keyword = achievement ? achievement->Keyword() : "";
-        return (keyword == "FacebookLike" || keyword == "TwitterFollow" || keyword == "JoinDiscord") &&
-               (own->HasReward() || !own->Done());
+        return achievement && Achievements::IsSocial(*achievement) && (own->HasReward() || !own->Done());
     };
     const bool isSignedIn = account.ID() != CoreID::Empty;
     return isSignedIn &&

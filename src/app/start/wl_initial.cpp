@@ -6,6 +6,7 @@
 #include "app/platform.h"
 #include "app/quit_question.h"
 #include "app/start/check_credentials.h"
+#include "app/notifications/wl_notification_service.h"
 #include "app/start/ks_social_auth.h"
 #include "app/start/server_configuration.h"
 #include "app/start/social_login.h"
@@ -79,6 +80,8 @@ Routine WLInitial::OnLoad()
     co_await Initial();
     co_await CheckCredentials();
     co_await Login(ErrorCode::WAITING);
+    if (WLNotificationService::Instance)
+        WLNotificationService::Instance->Switch(true);
 }
 
 Routine WLInitial::Initial()

@@ -1,6 +1,7 @@
 #include "engine/services/key_ring.h"
 
 #include "base/digest.h"
+#include "engine/services/session_bus.h"
 
 #include <libsecret/secret.h>
 
@@ -20,15 +21,6 @@ const SecretSchema s_Schema = {"starwatch.credentials",
                                0,
                                0,
                                0};
-
-// None on a machine without a desktop session, which is no news.
-GDBusConnection* SessionBus()
-{
-    static GDBusConnection* const bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
-    if (bus)
-        g_dbus_connection_set_exit_on_close(bus, false); // Or the end of the bus would end the program.
-    return bus;
-}
 
 bool HasLockedKey()
 {

@@ -1,6 +1,8 @@
 // The game.
+#include "app/notifications/local_notifications.h"
 #include "base/folder_lock.h"
 #include "base/log_file.h"
+#include "engine/services/desktop_notification.h"
 #include "programs/starwatch/play.h"
 
 #include <cstdio>
@@ -19,6 +21,8 @@ try {
     const LogFile logFile(options.Data / "starwatch.log");
     if (options.Headless)
         setenv("SDL_AUDIODRIVER", "dummy", 0);
+    else
+        LocalNotifications::Presenter = ShowDesktopNotification;
     options.Until.empty() ? Play(options) : PlayUntilStop(options);
     return 0;
 } catch (const std::invalid_argument& error) {

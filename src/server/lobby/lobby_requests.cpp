@@ -5,7 +5,7 @@
 #include "net/protocol/messages/leaderboards.h"
 #include "net/protocol/messages/login.h"
 #include "net/protocol/messages/map.h"
-#include "net/protocol/messages/missions.h"
+#include "net/protocol/messages/mail.h"
 #include "net/protocol/messages/recommendations.h"
 #include "server/requests.h"
 
@@ -38,7 +38,8 @@ SERVE(ServeRecommendSet);
 NetRecommendInfoAck ServeRecommendInfo(ServerPlayer&, const NetRecommendInfo&) { return {}; }
 SERVE(ServeRecommendInfo);
 
-NetMissionRefreshAck ServeMissionRefresh(ServerPlayer&, const NetMissionRefresh&) { return {}; }
-SERVE(ServeMissionRefresh);
+// Nobody can send mail yet.
+NetMailCountAck ServeMailCount(ServerPlayer& player, const NetMailCount&) { return {ErrorCode::SUCCEED, player.ID(), 0, 0}; }
+SERVE(ServeMailCount);
 
 } // namespace

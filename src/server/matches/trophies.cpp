@@ -1,6 +1,7 @@
 #include "server/matches/trophies.h"
 
 #include "server/economy/progress.h"
+#include "server/progress/inviter.h"
 #include "server/server_player.h"
 
 #include <algorithm>
@@ -19,5 +20,6 @@ int MoveTrophies(ServerPlayer& player, int change)
     account.HighestTrophy(std::max(account.HighestTrophy(), after));
     account.CurrentSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), after));
     CountProgress(player, Progress::Trophy, after);
+    CreditInviter(player);
     return after - before;
 }

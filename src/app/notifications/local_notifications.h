@@ -1,0 +1,40 @@
+// Reminders for a player who is away. Here, the platform's part: notifications that show after a delay.
+#pragma once
+
+#include <condition_variable>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+
+class LocalNotifications
+{
+public:
+    struct Notification
+    {
+        std::int64_t Delay = 0; // In seconds. One that isn't positive is kept, but never shown.
+        std::string Title, Message;
+    };
+
+    // Set by a program with a desktop before the game starts. It is called on a timer thread, because a minimized game
+    // runs no frames. Without it notifications are only kept.
+    static inline std::function<void(const std::string& title, const std::string& message)> Presenter;
+
+    int Schedule(Notification notification);
+    void Cancel(int id); // An unknown id is ignored.
+    std::map<int, Notification> Pending() const;
+
+private:
+    using SteadyClock = std::chrono::steady_clock;
+
+    void RunTimer(const std::stop_token& stop);
+
+    mutable std::mutex m_Mutex;
+    std::condition_variable_any m_Changed;
+    std::map<int, Notification> m_Pending;
+    std::multimap<SteadyClock::time_point, int> m_Due;
+    int m_LastID = 0;
+    std::jthread m_Timer; // Last, so that it ends first.
+};

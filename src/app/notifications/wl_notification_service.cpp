@@ -1,0 +1,37 @@
+#include "app/notifications/wl_notification_service.h"
+
+#include "app/notifications/ks_notification.h"
+#include "app/wl_module_manager.h"
+#include "engine/core/clock.h"
+#include "engine/core/input.h"
+#include "net/client/login.h"
+
+void WLNotificationService::Init()
+{
+    World::Current().Get<Input>().OnFocus.Add(*this, [this](bool inFront) {
+        if (m_IsOn && inFront)
+            KSNotification::Clear(m_Device);
+        else if (m_IsOn)
+            Register();
+    });
+    WLModuleManager::Instance->OnStartOver.Add(*this, [this] { Switch(false); });
+}
+
+void WLNotificationService::Switch(bool on)
+{
+    m_IsOn = on;
+    if (on)
+        KSNotification::Clear(m_Device);
+}
+
+void WLNotificationService::OnDisable()
+{
+    if (std::exchange(m_IsOn, false))
+        Register();
+}
+
+void WLNotificationService::Register()
+{
+    if (const CoreObjects::Account* const account = WLClient::Account())
+        KSNotification::Register(m_Device, *account, Time::UtcSeconds());
+}

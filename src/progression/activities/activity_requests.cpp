@@ -1,0 +1,59 @@
+#include "progression/activities/activity_requests.h"
+
+#include "app/badges/wl_notification.h"
+#include "coreobjects/records/player_entities.h"
+#include "kit/wl_localization.h"
+#include "lobby/ui_lobby.h"
+#include "net/client/goods/rewards.h"
+#include "ui/windows/ui_message.h"
+#include "ui/windows/ui_tab_window.h"
+
+using CoreObjects::AchievementEntity;
+using CoreObjects::EAchievementType;
+
+namespace {
+
+constexpr char ActivityWindowName[] = "ACTIVITY_WINDOW";
+
+Routine Do_AchievementReward(std::int64_t id, EAchievementType type)
+{
+    constexpr int ClaimFailedText = 1001120;
+    const auto state = [id] {
+        const AchievementEntity* const entity = AchievementEntity::Resolve(id);
+        return entity ? std::pair(entity->Level(), entity->HasReward()) : std::pair(0, false);
+    };
+    const auto hasMovedOn = [state, before = state()] { return state() != before; };
+    const RequestOutcome outcome = co_await RequestAnswerOnce(hasMovedOn, WLClient::AchievementReceiveReward, id);
+    if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
+        UIMessage::Instance->Show(WLLocalization::Get(ClaimFailedText));
+        co_return;
+    }
+    LobbyActivities::OnNetAchievementReward(id, type);
+    LobbyActivities::RefreshBadges();
+    if (outcome.AnswerLost)
+        UILobby::Instance->RefreshUserInfo(false); // No reveal will do it.
+}
+
+Routine Do_FinishAchievement(std::int64_t id)
+{
+    co_await Request(ClientErrors::FinishAchievement, WLClient::FinishAchievement, id);
+    LobbyActivities::OnNetAchievementReward(0, EAchievementType::Once);
+}
+
+} // namespace
+
+void LobbyActivities::ShowActivity() { UILobby::Instance->DoWork(ShowWindow<UITabWindow>(ActivityWindowName, 0)); }
+
+void LobbyActivities::ShowActivityWindow() { UILobby::Instance->DoWork(ShowWindow(ActivityWindowName)); }
+
+void LobbyActivities::AchievementReward(std::int64_t achievementID, EAchievementType type)
+{
+    UILobby::Instance->DoWork(Do_AchievementReward(achievementID, type));
+}
+
+void LobbyActivities::FinishAchievement(std::int64_t id) { UILobby::Instance->PostWork(Do_FinishAchievement(id)); }
+
+void LobbyActivities::RefreshBadges()
+{
+    WLNotification::Refresh(WLNotification::Daily | WLNotification::Achievement | WLNotification::Newbie);
+}

@@ -1,0 +1,21 @@
+// Activities: achievements, daily and newbie tasks, the level-up window and the town's banner. Here, the requests of
+// achievements and the ways to their window, as work of the lobby.
+#pragma once
+
+#include "coreobjects/records/missions.h"
+#include "engine/core/event.h"
+
+namespace LobbyActivities {
+
+void ShowActivity();       // On the first tab.
+void ShowActivityWindow(); // With the tabs as they were left.
+
+// Both take the serial of the AchievementEntity. A claim is sent once.
+void AchievementReward(std::int64_t achievementID, CoreObjects::EAchievementType type);
+void FinishAchievement(std::int64_t id); // Reports a visited page.
+
+inline Event<std::int64_t, CoreObjects::EAchievementType> OnNetAchievementReward; // After a report: 0 and Once.
+
+void RefreshBadges();
+
+} // namespace LobbyActivities

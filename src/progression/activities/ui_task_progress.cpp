@@ -1,0 +1,22 @@
+#include "progression/activities/ui_task_progress.h"
+
+#include "base/format.h"
+#include "kit/wl_localization.h"
+
+REGISTER_COMPONENT(UITaskProgress, "TaskProgress");
+
+void UITaskProgress::Show(int value, int target)
+{
+    constexpr float Narrowest = 0.06f; // What the fill's round ends need.
+    const float share = value >= target ? 1 : static_cast<float>(value) / static_cast<float>(target);
+    m_Fill->Object().Active(value > 0);
+    m_Fill->AnchorMax({std::max(share, Narrowest), 1});
+    SetText(m_Text, Format("{0}/{1}", value, target));
+}
+
+void ShowExpReward(const Ref<Label>& label, int experience)
+{
+    constexpr int ExperienceText = 1500900005;
+    SetText(label, Format(WLLocalization::Get(ExperienceText), experience));
+    label->Object().Active(experience > 0);
+}

@@ -1,0 +1,32 @@
+// Assigned missions: the few tasks that the server hands each player and replaces on a schedule. Here, their requests
+// and the way to their window, as work of the lobby. Claims and replacements are sent once.
+#pragma once
+
+#include "coreobjects/records/missions.h"
+#include "coreobjects/records/player_entities.h"
+#include "engine/core/routine.h"
+
+#include <functional>
+
+// A player's MissionEntity with its row. False when either is missing.
+struct AssignedMission
+{
+    explicit AssignedMission(const CoreID& entity);
+    explicit operator bool() const { return Row; }
+    bool IsFinished() const { return Row && Entity->Count() >= Row->Count(); }
+
+    const CoreObjects::MissionEntity* Entity;
+    const CoreObjects::Mission* Row;
+};
+
+namespace LobbyMissions {
+
+void ShowMissionWindow();
+
+void MissionReceive(const CoreID& missionEID);
+void MissionReplace(const CoreID& missionEID, std::function<void()> onReplaced);
+
+// Fetches the next batch if it is due, and reopens the window if that shows the old one. A refusal is ignored.
+Routine Do_RefreshMission();
+
+} // namespace LobbyMissions

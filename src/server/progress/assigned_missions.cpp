@@ -1,0 +1,96 @@
+// Assigned missions: a new batch when the last one is due, claims and replacements. CountProgress() advances them.
+#include "coreobjects/records/player_entities.h"
+#include "datacenters/achievements.h"
+#include "datacenters/data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "net/protocol/messages/missions.h"
+#include "server/economy/open_chest.h"
+#include "server/game_server.h"
+#include "server/requests.h"
+
+using CoreObjects::EMissionType;
+using CoreObjects::Mission;
+using CoreObjects::MissionEntity;
+using WLClient::ErrorCode;
+
+namespace {
+
+// One that suits the player's level and that he doesn't have; null when there is none left.
+const Mission* DrawAssignment(ServerPlayer& player)
+{
+    const CoreIDs assigned = player.Account.MissionAssignBackpack();
+    std::vector<const Mission*> candidates;
+    for (const Mission* const row : SheetRows<Mission>())
+        if (row->Type() == EMissionType::Assign && row->Level() <= player.Account.Level() &&
+            !player.Server.Records.FindByTemplate<MissionEntity>(assigned, row->SerialNumber()))
+            candidates.push_back(row);
+    return candidates.empty() ? nullptr : player.Server.Random.Pick(candidates);
+}
+
+MissionEntity& OwnAssignment(ServerPlayer& player, const CoreID& id)
+{
+    auto* const entity = player.Server.Records.FindIn<MissionEntity>(player.Account.MissionAssignBackpack(), id.ID);
+    RefuseUnless(entity, ErrorCode::ERROR_MISSION_NOT_FOUND_IN_BACKPACK);
+    return *entity;
+}
+
+void RemoveAssignment(ServerPlayer& player, const MissionEntity& entity)
+{
+    player.Account.MissionAssignBackpack(WithoutID(player.Account.MissionAssignBackpack(), entity.ID()));
+    player.Server.Records.Remove(entity);
+}
+
+WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const WLClient::NetMissionRefresh&)
+{
+    CoreObjects::Account& account = player.Account;
+    const int now = player.Server.UtcSeconds();
+    if (now < account.MissionAssignRefresh())
+        return {};
+
+    for (const MissionEntity* const old : player.Server.Records.AllIn<MissionEntity>(account.MissionAssignBackpack()))
+        RemoveAssignment(player, *old);
+    const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
+    for (int i = 0; i < rules.MissionAssignUpperLimit(); ++i) {
+        const Mission* const row = DrawAssignment(player);
+        if (!row)
+            break;
+        MissionEntity& entity = player.Server.Records.Make<MissionEntity>();
+        entity.Template(row->SerialNumber());
+        account.MissionAssignBackpack(WithID(account.MissionAssignBackpack(), entity.ID()));
+    }
+    const int period = std::max(rules.MissionAssignRefresh(), 1);
+    account.MissionAssignRefresh((now / period + 1) * period); // The same moments for all players.
+    account.MissionAssignReplaceRefresh(account.MissionAssignRefresh());
+    account.MissionAssignReplaceCount(0);
+    return {ErrorCode::SUCCEED, {EMissionType::Assign}, {}};
+}
+SERVE(ServeMissionRefresh);
+
+WLClient::NetMissionReceiveAck ServeMissionReceive(ServerPlayer& player, const WLClient::NetMissionReceive& request)
+{
+    const MissionEntity& entity = OwnAssignment(player, request.CID);
+    const Mission* const row = Mission::Resolve(entity.Template());
+    RefuseUnless(row, ErrorCode::ERROR_MISSION_STATIC_NOT_FOUND);
+    RefuseUnless(entity.Count() >= row->Count(), ErrorCode::ERROR_MISSION_COUNT_NOT_ENOUGH);
+    RemoveAssignment(player, entity);
+    OpenChest(player, row->Reward().First().ID, {.Experience = row->Exp()});
+    return {ErrorCode::SUCCEED, request.CID, {}};
+}
+SERVE(ServeMissionReceive);
+
+WLClient::NetMissionReplaceAck ServeMissionReplace(ServerPlayer& player, const WLClient::NetMissionReplace& request)
+{
+    CoreObjects::Account& account = player.Account;
+    MissionEntity& entity = OwnAssignment(player, request.CID);
+    RefuseUnless(account.Level() >= MissionReplaceLevel, ErrorCode::ERROR_MISSION_PLAYER_LV_NOT_ENOUGH);
+    Pay(player, {.Stones = MissionReplaceCost(account)}, ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH);
+    const Mission* const row = DrawAssignment(player);
+    RefuseUnless(row, ErrorCode::ERROR_MISSION_FAILED_TO_REPLACE);
+    entity.Template(row->SerialNumber());
+    entity.Count(0);
+    account.MissionAssignReplaceCount(account.MissionAssignReplaceCount() + 1);
+    return {ErrorCode::SUCCEED, request.CID, {}};
+}
+SERVE(ServeMissionReplace);
+
+} // namespace
