@@ -34,17 +34,12 @@ void UIAchievementList::OnCreate()
     });
 }
 
-void UIAchievementList::OnEnable()
-{
-    Assign();
-    if (ListView& list = *Object().Get<ListView>(); list.Count() > 0)
-        list.ScrollTo(0);
-}
-
 void UIAchievementList::OnLateUpdate()
 {
-    if (m_Records.Changed())
+    if (m_Records.Changed() || m_WasHidden)
         Assign();
+    if (std::exchange(m_WasHidden, false))
+        Object().Get<ListView>()->ScrollTo(0);
 }
 
 void UIAchievementList::Assign()

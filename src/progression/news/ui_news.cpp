@@ -109,8 +109,8 @@ void UINews::FillHeadlines()
     for (std::size_t i = 0; i < m_Toggles.size(); ++i)
         m_Toggles[i]->Object().Active(i < count);
     m_Strip->Object().Active(count > 0);
-    if (count > 0)
-        m_Strip->Show(0);
+    m_Strip->PlacePages();
+    m_Strip->Show(0);
 }
 
 void UINews::FillTitles()

@@ -4,6 +4,7 @@
 
 #include "coreobjects/records/calendar.h"
 #include "engine/ui/controls/toggle.h"
+#include "engine/ui/image.h"
 #include "progression/news/news_layouts.h"
 #include "ui/paged_rect.h"
 #include "ui/scroll_rect_animator.h"

@@ -1,3 +1,4 @@
+#include "coreobjects/records/chests.h"
 #include "coreobjects/records/player_entities.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
