@@ -105,7 +105,8 @@ struct ReminderPlan
         const JsonText times(Account.ShopTimesInfo());
         for (int i = 0; i < BannerCount; ++i) {
             const auto stall = CoreObjects::EShopType(static_cast<int>(CoreObjects::EShopType::Banner1) + i);
-            if (const auto* const row = FindReminder(ENotificationType(static_cast<int>(ENotificationType::Banner1) + i)))
+            if (const auto* const row =
+                    FindReminder(ENotificationType(static_cast<int>(ENotificationType::Banner1) + i)))
                 for (const auto* const config : SheetRows<CoreObjects::ShopConfig>())
                     if (config->Type() == stall)
                         Banner(*row, *config, times);

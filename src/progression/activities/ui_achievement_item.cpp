@@ -78,7 +78,8 @@ void UIAchievementItem::ShowReward()
     const int level = m_Entity->Level();
     m_RewardChest = CoreObjects::ChestConfig::Resolve(Achievements::RewardChest(DataCenter::Account(), *m_Row, level));
     SetSprite(m_ChestImg, m_RewardChest ? KSGameTools::Chest2Sprite(m_RewardChest->Type()) : nullptr);
-    const bool hasStones = m_RewardChest && m_Row->Type() == EAchievementType::Once && !m_RewardChest->StoneNum().empty();
+    const bool hasStones =
+        m_RewardChest && m_Row->Type() == EAchievementType::Once && !m_RewardChest->StoneNum().empty();
     SetText(m_RewardChestValue, hasStones ? m_RewardChest->StoneNum() + "<sprite name=stone>" : "");
     ShowExpReward(m_RewardExp, m_Row->ExpOf(level));
     ShowExtra();
@@ -93,7 +94,8 @@ void UIAchievementItem::ShowExtra()
     const auto extends = KSChestConfigDataCenter::GetChestExtends(chest, now);
     if (!extends || !(extends->ChipContent || extends->ZodiacContent))
         return;
-    const CoreID material = extends->ChipContent ? extends->ChipContent->ID : KSZodiacActivityDataCenter::GetZodiac(now);
+    const CoreID material =
+        extends->ChipContent ? extends->ChipContent->ID : KSZodiacActivityDataCenter::GetZodiac(now);
     if (material == CoreID())
         return;
     const auto amount = KSChestConfigDataCenter::GetChestChipNumRange(chest).value_or(ChestOdds::Range{});

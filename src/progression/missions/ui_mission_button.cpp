@@ -26,7 +26,8 @@ REGISTER_STOP("missions", [](Driver& game) {
 namespace {
 
 // Stored times, in epoch seconds.
-constexpr std::string_view RedDotRaisedKey = "NewMissionTimestampRedDot", MissionsSeenKey = "NewMissionTimestampChecked";
+constexpr std::string_view RedDotRaisedKey = "NewMissionTimestampRedDot",
+                           MissionsSeenKey = "NewMissionTimestampChecked";
 std::string MissionsArrivedKey() { return WLClient::NewMissionKey(CoreObjects::EMissionType::Assign); }
 std::string MissionsAnnouncedKey() { return MissionsArrivedKey() + "Played"; }
 

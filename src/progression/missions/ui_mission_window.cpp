@@ -6,6 +6,7 @@
 #include "datacenters/data_center.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/goods_look.h"
+#include "progression/branches/ks_ui_bounty_detail.h"
 #include "progression/missions/mission_requests.h"
 #include "progression/missions/ui_mission_button.h"
 #include "progression/paid_reset.h"
@@ -72,7 +73,9 @@ void UIMissionItem::OnGUIDetail()
     const AssignedMission mission(m_EID);
     if (!mission)
         return;
-    if (const auto* const chest = ResolveID<CoreObjects::ChestConfig>(mission.Row->Reward().First()))
+    if (!mission.Row->Battle().empty())
+        ShowBountyDetailUI(BranchEntryType::Permanent, mission.Row->ID());
+    else if (const auto* const chest = ResolveID<CoreObjects::ChestConfig>(mission.Row->Reward().First()))
         PopupArenaChestInfo(*RectTransform::Of(m_Chest->Object()), *chest);
 }
 

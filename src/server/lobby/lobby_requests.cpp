@@ -4,8 +4,8 @@
 #include "net/protocol/messages/guilds.h"
 #include "net/protocol/messages/leaderboards.h"
 #include "net/protocol/messages/login.h"
-#include "net/protocol/messages/map.h"
 #include "net/protocol/messages/mail.h"
+#include "net/protocol/messages/map.h"
 #include "net/protocol/messages/recommendations.h"
 #include "server/requests.h"
 
@@ -39,7 +39,10 @@ NetRecommendInfoAck ServeRecommendInfo(ServerPlayer&, const NetRecommendInfo&) {
 SERVE(ServeRecommendInfo);
 
 // Nobody can send mail yet.
-NetMailCountAck ServeMailCount(ServerPlayer& player, const NetMailCount&) { return {ErrorCode::SUCCEED, player.ID(), 0, 0}; }
+NetMailCountAck ServeMailCount(ServerPlayer& player, const NetMailCount&)
+{
+    return {ErrorCode::SUCCEED, player.ID(), 0, 0};
+}
 SERVE(ServeMailCount);
 
 } // namespace

@@ -20,7 +20,8 @@ struct MissionsTest : GameTest
     void FinishFirstMission()
     {
         EditPlayer([](ServerPlayer& player) {
-            player.Server.Records.AllIn<CoreObjects::MissionEntity>(player.Account.MissionAssignBackpack())[0]->Count(99);
+            player.Server.Records.AllIn<CoreObjects::MissionEntity>(player.Account.MissionAssignBackpack())[0]->Count(
+                99);
         });
     }
     void CloseReveal()
