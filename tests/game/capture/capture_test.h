@@ -34,8 +34,10 @@ protected:
     void FireAt(KSWeakness::EType spot)
     {
         const Vec2 button = m_Game.PointOf("CAPTURE_UI/Fire");
-        m_Game.WaitUntil("the crosshair", [spot] {
-            return Gun().IsReady() && CaptureUtility::GetAttackWeaknessType() == static_cast<int>(spot);
+        bool wasOver = true;
+        m_Game.WaitUntil("the crosshair to enter the spot", [&] {
+            const bool isOver = !Gun().IsReady() || CaptureUtility::GetAttackWeaknessType() == static_cast<int>(spot);
+            return !std::exchange(wasOver, isOver) && isOver && Gun().IsReady();
         });
         m_Game.Wait(0.03); // Clear of the edge.
         m_Game.TapAt(button);

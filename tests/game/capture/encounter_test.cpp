@@ -1,14 +1,14 @@
 #include "capture/actors/capture_damage.h"
 #include "datacenters/data_center.h"
 #include "datacenters/held_card.h"
-#include "engine/services/stored_settings.h"
 #include "kit/chance.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
-#include "lobby/ks_simple_avatar.h"
+#include "lobby/ui_lobby.h"
 #include "map/aliens/map_alien.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/goods.h"
+#include "shop/stalls/ui_shop.h"
 #include "tests/game/capture/capture_test.h"
 
 using WLClient::NetMissionResolve;
@@ -156,9 +156,9 @@ TEST_F(EncounterTest, RegeneratedEnergyIsAmmunitionAndItsEndIsALoss)
     EXPECT_TRUE(m_Game.IsShown("LowAmmo"));
     FireAt(Spot::Bad);
     m_Game.WaitForText("YouLose/Caption", "You are out of energy.");
-    EXPECT_EQ(StoredSettings::Int(KSGlobalDefine::SAVEKEY_AMMO_IS_ZERO), 1);
     m_Game.Tap("YouLose/Shop");
     CaptureStops::WaitForMap(m_Game);
+    m_Game.WaitUntil("the shop", [] { return UILobby::Instance->CheckIsInPage(UIShop::Instance); });
     EXPECT_EQ(DataCenter::Account().ActionPoint(), 0);
 }
 
