@@ -126,7 +126,10 @@ void BattleSimulation::DoCardPlay(KSLSAction action)
         ReportInvalid(player, isSpell ? KSLSAction::InvSig::InvCardCast : KSLSAction::InvSig::InvCardDep);
         Log::Error(isSpell ? "[KSCardCastAction] invalid cast, 'CardIndex' and 'CasterCard' not matched"
                            : "[KSCardDeployAction] invalid deploy, 'CardIndex' and 'CasterCard' not matched");
+        return Cards.Refuse(player, slot);
     }
+    if (!Cards.CheckCost(player, slot))
+        return;
 
     Cards.DropCardSuccess(player, slot);
     const FVector3 point = Grid.GridToFPoint(*cell);
@@ -155,6 +158,17 @@ void BattleSimulation::DoRaceCast(KSLSAction action)
         return;
 
     constexpr int Slot = PlayerBattleCards::RACE_CARD_INDEX;
+    // The human card starts no cooldown of its own, so it may only be cast with a hand card that can be set aside.
+    if (Player(player).Race == KSGlobalEnum::RACE_TYPE::HUMAN) {
+        const int handSlot = target ? cards.FindHandCard(target->Data->Serial) : PlayerBattleCards::INVALID_CARD_INDEX;
+        if (handSlot == PlayerBattleCards::INVALID_CARD_INDEX) {
+            ReportInvalid(player, KSLSAction::InvSig::InvCardCast);
+            return Cards.Refuse(player, Slot);
+        }
+        if (!Cards.CheckCost(player, handSlot))
+            return Cards.Refuse(player, Slot);
+    }
+
     Cards.DropCardSuccess(player, Slot);
     const FVector3 point = Grid.GridToFPoint(*cell);
     Emit({.Type = BattleEvent::Kind::CardPlayed,

@@ -48,7 +48,7 @@ public:
     BattleSimulation(const BattleTables& tables, const BattleSetup& setup, bool recordEvents = false);
     BattleSimulation(const BattleSimulation&) = delete;
 
-    // Runs an action word. One that names what doesn't exist or isn't the sender's is ignored.
+    // Runs an action word. One that names what doesn't exist, isn't the sender's or can't be paid is ignored.
     void Do(KSLSAction action);
     // Advances by one frame of 1/32 s.
     void DoGameTurn();

@@ -174,17 +174,42 @@ TEST_F(Hand, WordsThatNameNothingAreIgnored)
     }
 }
 
-TEST_F(Hand, APlayThatCheatsTakesPlaceAndIsReported)
+TEST_F(Hand, APlayThatCheatsIsIgnoredAndReported)
 {
+    using enum KSLSAction::InvSig;
     ExpectError("'CardIndex' and 'CasterCard' not matched");
     ExpectError("invalid cost");
     Deal();
+    Run(32);
     m_Battle->Cost.AddCurrCost(Me, -3);
-    m_Battle->Do(KSLSAction::CreateAt(Me, Word::CardDeploy, 5, 5, KSLSAction::Card{0}, 3));
-    EXPECT_EQ(Newest().Data.Serial, Tower);
-    EXPECT_EQ(Crystals(), 0);
-    EXPECT_EQ(m_Battle->TakeReports(),
-              (std::vector{KSLSAction::Create(Me, Word::INVSIG, 2), KSLSAction::Create(Me, Word::INVSIG, 0)}));
+    const auto play = [](Word type, std::optional<KSLSAction::Card> card, int slot = 0) {
+        return KSLSAction::CreateAt(Me, type, 5, 5, card, slot);
+    };
+    const std::pair<KSLSAction, KSLSAction::InvSig> cheats[] = {
+        {play(Word::CardDeploy, {{0}}, 3), InvCardDep}, {play(Word::CardCast, {{1}}, 3), InvCardCast},
+        {play(Word::CardDeploy, {{3}}, 3), InvCostDep}, {play(Word::CardCast, {{1}}, 1), InvCostDep},
+        {play(Word::RaceCast, {{3}}), InvCostDep},      {play(Word::RaceCast, {{6}}), InvCardCast},
+        {play(Word::RaceCast, std::nullopt), InvCardCast}};
+    const std::uint64_t hash = m_Battle->Hash();
+    for (const auto& [word, reason] : cheats) {
+        SCOPED_TRACE(word.Value);
+        m_Battle->Do(word);
+        EXPECT_EQ(m_Battle->Hash(), hash);
+        EXPECT_EQ(m_Battle->TakeReports(), std::vector{KSLSAction::Create(Me, Word::INVSIG, static_cast<int>(reason))});
+    }
+    EXPECT_TRUE(Events(Kind::CardPlayed).empty());
+}
+
+TEST_F(Hand, ACardThatBecameTooDearOnItsWayComesBackWithoutAReport)
+{
+    Deal();
+    ASSERT_TRUE(m_Player->Deploy(3, {}));
+    m_Player->Cards().HandCards[3]->Cost = 6;
+    Confirm();
+    EXPECT_EQ(Order(), "0123|4|56");
+    EXPECT_FALSE(m_Player->IsDeploying(3));
+    EXPECT_EQ(m_Player->GetCurrentCost(), 5);
+    EXPECT_TRUE(m_Battle->TakeReports().empty());
 }
 
 TEST_F(Hand, HintsGoOnlyToAnAllyAndOnlyForANewCell)

@@ -44,10 +44,10 @@ float CardController::GetDetailCurrentCost() const
 bool CardController::IsSent(int slot) const
 {
     const Sent& sent = m_Sent[slot];
-    return sent.Plays == Cards().Plays[slot] && m_Battle.GameFrame() - sent.Frame < MostFramesOnTheWay;
+    return sent.Arrivals == Cards().Arrivals(slot) && m_Battle.GameFrame() - sent.Frame < MostFramesOnTheWay;
 }
 
-void CardController::MarkSent(int slot) { m_Sent[slot] = {Cards().Plays[slot], m_Battle.GameFrame()}; }
+void CardController::MarkSent(int slot) { m_Sent[slot] = {Cards().Arrivals(slot), m_Battle.GameFrame()}; }
 
 bool CardController::IsDeploying(int slot) const
 {

@@ -49,7 +49,7 @@ private:
     };
     struct Sent
     {
-        int Plays = -1; // of the slot when the card was sent; it is on its way until they have grown
+        int Arrivals = -1; // of the slot when the card was sent; it is on its way until they have grown
         int Frame = 0;
     };
 

@@ -160,7 +160,7 @@ void WLBattleCardSystem::DropCardSuccess(WLBattlePlayerID player, int slot)
         if (cards.RaceCooldown)
             cards.RaceCooldown->StartCooldown();
     } else {
-        DoCost(player, card);
+        m_Battle.Cost.AddCurrCost(player, -card.Cost);
         ReturnToQueue(cards, card);
         RefillHand(cards, slot);
     }
@@ -170,24 +170,29 @@ void WLBattleCardSystem::DoAmbush(WLBattlePlayerID player, std::int64_t cardSeri
 {
     PlayerBattleCards& cards = GetPlayerCards(player);
     const int slot = cards.FindHandCard(cardSerial);
-    if (slot == PlayerBattleCards::INVALID_CARD_INDEX || cards.AmbushCard)
+    if (slot == PlayerBattleCards::INVALID_CARD_INDEX || cards.AmbushCard || !CheckCost(player, slot))
         return;
     cards.AmbushCard = cards.HandCards[slot];
-    DoCost(player, *cards.AmbushCard);
-    cards.AmbushCard->Cost = 0;
+    m_Battle.Cost.AddCurrCost(player, -std::exchange(cards.AmbushCard->Cost, 0));
     CountPlay(cards, slot);
     RefillHand(cards, slot);
     m_Battle.Emit({.Type = BattleEvent::Kind::CardAmbushed, .Player = player, .Serial = cardSerial, .Value = slot});
 }
 
-// A play that can't be paid isn't undone. An effect may have raised the cost after it was sent, which is no cheating.
-void WLBattleCardSystem::DoCost(WLBattlePlayerID player, const DeckCard& card)
+bool WLBattleCardSystem::CheckCost(WLBattlePlayerID player, int slot)
 {
-    if (m_Battle.Cost.CurrCost(player) < std::min(card.Cost, card.Data->Cost)) {
+    const DeckCard& card = *GetPlayerCards(player).GetCardWithIndex(slot);
+    const int crystals = m_Battle.Cost.CurrCost(player);
+    if (slot >= PlayerBattleCards::MAX_MAIN_CARD || crystals >= card.Cost)
+        return true;
+
+    // An effect may have raised the cost after the word was sent, which is no cheating.
+    if (crystals < card.Data->Cost) {
         m_Battle.ReportInvalid(player, KSLSAction::InvSig::InvCostDep);
         Log::Error("[WLBattleCostSystem] invalid cost");
     }
-    m_Battle.Cost.AddCurrCost(player, -card.Cost);
+    Refuse(player, slot);
+    return false;
 }
 
 void WLBattleCardSystem::DoSelectCard(WLBattlePlayerID player, int slot)

@@ -56,8 +56,11 @@ struct PlayerBattleCards
     std::unique_ptr<DeckCard> RaceCard;
     std::optional<WLRaceCard> RaceCooldown;
 
-    // How often each slot was played. A client sees by it that its card has arrived.
+    // How often each slot was played, and how often its play was refused. A client sees by them that its word has
+    // arrived.
     std::array<int, INVALID_CARD_INDEX> Plays{};
+    std::array<int, INVALID_CARD_INDEX> Refusals{};
+    int Arrivals(int slot) const { return Plays[slot] + Refusals[slot]; }
 };
 
 class WLBattleCardSystem
@@ -70,6 +73,10 @@ public:
 
     void DoGameTurn();
 
+    // Whether the player can pay for the card that the slot must hold. If not, its play is refused.
+    bool CheckCost(WLBattlePlayerID player, int slot);
+    // The slot's card stays where it is, and its sender may play it again.
+    void Refuse(WLBattlePlayerID player, int slot) { ++GetPlayerCards(player).Refusals[slot]; }
     // The slot must hold a card. A hand card is paid for and goes to the back of the queue; the next card moves up.
     void DropCardSuccess(WLBattlePlayerID player, int slot);
     // Pays for the hand card of that serial and sets it aside, to be played for nothing later.
@@ -81,7 +88,6 @@ public:
 
 private:
     void Deal(PlayerBattleCards& cards, KSGlobalEnum::RACE_TYPE race) const;
-    void DoCost(WLBattlePlayerID player, const DeckCard& card);
 
     BattleSimulation& m_Battle;
     std::vector<PlayerBattleCards> m_Players;
