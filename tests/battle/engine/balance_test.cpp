@@ -96,6 +96,22 @@ TEST_F(Balance, NoCardWinsOrLosesTooOftenAgainstItsEquals)
         EXPECT_NEAR(100.0 * record.first / record.second, 50, 15) << "Card " << card;
 }
 
+TEST_F(Balance, TheSampleScenariosAreEven)
+{
+    constexpr int Count = 100;
+    for (const char* const name : {"two-against-two", "field"}) {
+        int wins = 0;
+        for (int seed = 0; seed < Count; ++seed) {
+            BattleRunner runner(*m_Tables, Scenario(name, seed), {});
+            Scenarios::AddOpponents(runner, Scenarios::Find(name)->MaxAILevel());
+            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+            }
+            wins += runner.Battle().Winner() == 0;
+        }
+        EXPECT_NEAR(100.0 * wins / Count, 50, 15) << name;
+    }
+}
+
 TEST_F(Balance, TheComputerWinsByPlayingItsHand)
 {
     for (int seed = 0; seed < 6; ++seed) {
