@@ -33,6 +33,10 @@ struct FInt32
     static FInt32 Parse(std::string_view text); // Throws when the text is no number.
 
     constexpr int ToInt() const { return RawValue / OneI; } // toward zero
+    constexpr int FloorToInt() const { return ToInt(); }    // Also toward zero: -1.5 gives -1.
+    constexpr int CeilToInt() const { return ToInt() + (RawValue % OneI > 0); }
+    constexpr std::uint8_t ToByte() const { return static_cast<std::uint8_t>(ToInt()); }
+    explicit constexpr operator int() const { return RawValue >> FRACTIONAL_BIT; } // toward minus infinity
     constexpr float ToFloat() const { return static_cast<float>(RawValue) / OneI; }
     constexpr double ToDouble() const { return static_cast<double>(RawValue) / OneI; }
     std::string ToString() const;

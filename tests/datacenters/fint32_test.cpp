@@ -1,5 +1,6 @@
 #include "datacenters/fint32.h"
 
+#include <array>
 #include <cmath>
 #include <gtest/gtest.h>
 
@@ -49,5 +50,17 @@ TEST(FInt32, SineAndCosineAreRightToTheLastBit)
         const FInt32 angle = FInt32::CreateFromRawValue(raw);
         ASSERT_NEAR(FInt32::Sin(angle).RawValue, std::sin(angle.ToDouble()) * 4096, 0.55) << raw;
         ASSERT_NEAR(FInt32::Cos(angle).RawValue, std::cos(angle.ToDouble()) * 4096, 0.55) << raw;
+    }
+}
+
+TEST(FInt32, EachWayOfRoundingHasItsDirection)
+{
+    // FloorToInt, CeilToInt, the cast and ToByte.
+    const std::pair<double, std::array<int, 4>> cases[] = {
+        {1.5, {1, 2, 1, 1}}, {-1.5, {-1, -1, -2, 255}}, {-2, {-2, -2, -2, 254}}, {257, {257, 257, 257, 1}}};
+    for (const auto& [number, expected] : cases) {
+        const FInt32 value(number);
+        EXPECT_EQ((std::array<int, 4>{value.FloorToInt(), value.CeilToInt(), static_cast<int>(value), value.ToByte()}),
+                  expected);
     }
 }

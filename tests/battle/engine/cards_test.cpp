@@ -186,9 +186,9 @@ TEST_F(Hand, APlayThatCheatsIsIgnoredAndReported)
         return KSLSAction::CreateAt(Me, type, 5, 5, card, slot);
     };
     const std::pair<KSLSAction, KSLSAction::InvSig> cheats[] = {
-        {play(Word::CardDeploy, {{0}}, 3), InvCardDep}, {play(Word::CardCast, {{1}}, 3), InvCardCast},
-        {play(Word::CardDeploy, {{3}}, 3), InvCostDep}, {play(Word::CardCast, {{1}}, 1), InvCostDep},
-        {play(Word::RaceCast, {{3}}), InvCostDep},      {play(Word::RaceCast, {{6}}), InvCardCast},
+        {play(Word::CardDeploy, {{0}}, 3), InvCardDep},   {play(Word::CardCast, {{1}}, 3), InvCardCast},
+        {play(Word::CardDeploy, {{3}}, 3), InvCostDep},   {play(Word::CardCast, {{1}}, 1), InvCostDep},
+        {play(Word::RaceCast, {{3}}), InvCostDep},        {play(Word::RaceCast, {{6}}), InvCardCast},
         {play(Word::RaceCast, std::nullopt), InvCardCast}};
     const std::uint64_t hash = m_Battle->Hash();
     for (const auto& [word, reason] : cheats) {

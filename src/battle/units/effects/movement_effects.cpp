@@ -68,6 +68,7 @@ KSEffect KSTeleportEffect(Columns&)
 KSEffect KSRaidEffect(Columns&)
 {
     return OnEachTarget([](KSSkill& skill, KSWardlineAI& target) {
-        target.Walker.ForceMove(skill.Battle.Grid.PointToGridPoint(skill.TargetPos));
+        const KSBattleGrid& grid = skill.Battle.Grid;
+        target.Walker.ForceMove(grid.GridToFPoint(grid.FPointToGrid(skill.TargetPos)));
     });
 }

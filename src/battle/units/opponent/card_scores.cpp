@@ -34,26 +34,6 @@ template <class Scorer> CardScore BestTarget(const UnitList& targets, Scorer sco
     return best;
 }
 
-// A spell may only trigger another skill, or summon units. The nearest skill that does damage stands for it.
-const SkillData& ForwardSpellSkill(const SkillData& spell, const BattleTables& tables)
-{
-    std::vector<const SkillData*> reached{&spell};
-    const auto reach = [&](const SkillData* skill) {
-        if (skill && std::ranges::count(reached, skill) == 0)
-            reached.push_back(skill);
-    };
-    for (std::size_t i = 0; i < reached.size(); ++i) {
-        const SkillData& skill = *reached[i];
-        if (std::ranges::any_of(skill.Effects, [](const KSEffect* effect) { return bool(effect->GetDamage); }))
-            return skill;
-        reach(skill.TriggeredSkill);
-        for (const KSEffect* const effect : skill.Effects)
-            if (const UnitData* const summoned = tables.FindUnit(effect->SummonedUnit))
-                std::ranges::for_each(summoned->Skills, reach);
-    }
-    return spell;
-}
-
 // The unit's Threat is the part of its worth that only a kill earns.
 int CalculateTargetScore(const SkillData& skill, int level, const KSWardlineAI& target)
 {
@@ -100,13 +80,33 @@ int CalculateCharacteristicScore(const UnitData& own, const UnitData& enemy)
 
 } // namespace
 
+const SkillData* ForwardSpellSkill(const SkillData& spell, const BattleTables& tables)
+{
+    std::vector<const SkillData*> reached{&spell};
+    const auto reach = [&](const SkillData* skill) {
+        if (skill && std::ranges::count(reached, skill) == 0)
+            reached.push_back(skill);
+    };
+    for (std::size_t i = 0; i < reached.size(); ++i) {
+        const SkillData& skill = *reached[i];
+        if (std::ranges::any_of(skill.Effects, [](const KSEffect* effect) { return bool(effect->GetDamage); }))
+            return &skill;
+        reach(skill.TriggeredSkill);
+        for (const KSEffect* const effect : skill.Effects)
+            if (const UnitData* const summoned = tables.FindUnit(effect->SummonedUnit))
+                std::ranges::for_each(summoned->Skills, reach);
+    }
+    return nullptr;
+}
+
 CardScore CalculateSpellScore(const OpponentContext& opponent, const DeckCard& card)
 {
     const CardData& data = *card.Data;
     if (data.Type != KSGlobalEnum::CARD_TYPE::COMMON_SKILL || data.AISpecialRule == 0 || !data.Skill)
         return {};
 
-    const SkillData& skill = ForwardSpellSkill(*data.Skill, opponent.Battle.Tables);
+    const SkillData* const forwarded = ForwardSpellSkill(*data.Skill, opponent.Battle.Tables);
+    const SkillData& skill = forwarded ? *forwarded : *data.Skill;
     return BestTarget(EnemiesInReach(opponent, card, skill.HitsFlying()), [&](const KSWardlineAI& aim) {
         KSSkillScope scope;
         if (!skill.Scope({opponent.Battle, skill, opponent.PlayerID(), nullptr, aim.Position, opponent.Random}, scope))

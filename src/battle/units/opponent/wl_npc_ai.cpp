@@ -3,17 +3,52 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "battle/engine/stable_sort.h"
+#include "battle/units/opponent/card_scores.h"
+#include "datacenters/card_stats.h"
 
 WLNPCAI::WLNPCAI(const BattleSimulation& battle, CardController& controller, int minLevel, int maxLevel, int seed,
                  std::span<const std::int32_t> deckStrategy)
     : m_Random(seed), m_Context{battle, controller, m_Random}
 {
     for (const DeckCard& card : controller.Cards().DeckCards)
-        for (const std::int32_t serial : card.Data->CardStrategy)
-            AddStrategy(serial, minLevel, maxLevel);
+        for (const DeckCard* form = &card; form; form = form->SPCard.get())
+            for (const std::int32_t serial : form->Data->CardStrategy)
+                AddStrategy(serial, minLevel, maxLevel);
     for (const std::int32_t serial : deckStrategy)
         AddStrategy(serial, minLevel, maxLevel);
     StableSort(m_Strategies, [](const auto& a, const auto& b) { return a.Data->MaxPriority > b.Data->MaxPriority; });
+}
+
+std::vector<CoreObjects::ScriptedCard> WLNPCAI::BuildBattleDataCards(KSGlobalEnum::RACE_TYPE race,
+                                                                     std::span<const CoreObjects::ScriptedCard> cards,
+                                                                     bool competitionRules)
+{
+    std::vector<CoreObjects::ScriptedCard> deck;
+    for (const CoreObjects::ScriptedCard& card : cards) {
+        const auto* const record = ResolveID<CoreObjects::Card>({"Card", card.Card});
+        if (!record) {
+            Log::Error(Format("RebuildNPCPlayer Race [{0}] Card ID [{1}] Error", static_cast<int>(race), card.Card));
+            continue;
+        }
+        const int level = competitionRules ? CardLevels::GetCompetitionRulesCardLV(record) : card.Level;
+        deck.push_back({card.Card, std::max(1, level), card.SpecialAbility});
+    }
+    return deck;
+}
+
+void WLNPCAI::OutputDebugLog() const
+{
+    for (const DeckCard& card : m_Context.Controller.Cards().DeckCards) {
+        const SkillData* const spell = card.Data->Skill;
+        if (card.Data->Type != KSGlobalEnum::CARD_TYPE::COMMON_SKILL || card.Data->AISpecialRule == 0)
+            continue;
+        if (const SkillData* const scored = ForwardSpellSkill(*spell, m_Context.Battle.Tables))
+            Log::Info(Format("BuildSpellSkillForwardMaps: forward map skill: {0} to skill: {1}", spell->Serial,
+                             scored->Serial));
+        else
+            Log::Warning(
+                Format("BuildSpellSkillForwardMaps: Unable to find a forwarding of skill: {0}", spell->Serial));
+    }
 }
 
 void WLNPCAI::AddStrategy(std::int32_t serial, int minLevel, int maxLevel)

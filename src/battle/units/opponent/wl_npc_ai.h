@@ -19,8 +19,17 @@ public:
             std::span<const std::int32_t> deckStrategy = {});
     WLNPCAI(const WLNPCAI&) = delete;
 
+    // The deck of a computer player, without the cards that don't exist. Each has its own level or, with
+    // `competitionRules`, the fixed one of its rarity.
+    static std::vector<CoreObjects::ScriptedCard> BuildBattleDataCards(KSGlobalEnum::RACE_TYPE race,
+                                                                       std::span<const CoreObjects::ScriptedCard> cards,
+                                                                       bool competitionRules = false);
+
     // Once per frame.
     void Work();
+
+    // For those who write the tables: logs which skill each spell of its deck is scored by.
+    void OutputDebugLog() const;
 
 private:
     struct WLStrategy

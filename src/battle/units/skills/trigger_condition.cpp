@@ -232,6 +232,27 @@ constexpr std::pair<SKILL_TRIGGER, Condition (*)(Columns&)> TriggerKinds[] = {
 
 } // namespace
 
+KSSkillTriggerCond KSCDSkillCond(Columns& columns)
+{
+    return {[firstDelay = columns.RealOrZero(2), cooldown = CooldownOf(columns),
+             launch = LaunchTest(columns)](KSSkill& skill, TriggerState& state) {
+        constexpr FInt32 OnlyOnce = 3600;
+        if (state.CanRemoveNextTime) {
+            skill.OwnAI->Skills.RemoveSkill(&skill.Data);
+            return false;
+        }
+        if (!state.Stored) {
+            state.TimeLeft = state.TimeLeft.value_or(firstDelay) - KSGlobalDefine::GAME_FRAME_FIXED_SECONDS;
+            if (*state.TimeLeft > 0)
+                return false;
+            *state.TimeLeft += cooldown;
+        }
+        const bool fires = launch.Passes(skill, state);
+        state.CanRemoveNextTime = fires && cooldown >= OnlyOnce;
+        return fires;
+    }};
+}
+
 KSSkillTriggerCond CreateUnitTriggerCond(SKILL_TRIGGER trigger, Columns& columns)
 {
     if (const auto make = FindKind(TriggerKinds, static_cast<int>(trigger)))

@@ -5,6 +5,7 @@
 #include "datacenters/fint32.h"
 
 #include <functional>
+#include <optional>
 
 class Columns;
 class KSSkill;
@@ -28,6 +29,10 @@ struct TriggerState
     bool Stored = false; // its moment has come, but nobody was in range
     AttackResult Result;
 
+    // Of KSCDSkillCond.
+    std::optional<FInt32> TimeLeft;
+    bool CanRemoveNextTime = false;
+
     void Reset()
     {
         Count = {};
@@ -45,3 +50,7 @@ struct KSSkillTriggerCond
 // Both read the columns TiggerCond1 to TiggerCond7.
 KSSkillTriggerCond CreateUnitTriggerCond(SKILL_TRIGGER trigger, Columns& columns);
 KSSkillTriggerCond CreateCardTriggerCond(Columns& columns);
+
+// A cooldown that counts its own checks as frames; one of an hour or more fires once and then drops its skill. No
+// trigger selects it so far.
+KSSkillTriggerCond KSCDSkillCond(Columns& columns);

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/numbers.h"
 #include "battle/engine/lockstep/battle_scenario.h"
+#include "battle/units/opponent/wl_npc_ai.h"
 #include "battle/view/session/turn_collector.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/guilds.h"
@@ -71,18 +72,10 @@ void AddTrainingPlayer(BattleSession& session, int serial, bool isProgram)
     AddPlayer(session, std::move(shown), std::move(fighting));
 }
 
-// Leaves out the cards that don't exist.
 void AddScriptedOpponent(BattleSession& session, BattleSession::Player shown,
                          const std::vector<CoreObjects::ScriptedCard>& cards)
 {
-    BattleSetup::Player fighting{RACE_TYPE::HUMAN, {}, true};
-    for (const CoreObjects::ScriptedCard& card : cards) {
-        if (ResolveID<CoreObjects::Card>({"Card", card.Card}))
-            fighting.Deck.push_back({card.Card, std::max(1, card.Level), card.SpecialAbility});
-        else
-            Log::Error(
-                Format("RebuildNPCPlayer Race [{0}] Card ID [{1}] Error", static_cast<int>(fighting.Race), card.Card));
-    }
+    BattleSetup::Player fighting{RACE_TYPE::HUMAN, WLNPCAI::BuildBattleDataCards(RACE_TYPE::HUMAN, cards), true};
     shown.AILevels = OpponentLevels{};
     AddPlayer(session, std::move(shown), std::move(fighting));
 }

@@ -1,4 +1,5 @@
 // Loading skills, their trigger conditions, their casts and their projectiles.
+#include "battle/units/skills/columns.h"
 #include "tests/battle/units/skills/skill_bench.h"
 
 namespace {
@@ -165,6 +166,39 @@ TEST_F(Casting, ConditionsFireWhenTheirColumnsSaySo)
     for (const auto& test : cases) {
         test.Event(WithTrigger(test.Trigger));
         EXPECT_EQ(Casts(), test.Casts) << test.Trigger;
+    }
+}
+
+TEST_F(Casting, ACooldownConditionFiresAfterItsDelayAndThenByItsPeriod)
+{
+    struct Case
+    {
+        const char* Columns;
+        double CD;
+        std::vector<int> Frames;
+        bool IsKept;
+    };
+    // An enemy comes into range in frame 20.
+    for (const Case& test : {Case{"3 0.25 0", 0.5, {8, 24, 40}, true}, Case{"3 0.25 1 2 4", 0.5, {20, 36}, true},
+                             Case{"3 0.25 0", 3600, {8}, false}})
+    {
+        Skill(50, test.Columns, "6", {}, {{"CD", test.CD}, {"TiggerProb", 10000}});
+        Start();
+        std::vector<std::string> faults;
+        Columns columns(Get<CoreObjects::Skill>(50), "TiggerCond", m_Tables->Skills, faults);
+        const KSSkillTriggerCond condition = KSCDSkillCond(columns);
+        KSWardlineAI& unit = Spawn(Me);
+        KSUnitSkill& skill = Give(unit, 50);
+        TriggerState state;
+        std::vector<int> frames;
+        for (int frame = 1; frame <= 40; ++frame) {
+            if (frame == 20)
+                Spawn(Enemy, {1, 0, 0});
+            if (condition.Check(skill, state))
+                frames.push_back(frame);
+        }
+        EXPECT_EQ(frames, test.Frames) << test.Columns;
+        EXPECT_EQ(unit.Skills.GetSkill(SkillRow(50)) != nullptr, test.IsKept);
     }
 }
 

@@ -1,7 +1,10 @@
 // What the computer opponent sends, and when.
+#include "base/log.h"
 #include "battle/units/opponent/opponent_levels.h"
 #include "battle/units/opponent/wl_npc_ai.h"
+#include "datacenters/card_stats.h"
 #include "tests/battle/units/skills/skill_bench.h"
+#include "tests/expected_errors.h"
 
 namespace {
 
@@ -100,6 +103,44 @@ protected:
     std::vector<std::int32_t> m_Strategies;
     int m_Seed = 0;
 };
+
+TEST_F(Opponent, ItAlsoKnowsTheStrategiesOfWhatItsCardsTurnInto)
+{
+    Strategy(1, Emote, 7);
+    m_Strategies.clear();
+    Row("Card", Soldier, {{"SPCard", Dummy}});
+    Row("Card", Dummy, {{"CardStrategy", "1"}});
+    Begin();
+    EXPECT_EQ(Think(32).size(), 1u);
+}
+
+TEST_F(Opponent, ItsDeckHasOnlyCardsThatExistAtLevelsFromOne)
+{
+    ExpectError("RebuildNPCPlayer Race [1] Card ID [77] Error");
+    Begin();
+    const RecordScope scope(m_Store);
+    using Deck = std::vector<CoreObjects::ScriptedCard>;
+    const Deck wanted{{Soldier, 0, true}, {77, 3}, {Spark, 50}};
+    const auto build = [&](bool competitionRules) {
+        return WLNPCAI::BuildBattleDataCards(KSGlobalEnum::RACE_TYPE::DEVIL, wanted, competitionRules);
+    };
+    const int fixed = std::max(1, CardLevels::GetCompetitionRulesLV(0));
+    EXPECT_EQ(build(false), (Deck{{Soldier, 1, true}, {Spark, 50}}));
+    EXPECT_EQ(build(true), (Deck{{Soldier, fixed, true}, {Spark, fixed}}));
+}
+
+TEST_F(Opponent, ItsDebugLogNamesTheSkillThatEachSpellIsScoredBy)
+{
+    Row("Card", Reserve, {{"CallID", NoAttack}});
+    Begin();
+    std::vector<std::string> lines;
+    const Log::Listening listening([&](Log::Level, std::string_view line) { lines.emplace_back(line.substr(28)); });
+    CardController controller(*m_Battle, Me, {});
+    WLNPCAI(*m_Battle, controller, 0, 0, 1).OutputDebugLog();
+    EXPECT_EQ(lines,
+              (std::vector<std::string>{"forward map skill: 22 to skill: 22", "forward map skill: 23 to skill: 30",
+                                        "Unable to find a forwarding of skill: 999"}));
+}
 
 TEST_F(Opponent, ItChecksEachSecondAndKeepsItsCooldowns)
 {
