@@ -10,13 +10,6 @@ namespace {
 
 constexpr std::size_t MatchDeckSize = 4;
 
-const CoreObjects::CardDeck* DeckInUse(const ServerPlayer& player)
-{
-    const CoreObjects::Account& account = player.Account;
-    return player.Server.Records.getCoreObject<CoreObjects::CardDeck>(
-        account.DeckList()[static_cast<std::size_t>(account.Deck())]);
-}
-
 int LevelInMatch(const HeldCard& card, MatchRules::CardLevels levels)
 {
     switch (levels) {
@@ -95,6 +88,13 @@ WLNetPlayerData MakeProgramPlayer(GameServer& server, const WLNetPlayerData& mod
 }
 
 } // namespace
+
+const CoreObjects::CardDeck* DeckInUse(const ServerPlayer& player)
+{
+    const CoreObjects::Account& account = player.Account;
+    return player.Server.Records.getCoreObject<CoreObjects::CardDeck>(
+        account.DeckList()[static_cast<std::size_t>(account.Deck())]);
+}
 
 bool HasCompleteDeck(const ServerPlayer& player)
 {

@@ -5,7 +5,11 @@
 #include "net/protocol/messages/player_data.h"
 
 class ServerPlayer;
+namespace CoreObjects {
+class CardDeck;
+}
 
+const CoreObjects::CardDeck* DeckInUse(const ServerPlayer& player);
 bool HasCompleteDeck(const ServerPlayer& player);
 
 // One for each seat, by player index. The program takes the empty seats, about as strong as the first player.

@@ -88,17 +88,23 @@ void EndStreak(CoreObjects::Account& account)
 
 } // namespace
 
-WLClient::NetMatchOverAck SettlePlayer(ServerPlayer& player, WLClient::MatchType type, MatchOutcome outcome, int stake)
+void CountBattle(ServerPlayer& player, bool hasWon)
 {
-    ResetIfNewDay(player);
-    const MatchRules rules = MatchRules::Of(type);
-    const bool hasWon = outcome == MatchOutcome::Victory;
     CoreObjects::Account& account = player.Account;
     account.BattleCount(account.BattleCount() + 1);
     if (hasWon) {
         account.CareerWins(account.CareerWins() + 1);
         CountProgress(player, Progress::Win);
     }
+}
+
+WLClient::NetMatchOverAck SettlePlayer(ServerPlayer& player, WLClient::MatchType type, MatchOutcome outcome, int stake)
+{
+    ResetIfNewDay(player);
+    const MatchRules rules = MatchRules::Of(type);
+    const bool hasWon = outcome == MatchOutcome::Victory;
+    CoreObjects::Account& account = player.Account;
+    CountBattle(player, hasWon);
 
     // Before the trophies move: the client shows the chest and gold of the arena that the match was fought in.
     WLClient::NetMatchOverAck result{};

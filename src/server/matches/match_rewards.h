@@ -12,5 +12,8 @@ enum class MatchOutcome
     Draw
 };
 
+// For the career and the tasks: any battle against another player.
+void CountBattle(ServerPlayer& player, bool hasWon);
+
 // Inside a transaction. `stake` is the trophies that change hands. Returns what the player is told.
 WLClient::NetMatchOverAck SettlePlayer(ServerPlayer& player, WLClient::MatchType type, MatchOutcome outcome, int stake);

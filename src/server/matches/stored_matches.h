@@ -16,8 +16,9 @@ struct StoredMatch
 
     std::int64_t Record = 0;
     bool IsFinished = false;
-    std::int32_t Arena = 0;          // The winner's.
-    std::int32_t BrilliantScore = 0; // 0: not one to show to others.
+    std::int32_t Arena = 0;                    // The winner's.
+    std::int32_t BrilliantScore = 0;           // 0: not one to show to others.
+    std::vector<std::int64_t> SharedWith = {}; // Guilds.
 };
 
 // These write inside the caller's transaction.

@@ -1,5 +1,6 @@
 #include "battle/view/session/battle_session.h"
 
+#include "app/wl_client_assistant.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "base/numbers.h"
@@ -249,6 +250,11 @@ RoutineOf<std::optional<BattleSession>> BattleSession::FetchReplay(std::int64_t 
     TurnCollector collector;
     auto request = WLClient::GetGameRecord(*record);
     co_await request;
+    if (request.isLostConnection()) {
+        // The repeat has a collector of its own: the turns that came before the break are dropped.
+        co_await WLClientAssistant::Reconnect(request.error());
+        co_return co_await FetchReplay(recordSerial);
+    }
     const auto* const fetched = ResolveID<CoreObjects::GameRecord>(recordID);
     if (request.isError() || !fetched)
         co_return std::nullopt;

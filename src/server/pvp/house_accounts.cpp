@@ -1,0 +1,98 @@
+#include "server/pvp/house_accounts.h"
+
+#include "coreobjects/global_enum.h"
+#include "datacenters/card_stats.h"
+#include "datacenters/ks_arena_config_data_center.h"
+#include "server/economy/goods.h"
+#include "server/game_server.h"
+#include "server/make_code.h"
+
+namespace {
+
+struct HouseAccount
+{
+    static constexpr std::string_view Kind = "house account";
+    std::int64_t Account = 0;
+};
+
+// From the weakest to the strongest.
+constexpr const char* HouseNames[] = {"Pip",    "Juno",   "Rook",   "Tansy",  "Milo",    "Wren",   "Bolt",   "Kira",
+                                      "Dash",   "Ivy",    "Flint",  "Nyx",    "Otto",    "Sable",  "Jett",   "Lyra",
+                                      "Hawk",   "Mira",   "Cinder", "Talon",  "Vesper",  "Onyx",   "Astrid", "Caspian",
+                                      "Zephyr", "Selene", "Rigel",  "Altair", "Antares", "Polaris"};
+
+// The steps are small at the bottom, where every player begins.
+int TrophiesOnRung(int rung) { return rung * (3 * rung + 10); }
+
+bool PlaysRole(const CoreObjects::Card& card, std::initializer_list<std::string_view> classes)
+{
+    return card.Type() == static_cast<int>(KSGlobalEnum::CARD_TYPE::ARMY) &&
+           std::ranges::count(classes, std::string_view(card.Icon())) > 0;
+}
+
+// A weapon, a tank, an attacker and a helper, all unlocked in the arena or below.
+std::vector<const CoreObjects::Card*> DrawBalancedDeck(GameServer& server, int arena)
+{
+    using CoreObjects::Card;
+    using Role = bool (*)(const Card&);
+    static constexpr Role roles[] = {
+        [](const Card& card) { return card.Type() == static_cast<int>(KSGlobalEnum::CARD_TYPE::BUILDING); },
+        [](const Card& card) { return PlaysRole(card, {"Class_Tank"}); },
+        [](const Card& card) {
+            return PlaysRole(card, {"Class_DD", "Class_Rapid"});
+        },
+        [](const Card& card) {
+            return PlaysRole(card, {"Class_Healer", "Class_Support", "Class_CC"});
+        }};
+
+    std::vector<const Card*> deck;
+    for (const Role fits : roles) {
+        std::vector<const Card*> pool;
+        for (const KSArenaConfigDataCenter::SArenaCard& unlocked : KSArenaConfigDataCenter::GetAllCardsFull()) {
+            const Card* const card = Card::Resolve(unlocked.Card.ID);
+            if (card && unlocked.Arena->Arena() <= arena && card->IsReleased(server.UtcSeconds()) && fits(*card))
+                pool.push_back(card);
+        }
+        deck.push_back(server.Random.Pick(pool));
+    }
+    return deck;
+}
+
+void CreateHouseAccount(GameServer& server, int rung)
+{
+    constexpr int TrophiesPerLevel = 300;
+    const int trophies = TrophiesOnRung(rung), level = 1 + trophies / TrophiesPerLevel;
+
+    ServerPlayer& player = server.Accounts.Create(MakeCode()); // Nobody learns the code.
+    CoreObjects::Account& account = player.Account;
+    account.PlayerName(HouseNames[rung]);
+    account.Level(level);
+    account.Trophy(trophies);
+    account.HighestTrophy(trophies);
+    account.PreviousSeasonTrophy(trophies);
+
+    std::vector<CoreID> cards;
+    for (const CoreObjects::Card* const card : DrawBalancedDeck(server, KSArenaConfigDataCenter::GetArena(trophies))) {
+        Grant(player, {.Things = {{card->ID(), 1}}});
+        auto* const owned =
+            server.Records.FindByTemplate<CoreObjects::CardEntity>(account.CardBackpack(), card->SerialNumber());
+        owned->Lv(std::min(level, CardLevels::GetDefaultCardMaxLV(card)));
+        cards.push_back(owned->ID());
+    }
+    server.Records.getCoreObject<CoreObjects::CardDeck>(account.DeckList()[0])->CardList(cards);
+    server.State.Put(player.ID(), HouseAccount{player.ID()});
+}
+
+} // namespace
+
+void HouseAccounts::CreateIfMissing(GameServer& server)
+{
+    const auto existing = static_cast<int>(server.State.All<HouseAccount>().size());
+    for (int rung = existing; rung < std::ssize(HouseNames); ++rung)
+        CreateHouseAccount(server, rung);
+}
+
+bool HouseAccounts::Contains(const ServerPlayer& player)
+{
+    return player.Server.State.Find<HouseAccount>(player.ID()).has_value();
+}

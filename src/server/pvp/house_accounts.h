@@ -1,0 +1,15 @@
+// Accounts that nobody plays. They stand on the PVP board from the first arena to the last, so that a lone player has
+// opponents.
+#pragma once
+
+class GameServer;
+class ServerPlayer;
+
+namespace HouseAccounts {
+
+// Once for each database, inside the caller's transaction.
+void CreateIfMissing(GameServer& server);
+
+bool Contains(const ServerPlayer& player);
+
+} // namespace HouseAccounts

@@ -1,0 +1,91 @@
+// A battle against another player's deck. The client fights it alone, and tells the server before and after.
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/guilds.h"
+#include "net/protocol/messages/pvp.h"
+#include "server/matches/match_players.h"
+#include "server/matches/match_rewards.h"
+#include "server/matches/trophies.h"
+#include "server/pvp/house_accounts.h"
+#include "server/requests.h"
+
+namespace {
+
+using WLClient::ErrorCode;
+
+// The battle that a player has begun last, until its result has come.
+struct OpenChallenge
+{
+    static constexpr std::string_view Kind = "open challenge";
+    std::int64_t Opponent = 0;
+};
+
+ServerPlayer& FindOpponent(ServerPlayer& player, std::int64_t id)
+{
+    ServerPlayer* const opponent = player.Server.Accounts.Find(id);
+    RefuseUnless(opponent && opponent != &player, ErrorCode::ERROR_PVP_OPPONENT_NOT_FOUND);
+    return *opponent;
+}
+
+WLClient::NetPVPPreBattleAck ServePVPPreBattle(ServerPlayer& player, const WLClient::NetPVPPreBattle& request)
+{
+    const ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);
+    RefuseUnless(HasCompleteDeck(opponent), ErrorCode::ERROR_PVP_CARD_LIST_EXCEPTION);
+
+    const CoreObjects::CardDeck& deck = *DeckInUse(opponent);
+    WLClient::NetPVPPreBattleAck answer{};
+    answer.opponentCardDeck = deck.ID();
+    answer.records.Add(deck);
+    for (const auto* const card : player.Server.Records.AllIn<CoreObjects::CardEntity>(deck.CardList()))
+        answer.records.Add(*card);
+    return answer;
+}
+SERVE(ServePVPPreBattle);
+
+// Costs nothing, so a repeat after a lost link does no harm.
+WLClient::NetPVPRequestAck ServePVPRequest(ServerPlayer& player, const WLClient::NetPVPRequest& request)
+{
+    const ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);
+    RefuseUnless(HasCompleteDeck(player), ErrorCode::ERROR_PVP_DECK_EXCEPTION);
+    RefuseUnless(HasCompleteDeck(opponent), ErrorCode::ERROR_PVP_CARD_LIST_EXCEPTION);
+    player.Server.State.Put(player.ID(), OpenChallenge{opponent.ID()});
+
+    const CoreObjects::Account& account = opponent.Account;
+    WLClient::NetPVPRequestAck answer{};
+    CoreObjects::PVPPlayerView& view = *answer.pvpPlayerDetail;
+    view.PlayerID(opponent.ID());
+    view.PlayerName(account.PlayerName());
+    view.PlayerLv(account.Level());
+    view.Trophy(account.Trophy());
+    view.Gender(account.Gender());
+    if (const auto* const guild = player.Server.Records.getCoreObject<CoreObjects::Guild>(account.BelongGuild()[0])) {
+        view.GuildName(guild->Name());
+        view.GuildIcon(guild->Icon());
+        view.GuildIconBackground(guild->IconBackground());
+    }
+    return answer;
+}
+SERVE(ServePVPRequest);
+
+WLClient::NetPVPResultAck ServePVPResult(ServerPlayer& player, const WLClient::NetPVPResult& request)
+{
+    const auto challenge = player.Server.State.Find<OpenChallenge>(player.ID());
+    RefuseUnless(challenge && challenge->Opponent == request.opponentAccID, ErrorCode::ERROR_PVP_OPPONENT_NOT_JOIN);
+    player.Server.State.Erase<OpenChallenge>(player.ID());
+
+    ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);
+    CoreObjects::Account& defender = opponent.Account;
+    const bool hasWon = request.result == CoreObjects::EBattleResult::Success;
+    const int gain = hasWon ? TrophiesAtStake(player.Account.Trophy(), defender.Trophy())
+                            : -TrophiesAtStake(defender.Trophy(), player.Account.Trophy());
+    CountBattle(player, hasWon);
+    MoveTrophies(player, gain);
+
+    defender.DefenseCount(defender.DefenseCount() + 1);
+    defender.DefenseWins(defender.DefenseWins() + (hasWon ? 0 : 1));
+    if (!HouseAccounts::Contains(opponent)) // They keep their rung, which their deck is made for.
+        MoveTrophies(opponent, -gain);
+    return {};
+}
+SERVE(ServePVPResult);
+
+} // namespace

@@ -1,0 +1,109 @@
+// Lists of game records, their turns for a replay, and sharing one with the guild.
+#include "coreobjects/records/guilds.h"
+#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
+#include "net/protocol/messages/account.h"
+#include "net/protocol/messages/battle.h"
+#include "net/protocol/messages/game_records.h"
+#include "net/protocol/messages/guilds.h"
+#include "server/matches/stored_matches.h"
+#include "server/requests.h"
+
+namespace {
+
+using CoreObjects::GameRecord;
+using WLClient::ErrorCode;
+
+constexpr std::size_t MostRecordsInAnswer = 25;
+
+GameRecord* FindGameRecord(GameServer& server, std::int64_t serial)
+{
+    return server.Records.getCoreObject<GameRecord>(GameRecord::Category, serial);
+}
+
+// Without its turns, so that a full list fits into one frame.
+void AddRecordSummary(MultiCoreObjectSync& records, const GameRecord& record)
+{
+    records.Add(record);
+    records.UpdateList.back().Values.Set(record.Schema(), "TurnData", CoreValue(std::string()));
+}
+
+// The best first. Matches of the season arenas count for the highest arena that the client can page to.
+std::vector<GameRecord*> BrilliantRecords(GameServer& server, int arena)
+{
+    std::vector<StoredMatch> matches = server.State.All<StoredMatch>();
+    std::ranges::sort(matches, std::greater{}, &StoredMatch::BrilliantScore);
+    const int highest = KSArenaConfigDataCenter::GetHighestArena();
+    std::vector<GameRecord*> records;
+    for (const StoredMatch& match : matches) {
+        GameRecord* const record = FindGameRecord(server, match.Record);
+        if (record && match.BrilliantScore > 0 && std::min(match.Arena, highest) == arena)
+            records.push_back(record);
+    }
+    return records;
+}
+
+WLClient::NetGetGameRecordListAck ServeGetGameRecordList(ServerPlayer& player,
+                                                         const WLClient::NetGetGameRecordList& request)
+{
+    std::vector<GameRecord*> listed;
+    if (request.listType == WLClient::GameRecordListType::User) {
+        listed = player.Server.Records.AllIn<GameRecord>(player.Account.GameRecordList());
+        std::ranges::reverse(listed);
+    } else if (request.listType == WLClient::GameRecordListType::Brilliant) {
+        listed = BrilliantRecords(player.Server, request.arena);
+    }
+
+    // Every record in the answer counts as an entry of the list, so the player's own changes go ahead of it.
+    player.Send(WLClient::NetGetPlayerUpdateInfoAck{});
+    WLClient::NetGetGameRecordListAck answer{};
+    for (const GameRecord* const record : listed) {
+        if (record->ABVersion() == request.abVersion && answer.records.UpdateList.size() < MostRecordsInAnswer)
+            AddRecordSummary(answer.records, *record);
+    }
+    return answer;
+}
+SERVE(ServeGetGameRecordList);
+
+WLClient::NetUniversalRequestAck ServeGetGameRecord(ServerPlayer& player, const WLClient::NetGetGameRecord& request)
+{
+    const GameRecord* const record = FindGameRecord(player.Server, request.record);
+    const auto match = player.Server.State.Find<StoredMatch>(request.record);
+    // With other tables the same turns would make another battle.
+    RefuseUnless(record && match && match->IsFinished &&
+                     record->ABVersion() == KSGameConfigDataCenter::GConfig().ABVersion(),
+                 ErrorCode::ERROR_DATA_NOT_FOUND);
+    player.Send(
+        WLClient::NetRecvMultiAction{{static_cast<std::int32_t>(request.record), StoredMatches::TurnsOf(*record)}});
+    return {request.requestID, ErrorCode::SUCCEED};
+}
+SERVE(ServeGetGameRecord);
+
+WLClient::NetSyncGameRecordsAck ServeSyncGameRecords(ServerPlayer& player, const WLClient::NetSyncGameRecords& request)
+{
+    RefuseUnless(request.ids.size() <= MostRecordsInAnswer, ErrorCode::ERROR_INVALID_PARAM);
+    WLClient::NetSyncGameRecordsAck answer{};
+    for (const std::int64_t serial : request.ids) {
+        const GameRecord* const record = FindGameRecord(player.Server, serial);
+        RefuseUnless(record, ErrorCode::ERROR_DATA_NOT_FOUND);
+        AddRecordSummary(answer.records, *record);
+    }
+    return answer;
+}
+SERVE(ServeSyncGameRecords);
+
+WLClient::NetGuildShareAck ServeGuildShare(ServerPlayer& player, const WLClient::NetGuildShare& request)
+{
+    const auto* const guild = player.Server.Records.getCoreObject<CoreObjects::Guild>(player.Account.BelongGuild()[0]);
+    RefuseUnless(guild, ErrorCode::ERROR_GUILD_NOT_FOUND);
+    std::optional<StoredMatch> match = player.Server.State.Find<StoredMatch>(request.matchID);
+    RefuseUnless(match && match->IsFinished, ErrorCode::ERROR_DATA_NOT_FOUND);
+    RefuseUnless(std::ranges::count(match->SharedWith, guild->SerialNumber()) == 0,
+                 ErrorCode::ERROR_GUILD_SHARE_ALREADY_EXIST);
+    match->SharedWith.push_back(guild->SerialNumber());
+    player.Server.State.Put(request.matchID, *match);
+    return {};
+}
+SERVE(ServeGuildShare);
+
+} // namespace

@@ -1,0 +1,74 @@
+#include "coreobjects/records/cards.h"
+#include "server/matches/trophies.h"
+#include "tests/server/served_test.h"
+
+using CoreObjects::EBattleResult;
+using namespace WLClient;
+
+namespace {
+
+struct PVP : ServedTest
+{
+    KSLeaderboardInfo Board()
+    {
+        return Client.Ask(NetLeaderboardGet{ELeaderboardType::Group, ELeaderboardLocation::Global}).page;
+    }
+};
+
+TEST_F(PVP, ALonePlayerFindsOpponentsWithWholeDecksAtEveryLevel)
+{
+    for (const int trophies : {0, 500, 1500, 2800}) {
+        Player().Account.Trophy(trophies);
+        const KSLeaderboardInfo board = Board();
+        EXPECT_EQ(board.Previous.size(), 3u);
+        EXPECT_TRUE(std::ranges::is_sorted(board.Current, std::greater{}, [](auto& entry) { return entry.trophy; }));
+        EXPECT_EQ(std::ranges::count(board.Current, Client.ID, [](auto& entry) { return entry.accID; }), 1);
+        ASSERT_GE(board.Current.size(), 6u);
+        for (const auto& entry : board.Current) {
+            if (entry.accID == Client.ID)
+                continue;
+            const CoreID id = Client.Ask(NetPVPPreBattle{entry.accID}).opponentCardDeck;
+            const auto* const deck = Client.Records.getCoreObject<CoreObjects::CardDeck>(id);
+            ASSERT_TRUE(deck);
+            std::set<std::int64_t> cards;
+            for (const CoreID& card : deck->CardList())
+                cards.insert(Client.Records.getCoreObject<CoreObjects::CardEntity>(card)->Template());
+            EXPECT_EQ(cards.size(), 4u) << entry.name;
+        }
+    }
+    EXPECT_EQ(Board().Rank, 2);
+
+    const std::size_t accounts = Server->Accounts.All().size();
+    Restart();
+    Board();
+    EXPECT_EQ(Server->Accounts.All().size(), accounts);
+}
+
+TEST_F(PVP, OneResultForEachChallengeMovesTrophiesBetweenBoth)
+{
+    TestClient other(Server);
+    other.LogIn();
+    CoreObjects::Account& defender = Server->Accounts.Find(other.ID)->Account;
+    defender.Trophy(220);
+    Player().Account.Trophy(100);
+    const NetPVPResult victory{EBattleResult::Success, other.ID};
+
+    EXPECT_EQ(CodeOf(victory), ErrorCode::ERROR_PVP_OPPONENT_NOT_JOIN);
+    EXPECT_EQ(CodeOf(NetPVPRequest{Client.ID}), ErrorCode::ERROR_PVP_OPPONENT_NOT_FOUND);
+    EXPECT_EQ(Client.Ask(NetPVPRequest{other.ID}).pvpPlayerDetail->Trophy(), 220);
+    EXPECT_EQ(CodeOf(NetPVPResult{EBattleResult::Success, Board().Previous[0].accID}),
+              ErrorCode::ERROR_PVP_OPPONENT_NOT_JOIN);
+    EXPECT_EQ(CodeOf(victory), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(victory), ErrorCode::ERROR_PVP_OPPONENT_NOT_JOIN);
+    EXPECT_EQ(Client.Account().Trophy(), 140);
+    EXPECT_EQ(defender.Trophy(), 180);
+
+    // Leaving is a defeat.
+    Client.Ask(NetPVPRequest{other.ID});
+    Client.Ask(NetPVPResult{EBattleResult::Exit, other.ID});
+    EXPECT_EQ(Client.Account().Trophy(), 140 - TrophiesAtStake(180, 140));
+    EXPECT_EQ(defender.DefenseCount(), 2);
+    EXPECT_EQ(defender.DefenseWins(), 1);
+}
+
+} // namespace
