@@ -1,28 +1,10 @@
 #include "tests/app/start_up.h"
+#include "tests/app/test_games_service.h"
 #include "tests/expected_errors.h"
 
 using namespace WLClient;
 
 namespace {
-
-class TestService final : public GamesService
-{
-public:
-    bool IsAuthenticated() const override { return SignedIn; }
-    void Authenticate(std::function<void(bool)> done) override { Done = std::move(done); }
-    void SignOut() override { SignedIn = false; }
-    std::string UserID() const override { return "id"; }
-    std::string UserName() const override { return "Vega"; }
-
-    void Answer(bool success)
-    {
-        SignedIn = success;
-        std::exchange(Done, nullptr)(success);
-    }
-
-    bool SignedIn = false;
-    std::function<void(bool)> Done; // While a sign-in is going on.
-};
 
 class SignIn : public StartUp
 {
@@ -31,7 +13,7 @@ protected:
 
     static std::string Code() { return Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE); }
 
-    const std::shared_ptr<TestService> m_Service = std::make_shared<TestService>();
+    const std::shared_ptr<TestGamesService> m_Service = std::make_shared<TestGamesService>();
 };
 
 } // namespace

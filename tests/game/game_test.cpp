@@ -27,6 +27,10 @@ GameTest::GameTest()
     : m_Server(ShippedTables()), m_Web(*m_Server, Content::ShippedFolder()), m_Game(DriverOptions(), m_Server.Time)
 {
     m_Network.Intercept = [this](std::string_view frame) { return Intercept(frame); };
+    if (const char* const language = std::getenv("STARWATCH_LANGUAGE"))
+        Language(language);
+    if (std::getenv("STARWATCH_WIDE"))
+        m_Game.Resize({1280, 800});
 }
 
 GameTest::~GameTest() = default;

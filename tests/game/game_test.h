@@ -10,6 +10,7 @@
 //   }
 //
 // With STARWATCH_SHOTS=FOLDER in the environment, m_Game.Shot("name") saves pictures there, and so does a failed test.
+// STARWATCH_LANGUAGE=de_dd and STARWATCH_WIDE=1 change how they look (a test that expects English then fails).
 // STARWATCH_VERBOSE=1 prints the whole log.
 #pragma once
 

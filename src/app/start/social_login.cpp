@@ -20,20 +20,12 @@ namespace {
 
 void LogInWithoutIdentity() { WLClient::OwnSocialAccount() = {}; }
 
-void LogInWithIdentity()
-{
-    WLClient::OwnSocialAccount() = {SocialIDType::GooglePlayService, KsSocialAuth::GetSocialId(),
-                                    KsSocialAuth::GetSocialName()};
-}
-
 void AdoptIdentity()
 {
     KSDataCache::Clear();
     Credentials::Delete(SAVEKEY_MEMBER_RCODE);
-    StoredSettings::SetText(SAVEKEY_SOCIAL_ID, KsSocialAuth::GetSocialId());
-    StoredSettings::SetText(SAVEKEY_SOCIAL_NAME, KsSocialAuth::GetSocialName());
-    StoredSettings::Save();
-    LogInWithIdentity();
+    StoreSocialIdentity();
+    UseSocialIdentity();
 }
 
 RoutineOf<UIMessage::ButtonClicked> Ask(std::string question)
@@ -69,6 +61,19 @@ Routine AskForAccount()
 
 } // namespace
 
+void UseSocialIdentity()
+{
+    WLClient::OwnSocialAccount() = {SocialIDType::GooglePlayService, KsSocialAuth::GetSocialId(),
+                                    KsSocialAuth::GetSocialName()};
+}
+
+void StoreSocialIdentity()
+{
+    StoredSettings::SetText(SAVEKEY_SOCIAL_ID, KsSocialAuth::GetSocialId());
+    StoredSettings::SetText(SAVEKEY_SOCIAL_NAME, KsSocialAuth::GetSocialName());
+    StoredSettings::Save();
+}
+
 Routine Do_SocialLogin()
 {
     const KSStopWatch watch("WLInitial.Do_SocialLogin()");
@@ -83,5 +88,5 @@ Routine Do_SocialLogin()
     else if (stored != KsSocialAuth::GetSocialId())
         AdoptIdentity();
     else
-        LogInWithIdentity();
+        UseSocialIdentity();
 }

@@ -37,8 +37,10 @@ void UICardInfoUpgradeFrame::OnClick_UseButton()
 {
     if (m_IsRAW) {
         Object().GetInParents<UIGenericWindow>()->Close();
-        if (m_Card != KSGlobalDefine::HUMAN_TOWER_CARD_ID) // Every deck is of that race.
+        UIDeckRaces& races = UICardPage::Instance->Deck().Races();
+        if (m_Card != races.selectedRaceAssetID())
             KSAppsFlyer::Log("Select Race");
+        races.selectedRaceAssetID(m_Card);
         return;
     }
     UIWindowManager::PopAllWindows();

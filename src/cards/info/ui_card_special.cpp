@@ -63,6 +63,12 @@ void UICardSpecial::OnPay()
     }
 }
 
+void UICardSpecial::OnDisable()
+{
+    SetActive(m_SkillUnlockVFX, false);
+    SetActive(m_ShortCutWindowFixed, false); // Else it would cover the next card.
+}
+
 void UICardSpecial::Celebrate()
 {
     AudioManager::PlaySound(m_SfxActivated);

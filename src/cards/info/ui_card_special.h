@@ -32,7 +32,7 @@ public:
 
     Event<> OnActivated;
 
-    void OnDisable() override { SetActive(m_SkillUnlockVFX, false); }
+    void OnDisable() override;
 
 private:
     void ShowOffer(const HeldCard& card);

@@ -235,7 +235,13 @@ void UICardDeck::PutCard(const UIDeckSlot& slot)
 
 void UICardDeck::SelectDeck(int index)
 {
-    if (index == currentIndexOfDeck() || !DeckRecord(index))
+    if (index != currentIndexOfDeck())
+        ShowDeck(index);
+}
+
+void UICardDeck::ShowDeck(int index)
+{
+    if (!DeckRecord(index))
         return;
     m_FocusSlot->Discard();
     CommitDeck(index);
@@ -283,8 +289,11 @@ void UICardDeck::RefreshUnlockDataBase()
 Routine UICardDeck::UnlockDataBase()
 {
     const Ref<Animator> panel = m_UnlockDataBase;
+    RefreshUnlockDataBase();
     SetActive(panel, true);
     panel->Play("UnlockDataBase");
     co_await Until([panel] { return !panel || !panel->Running() || !panel->Playing(); });
     SetActive(panel, false);
+    if (panel)
+        Arrange(false); // The collections move up, and the focus panel with them.
 }

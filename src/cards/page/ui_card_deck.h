@@ -5,6 +5,7 @@
 #pragma once
 
 #include "cards/page/ui_card_slot.h"
+#include "cards/page/ui_deck_races.h"
 #include "cards/page/ui_focus_card_panel.h"
 #include "engine/ui/controls/toggle.h"
 
@@ -30,6 +31,7 @@ public:
         type.Field("Collections", &UICardDeck::m_CollectionsRoot);
         type.Field("Unplaced", &UICardDeck::m_Unplaced);
         type.Field("DeckToggles", &UICardDeck::m_DeckToggles);
+        type.Field("Races", &UICardDeck::m_Races);
         type.Field("Focus", &UICardDeck::m_FocusSlot);
         type.Field("NormalFrames", &UICardDeck::m_NormalFrames);
         type.Field("UsingFrames", &UICardDeck::m_UsingFrames);
@@ -39,6 +41,7 @@ public:
         type.Field("Unlock", &UICardDeck::m_UnlockDataBase);
         type.Field("UnlockBar", &UICardDeck::m_UnlockBar);
         type.Method("SelectDeck", &UICardDeck::SelectDeck);
+        type.Method("SelectRace", &UICardDeck::SelectRace);
         type.Method("NextSort", &UICardDeck::NextSortMethod);
         type.Method("Discard", &UICardDeck::Discard);
         type.Method("ShowAdvantages", &UICardDeck::OnGUIShowAdvantageUI);
@@ -48,6 +51,7 @@ public:
     void Arrange(bool animate);
 
     int currentIndexOfDeck() const;
+    UIDeckRaces& Races() const { return *m_Races; }
     std::vector<UICard*> Cards() const; // The deck's, then those of the collections but the limited one.
     void SmoothScrollTo(const UICard& card);
 
@@ -59,7 +63,7 @@ public:
     SortMethod sortMethod() const;
     void sortMethod(SortMethod method);
 
-    // The panel that covers the collections until enough aliens are captured.
+    // The panel that stands above the collections until enough aliens are captured.
     void RefreshUnlockDataBase();
     Routine UnlockDataBase();
 
@@ -74,6 +78,8 @@ private:
     void PlaceCards();
     void ShowTexts();
     void SelectDeck(int index);
+    void SelectRace() { ShowDeck(currentIndexOfDeck()); }
+    void ShowDeck(int index);
     void NextSortMethod();
     void OnGUIShowAdvantageUI();
     void PutCard(const UIDeckSlot& slot);
@@ -84,6 +90,7 @@ private:
     Ref<SceneObject> m_Unplaced; // Inactive; holds the views that no collection takes.
     Ref<UICardSlot> m_UseSlot;
     Ref<ToggleGroup> m_DeckToggles;
+    Ref<UIDeckRaces> m_Races;
     Ref<UIFocusCardPanel> m_FocusSlot;
     std::vector<Ref<SceneObject>> m_NormalFrames, m_UsingFrames;
     Ref<Label> m_SortText, m_BackpackText, m_CostAverageText;

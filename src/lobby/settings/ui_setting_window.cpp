@@ -2,6 +2,7 @@
 
 #include "app/platform.h"
 #include "app/start/ks_social_auth.h"
+#include "app/start/social_login.h"
 #include "base/strings.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/graphics/screen.h"
@@ -112,19 +113,26 @@ void UISettingWindow::ShowAccountConnection()
 
 void UISettingWindow::OnAccountConnect()
 {
+    Log::Info("AccountConnect Button on click");
     if (!m_Connect && !KsSocialAuth::IsAuthencating())
         KESTOVA::Coroutines::CoroutineManager::Start(m_Connect, CoAccountConnect());
 }
 
 Routine UISettingWindow::CoAccountConnect()
 {
-    if (!KsSocialAuth::Authenticated())
-        co_await KsSocialAuth::AuthenticateWaitable(true);
+    Log::Info("start Social Authenticate");
+    co_await KsSocialAuth::AuthenticateWaitable(true); // Returns at once for a player who is signed in.
+    Log::Info(Format("KsSocialAuth.AuthenticateWaitable finish. result:{0}",
+                     KsSocialAuth::GetAuthResult() ? "Success" : "Fail"));
     if (!KsSocialAuth::IsAuthFinish() || !KsSocialAuth::GetAuthResult())
         co_return;
+    UseSocialIdentity(); // The start-up has set none if the player signed in only now.
+    Log::Info("start WLClient.BindSocialId");
     auto request = WLClient::BindSocialId();
     co_await request;
     if (request.isError())
         co_await WLClientAssistant::ShowError(ClientErrors::BindSocialId);
+    else
+        StoreSocialIdentity();
     ShowAccountConnection();
 }

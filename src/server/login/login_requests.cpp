@@ -4,6 +4,7 @@
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/connection.h"
 #include "net/protocol/messages/login.h"
+#include "server/account/platform_accounts.h"
 #include "server/economy/daily_reset.h"
 #include "server/hooks.h"
 #include "server/make_code.h"
@@ -29,19 +30,29 @@ NetCheckVersionAck ServeCheckVersion(ServerClient&, const NetCheckVersion& reque
 }
 SERVE(ServeCheckVersion);
 
-// The code stands for a new player.
-NetGetRCodeAck ServeGetRCode(ServerClient& client, const NetGetRCode&)
+// The code stands for the player who is linked to the device's platform account, or else for a new one.
+NetGetRCodeAck ServeGetRCode(ServerClient& client, const NetGetRCode& request)
 {
+    GameServer& server = client.Server;
+    auto& platform = server.Service<PlatformAccounts>();
+    const PlatformAccount account{request.socialType, request.socialID};
     const std::string code = MakeCode();
-    client.Server.Accounts.Create(code);
+    if (!platform.IsConfirmed(account, request.deviceID))
+        server.Accounts.Create(code);
+    else if (ServerPlayer* const owner = platform.FindOwner(account))
+        server.Accounts.ChangeCode(*owner, code);
+    else
+        platform.Link(account, server.Accounts.Create(code));
     return {code, ErrorCode::SUCCEED, 0};
 }
 SERVE(ServeGetRCode);
 
-// Players can't tie their account to another one yet.
-NetGetSocialInfoAck ServeGetSocialInfo(ServerClient&, const NetGetSocialInfo&)
+NetGetSocialInfoAck ServeGetSocialInfo(ServerClient& client, const NetGetSocialInfo& request)
 {
-    throw Refusal{ErrorCode::ERROR_DATA_NOT_FOUND};
+    const ServerPlayer* const owner =
+        client.Server.Service<PlatformAccounts>().FindOwner({request.socialType, request.socialID});
+    RefuseUnless(owner, ErrorCode::ERROR_DATA_NOT_FOUND);
+    return {ErrorCode::SUCCEED, 0, owner->ID(), owner->Account.Level(), owner->Account.PlayerName()};
 }
 SERVE(ServeGetSocialInfo);
 

@@ -1,4 +1,5 @@
 #include "cards/card_requests.h"
+#include "datacenters/card_stats.h"
 #include "lobby/goods/goods_windows.h"
 #include "net/client/account_cache.h"
 #include "net/protocol/messages/shop.h"
@@ -29,6 +30,47 @@ TEST_F(CardsTest, ALevelUpIsPaidOnceThoughItsAnswerIsLost)
 
     RestartBoth();
     EXPECT_EQ(std::tuple(OwnCard(Vega).level(), OwnCard(Vega).Copies(), Gold()), std::tuple(2, 5, gold - 50));
+}
+
+TEST_F(CardsTest, MissingGoldForALevelUpIsOfferedAndNothingIsSentUntilItIsBought)
+{
+    GiveCards(Vega, 2);
+    EditPlayer([](ServerPlayer& player) { player.Account.Gold(20); });
+    m_Game.Tap("DeckSlots/#1");
+    m_Game.Tap("Toolbar/Upgrade");
+    m_Game.PointOf("BUY_GOLD_WINDOW/Buy");
+    m_Game.Shot("card-gold");
+    m_Game.Tap("BUY_GOLD_WINDOW/Buy");
+    m_Game.WaitUntilGone("BUY_GOLD_WINDOW");
+    m_Game.WaitForText("Show/Gold/Count", "50");
+    EXPECT_EQ(TimesSent<NetCardEvolution>(), 0);
+    m_Game.Tap("Toolbar/Upgrade");
+    m_Game.WaitFor("CARD_UPGRADE_WINDOW");
+    EXPECT_EQ(std::tuple(OwnCard(Vega).level(), Gold()), std::tuple(2, 0));
+}
+
+TEST_F(CardsTest, AMatchWithFixedLevelsShowsThatLevelAndNoGain)
+{
+    GiveCards(Vega, 2);
+    ShowCardInfo({.Card = Vega, .Level = CardLevels::GetCompetitionRulesCardLV(&OwnCard(Vega).cardData())});
+    const std::string fixed = m_Game.Text("Stats/#0");
+    EXPECT_FALSE(fixed.ends_with(std::to_string(Health(Vega))));
+    ShowCardInfo({.Card = Vega});
+    m_Game.Wait(1);
+    ShowCardInfo({.Card = Vega, .Match = WLClient::MatchType::FixedCardLevelGame});
+    m_Game.WaitForText("Stats/#0", fixed);
+}
+
+TEST_F(CardsTest, TheCampaignShortCutDoesNotStayForTheNextCard)
+{
+    m_Game.Tap("DeckSlots/#1");
+    m_Game.Tap("Slots/Ability");
+    m_Game.Tap("Special/Search");
+    m_Game.PointOf("ShortCut/Cancel");
+    m_Game.Back();
+    m_Game.Tap("DeckSlots/#2");
+    m_Game.WaitFor("CARDINFO_WINDOW");
+    EXPECT_FALSE(m_Game.IsShown("ShortCut"));
 }
 
 TEST_F(CardsTest, TheAbilityPanelMakesWhatIsMissingAndThenActivates)

@@ -15,15 +15,7 @@ protected:
                                   Azhur = 203220, Rifle = 205320, Aquila = 206320;
     static constexpr std::int64_t Cells = 141000010, Tissue = 141000020, Core = 141000030, Feather = 142206320;
 
-    // STARWATCH_LANGUAGE=de_dd and STARWATCH_WIDE=1 are for looking at the pictures.
-    void SetUp() override
-    {
-        if (const char* const language = std::getenv("STARWATCH_LANGUAGE"))
-            Language(language);
-        if (std::getenv("STARWATCH_WIDE"))
-            m_Game.Resize({1280, 800});
-        m_Game.Reach("cards");
-    }
+    void SetUp() override { m_Game.Reach("cards"); }
 
     void Give(const Goods& goods)
     {

@@ -1,3 +1,4 @@
+#include "cards/page/ui_player_deck.h"
 #include "lobby/ui_lobby.h"
 #include "tests/game/cards/cards_test.h"
 
@@ -73,6 +74,50 @@ TEST_F(CardsTest, CancellingAUseSendsNothing)
     m_Game.Tap("Using/Cancel");
     m_Game.WaitFor(Format("Aliens/Card_{0}", Gob));
     EXPECT_EQ(TimesSent<NetUpdateDeck>(), 0);
+}
+
+TEST_F(CardsTest, TheRaceEmblemTellsAboutTheRaceAndChoosingItChangesNothing)
+{
+    m_Game.Tap("Races/Human/About");
+    m_Game.PointOf("Toolbar/Use");
+    m_Game.Wait(0.5);
+    m_Game.Shot("card-race");
+    EXPECT_FALSE(m_Game.IsShown("Toolbar/Upgrade") || m_Game.IsShown("NotFound"));
+    m_Game.Tap("Toolbar/Use");
+    m_Game.WaitUntilGone("CARDINFO_WINDOW");
+
+    UIDeckRaces& races = UICardPage::Instance->Deck().Races();
+    races.selectedRaceAssetID(KSGlobalDefine::DEVIL_TOWER_CARD_ID); // The page doesn't offer it.
+    EXPECT_EQ(races.selectedRaceAssetID(), KSGlobalDefine::HUMAN_TOWER_CARD_ID);
+    EXPECT_EQ(TimesSent<NetUpdateDeck>(), 0);
+}
+
+TEST_F(CardsTest, TheUnlockPanelCountsTheAliensAndLeavesAfterItsAnimation)
+{
+    EXPECT_FALSE(m_Game.IsShown("Editor/Unlock"));
+    GiveCards(Gob, 1);
+    UICardDeck& deck = UICardPage::Instance->Deck();
+    deck.StartTask(deck.UnlockDataBase());
+    EXPECT_TRUE(m_Game.Text("Editor/Unlock/Bar").starts_with("4/"));
+    m_Game.Shot("cards-unlock");
+    m_Game.WaitUntilGone("Editor/Unlock", 3);
+    TapCard(Gob);
+    m_Game.PointOf("Focus/Use");
+}
+
+TEST_F(CardsTest, APlayersDeckIgnoresACardBeyondItsSlots)
+{
+    const auto look = LoadAsset<Template>("cards/player-deck");
+    UIPlayerDeck& deck = *Instantiate(*look, &UICardPage::Instance->Object()).Get<UIPlayerDeck>();
+    deck.Name("Nova");
+    deck.Guild("Night Watch");
+    deck.Trophy(1234);
+    ExpectError("out of image index");
+    const std::int64_t cards[] = {Cannon, Vega, Grumm, Lyra, Gob};
+    for (std::size_t i = 0; i < std::size(cards); ++i)
+        deck.SetCard(i, cards[i], 8);
+    EXPECT_EQ(m_Game.WaitFor("PlayerDeck/Cards/#3").Get<UICardInfoVisual>()->AssetID().ID, Lyra);
+    m_Game.Shot("player-deck");
 }
 
 TEST_F(CardsTest, OwnedCardsComeFirstInEverySortOrderAndEachIsListedOnce)

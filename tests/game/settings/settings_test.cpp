@@ -1,8 +1,14 @@
+#include "app/start/ks_social_auth.h"
 #include "app/wl_module_manager.h"
 #include "datacenters/data_center.h"
 #include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/controls/toggle.h"
+#include "kit/wl_localization.h"
+#include "lobby/settings/account_requests.h"
+#include "server/account/platform_accounts.h"
+#include "server/rewards/gift_codes.h"
+#include "tests/app/test_games_service.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
 
@@ -17,6 +23,7 @@ TEST_F(SettingsTest, SwitchesApplyAtOnceAndAfterARestart)
                           Screen::AntiAliasing(), WLModuleManager::Instance->TargetFrameRate());
     };
     m_Game.Reach("settings");
+    m_Game.Shot("settings");
     EXPECT_EQ(state(), std::tuple(false, false, true, 30));
     for (const char* const name : {"Music", "Sound", "AntiAliasing", "HighFrameRate"})
         m_Game.Tap(Format("{0}/Switch", name));
@@ -40,6 +47,8 @@ TEST_F(SettingsTest, TheLanguageChangesOnlyWhenConfirmed)
 {
     m_Game.Reach("settings");
     m_Game.Tap("Language/Choose");
+    m_Game.PointOf("LANG_WINDOW/de_dd");
+    m_Game.Shot("languages");
     m_Game.Tap("LANG_WINDOW/de_dd");
     m_Game.Answer(2);
     m_Game.Frame();
@@ -51,7 +60,53 @@ TEST_F(SettingsTest, TheLanguageChangesOnlyWhenConfirmed)
     RestartBoth();
     m_Game.Reach("settings");
     EXPECT_EQ(m_Game.Text("Language/Choose"), "Deutsch");
-    m_Game.Shot("settings-german");
+}
+
+TEST_F(SettingsTest, AGiftCodeWorksOnceInAnyCase)
+{
+    m_Game.Reach("settings");
+    IssueGiftCode(*m_Server, "STARS", 520000001);
+    for (const auto& [code, text] : {std::pair("moon", 1001034), {"stars", 1001035}, {"Stars", 1001033}}) {
+        m_Game.Type("Gift/Code", code);
+        m_Game.Tap("Gift/Redeem");
+        EXPECT_EQ(m_Game.WaitForMessage(), WLLocalization::Get(text));
+        m_Game.Wait(1);
+        m_Game.Shot(Format("gift-{0}", text));
+        m_Game.Answer();
+        m_Game.Wait(1);
+        for (int taps = 0; taps < 30 && m_Game.IsShown("OPEN_CHEST_WINDOW"); ++taps) {
+            m_Game.Tap("OPEN_CHEST_WINDOW/Next");
+            m_Game.Wait(1);
+        }
+    }
+}
+
+TEST_F(SettingsTest, TheTermsWindowOpensAndCloses)
+{
+    m_Game.Reach("lobby");
+    ShowUsertermWindow();
+    m_Game.PointOf("USERTERM_WINDOW/Close");
+    m_Game.Shot("terms");
+    m_Game.Tap("USERTERM_WINDOW/Close");
+    m_Game.WaitUntilGone("USERTERM_WINDOW");
+}
+
+TEST_F(SettingsTest, APlayerWhoSignsInLateIsLinkedOnceThePlatformConfirmsIt)
+{
+    m_Game.Reach("lobby");
+    const auto service = std::make_shared<TestGamesService>();
+    KsSocialAuth::Service = service;
+    m_Game.Tap("Strip/Settings");
+    m_Game.Tap("SETTING_WINDOW/Connect");
+    service->Answer(true);
+    EXPECT_NE(m_Game.WaitForMessage().find("1038"), std::string::npos);
+    m_Game.Answer();
+
+    m_Server->Service<PlatformAccounts>().Confirm = [](const auto&, auto) { return true; };
+    m_Game.Tap("SETTING_WINDOW/Connect");
+    m_Game.WaitForText("SETTING_WINDOW/Connect", WLLocalization::Get(1001010));
+    EXPECT_EQ(Player().Account.SocialID(), service->UserID());
+    EXPECT_EQ(StoredSettings::Text("SocialID"), service->UserID()); // Else the next start would ask whose it is.
 }
 
 TEST_F(SettingsTest, ATransferCodeBringsAnotherAccountToThisDevice)
@@ -59,8 +114,9 @@ TEST_F(SettingsTest, ATransferCodeBringsAnotherAccountToThisDevice)
     m_Game.Reach("settings");
     m_Game.Tap("SETTING_WINDOW/Transfer");
     m_Game.Tap("TRANSFERACCOUNT_WINDOW/Request");
-    m_Game.WaitForText("Shown/Valid", "598 s");
+    m_Game.WaitFor("Shown/Valid");
     m_Game.Shot("transfer");
+    m_Game.WaitForText("Shown/Valid", "598 s");
     m_Game.SkipTime(600);
     m_Game.WaitForText("Shown/Code", "New code");
 

@@ -1,0 +1,25 @@
+// A games service whose sign-in ends when the test says so.
+#pragma once
+
+#include "app/start/ks_social_auth.h"
+
+#include <utility>
+
+class TestGamesService final : public GamesService
+{
+public:
+    bool IsAuthenticated() const override { return SignedIn; }
+    void Authenticate(std::function<void(bool)> done) override { Done = std::move(done); }
+    void SignOut() override { SignedIn = false; }
+    std::string UserID() const override { return "id"; }
+    std::string UserName() const override { return "Vega"; }
+
+    void Answer(bool success)
+    {
+        SignedIn = success;
+        std::exchange(Done, nullptr)(success);
+    }
+
+    bool SignedIn = false;
+    std::function<void(bool)> Done; // While a sign-in is going on.
+};
