@@ -60,7 +60,8 @@ void UICardInfoWindow::Refresh()
     const HeldCard card = OwnCard(m_Shown.Card);
     SetText(m_CoinText, Format("{0:#,##0}", DataCenter::Account().Gold()));
     SetText(m_StoneText, Format("{0:#,##0}", DataCenter::Account().Diamond()));
-    SetActive(m_NotFound, !card.obtained());
+    const bool isRace = card.cardData().Type() == KSGlobalEnum::CARD_TYPE::CORE; // Everybody has those.
+    SetActive(m_NotFound, !card.obtained() && !isRace);
     SetActive(m_UpgradeFrame, m_Shown.Toolbar && UICardPage::Instance);
     SetActive(m_RuneButton, !IsRAW());
     SetActive(m_SPCanEvo, !IsRAW() && card.CanEvoCard());

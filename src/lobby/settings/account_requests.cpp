@@ -23,7 +23,9 @@ Routine Do_PerformRedeem(std::string code)
     co_await request;
     const bool isUsed = request.error() == WLClient::ErrorCode::ERROR_SHORT_OF_RESOURCE;
     const int text = !request.isError() ? RedeemedText : isUsed ? UsedText : InvalidText;
-    UIMessage::Instance->Show(WLLocalization::Get(text), WLClientAssistant::OKButton());
+    // Holds the slot, or the gift's reveal would replace the message at once.
+    const std::string message = WLLocalization::Get(text), ok = WLClientAssistant::OKButton();
+    co_await UIMessage::Instance->WaitClick(message, ok, false);
 }
 
 } // namespace

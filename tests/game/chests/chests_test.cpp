@@ -250,6 +250,7 @@ TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)
     m_Game.Type("REDEEMCODE_WINDOW/Window/Body/Input", "stars");
     Shot("redeem");
     m_Game.Tap("Body/Redeem");
+    m_Game.Answer();
     TapThroughReveal();
 }
 
