@@ -13,7 +13,7 @@ namespace CaptureStops {
 
 void OpenEngageWindow(Driver& game)
 {
-    MapStops::TapNearest(game, EPlayableLocationsType::Alien);
+    MapStops::TapNearest(game, EPlayableLocationsType::Alien, MapStops::Travel::Walk);
     game.WaitFor("ENGAGE_WINDOW/Engage");
 }
 

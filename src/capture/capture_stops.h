@@ -8,7 +8,7 @@
 
 namespace CaptureStops {
 
-void OpenEngageWindow(Driver& game); // On the nearest alien.
+void OpenEngageWindow(Driver& game); // Walks to the nearest alien and taps it.
 void Engage(Driver& game);           // From that window until the alien can be shot at.
 void FireAimedShot(Driver& game);    // Waits for the crosshair to pass the critical spot.
 void Defeat(Driver& game);           // Until "tap to continue".

@@ -29,21 +29,50 @@ SceneObject* Nearest(EPlayableLocationsType kind)
     return found.empty() ? nullptr : *std::ranges::min_element(found, {}, distance);
 }
 
+static void WaitForAvatar(Driver& game)
+{
+    game.WaitUntil("the avatar to arrive", [] { return !KSGameWorld::Instance->Avatar().IsMoveing(); });
+}
+
 void GoTo(Driver& game, LatLng position)
 {
     KSMapsExt::GpsInterface().Teleport(position);
-    game.WaitUntil("the avatar to arrive", [] { return !KSGameWorld::Instance->Avatar().IsMoveing(); });
+    WaitForAvatar(game);
+}
+
+void WalkTo(Driver& game, Vec3 point)
+{
+    constexpr double CloseEnough = 2; // Metres; more than a step.
+    constexpr double PressSeconds = 0.1, MostSeconds = 180;
+    for (double walked = 0;; walked += PressSeconds) {
+        const glm::dvec2 left =
+            Geo::LocalFrame(KSMapsExt::GpsInterface().CurrentLatLng()).ToLocal(KSMapsExt::ToLatLng(point));
+        if (walked > MostSeconds)
+            game.Fail("The walk didn't reach its goal");
+        if (std::abs(left.y) > CloseEnough)
+            game.HoldKey(left.y > 0 ? 'W' : 'S', PressSeconds);
+        else if (std::abs(left.x) > CloseEnough)
+            game.HoldKey(left.x > 0 ? 'D' : 'A', PressSeconds);
+        else
+            break;
+    }
+    WaitForAvatar(game);
 }
 
 void Tap(Driver& game, const SceneObject& object) { game.Tap(object.GetInChildren<Collider>().at(0)->Object()); }
 
-SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind)
+SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind, Travel travel)
 {
     game.WaitUntil("something to tap on the map", [kind] { return Nearest(kind) != nullptr; });
     const Ref<SceneObject> object = Nearest(kind);
     const Vec3 aside = KSZoomIn::Instance->Object().Rotation() * Vec3(12, 0, 0);
-    GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition() + aside));
+    if (travel == Travel::Walk)
+        WalkTo(game, object->WorldPosition() + aside);
+    else
+        GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition() + aside));
     game.Wait(2); // Its data arrives.
+    if (!object)
+        game.Fail("What was to be tapped has left the map");
     Tap(game, *object);
     return *object;
 }

@@ -14,9 +14,16 @@ namespace MapStops {
 SceneObject* Nearest(EPlayableLocationsType kind);
 
 void GoTo(Driver& game, LatLng position); // Without a walk, and without speeding.
+void WalkTo(Driver& game, Vec3 point);    // By holding the keys, to within two metres.
 void Tap(Driver& game, const SceneObject& object);
 
+enum class Travel
+{
+    Teleport,
+    Walk
+};
+
 // Goes to the nearest of the kind and taps it.
-SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind);
+SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind, Travel travel = Travel::Teleport);
 
 } // namespace MapStops

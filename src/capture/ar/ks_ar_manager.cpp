@@ -70,6 +70,7 @@ bool KSARManager::RequestPermissions()
 void KSARManager::CheckResetPermissionDeniedState()
 {
     if (IsSupported() && WasPermissionRefused() && CheckPermissionRaw()) {
+        Log::Info("[KSARManager::CheckResetPermissionDeniedState] The camera permission has been granted since");
         StoredSettings::Delete(CameraPermissionKey);
         StoredSettings::Save();
     }

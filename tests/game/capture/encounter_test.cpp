@@ -8,6 +8,7 @@
 #include "map/aliens/map_alien.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/goods.h"
+#include "server/requests.h"
 #include "shop/stalls/ui_shop.h"
 #include "tests/game/capture/capture_test.h"
 
@@ -15,6 +16,12 @@ using WLClient::NetMissionResolve;
 using Spot = KSWeakness::EType;
 
 namespace {
+
+WLClient::NetMissionResolveAck RefuseCaptureReport(ServerPlayer&, const NetMissionResolve&)
+{
+    RefuseUnless(false, WLClient::ErrorCode::ERROR_MISSION_CACHE_EXCEPTION);
+    return {};
+}
 
 struct EncounterTest : CaptureTest
 {
@@ -95,6 +102,31 @@ TEST_F(EncounterTest, AWinShowsItsCardWhenTheAnswerIsLost)
 TEST_F(EncounterTest, LeavingRightAfterTheKillIsAWin)
 {
     ExpectCaught([this] { m_Game.Back(); });
+}
+
+TEST_F(EncounterTest, ARefusedFlightGoesOnWithTheFightAndARefusedWinShowsNoCard)
+{
+    const ReplacedRequest<RefuseCaptureReport, NetMissionResolve> refused;
+    const auto confirmError = [this] {
+        EXPECT_TRUE(m_Game.WaitForMessage().ends_with("(1036)"));
+        m_Game.Answer();
+    };
+    StartFight();
+    EXPECT_GT(Geo::Distance(Start, KSMapsExt::GpsInterface().CurrentLatLng()), 5); // He has walked there.
+    m_Game.Tap("Corner/Exit");
+    m_Game.Tap("Quit/GiveUp");
+    confirmError();
+    m_Game.Tap("Quit/Resume");
+
+    CaptureStops::Defeat(m_Game);
+    m_Game.Tap("CAPTURE_UI/Continue");
+    confirmError();
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("YouWin/Reward"));
+    m_Game.Shot("capture-refused");
+    m_Game.Tap("YouWin/Leave");
+    CaptureStops::WaitForMap(m_Game);
+    EXPECT_EQ(TimesSent<NetMissionResolve>(), 2);
 }
 
 TEST_F(EncounterTest, TheSpotDecidesTheDamage)

@@ -60,6 +60,37 @@ TEST_F(CaptureTest, ARModeScansPlacesPausesAndPutsEverythingBack)
     CaptureStops::Defeat(m_Game);
 }
 
+TEST_F(CaptureTest, ARefusedCameraLeadsToTheSystemsSettingsAndIsForgottenOnceGranted)
+{
+    m_Game.Reach("engage");
+    WLModuleManager::Settings().SimulateARRoom = true;
+    StoredSettings::SetInt("KS.android.permission.CAMERA", 0);
+    CaptureStops::Engage(m_Game);
+    m_Game.Tap("Corner/AR"); // The simulated settings grant it.
+    EXPECT_FALSE(Encounter().InARMode());
+    World::Current().Get<Input>().OnFocus(true);
+    m_Game.Tap("Corner/AR");
+    EXPECT_TRUE(Encounter().InARMode());
+}
+
+TEST_F(CaptureTest, TheHoldControlFiresOnlyAfterHalfASecond)
+{
+    StartFight();
+    Target().SimpleBehaviour().ActionPoint(0);
+    const Vec2 button = m_Game.PointOf("CAPTURE_UI/Fire");
+    m_Game.WaitFor("Trigger").Find("HoldToFire")->Active(true);
+    m_Game.PointOf("Trigger/HoldToFire");
+    for (const auto& [seconds, shots] : {std::pair(0.3, 0), {0.7, 1}}) {
+        m_Game.Press(button);
+        m_Game.Wait(seconds);
+        EXPECT_EQ(Gun().FiredCount(), 0);
+        m_Game.Release();
+        m_Game.Frame();
+        EXPECT_EQ(Gun().FiredCount(), shots);
+        EXPECT_FALSE(Target().Crosshair().Running());
+    }
+}
+
 TEST_F(CaptureTest, TheTuningPanelChangesTheFightAndKeepsOnlyWhatIsSaved)
 {
     m_Game.Reach("engage");
