@@ -6,11 +6,14 @@
 #include "battle/view/hud/wl_battle_hud.h"
 #include "driver/object_query.h"
 #include "engine/core/world.h"
+#include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
 #include "kit/layers.h"
 #include "kit/wl_localization.h"
 #include "net/client/matches/battle_link.h"
+#include "net/client/matches/matchmaking.h"
 #include "tests/game/battle/battle_test.h"
+#include "tests/server/test_client.h"
 
 namespace {
 
@@ -53,6 +56,66 @@ TEST_F(HudPanelsTest, AReplayShowsAllHandsAndFollowsItsControls)
     m_Game.Tap("Playback/Leave");
     WaitForLobby();
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(HudPanelsTest, ALongPressInAReplayListsAUnitsBuffs)
+{
+    constexpr std::int64_t Silence = 4130;
+    BattleSession session = Practice({Sporg}, {Gob});
+    session.Kind = BattleKind::Replay;
+    session.Turns.resize(400);
+    WLBattle& battle = Enter(session);
+    m_Game.WaitFor("Bars/Unit0/Content");
+    m_Game.Wait(2);
+    auto& sporg = const_cast<KSWardlineAI&>(battle.Battle().Units.Get(0));
+    sporg.Buffs.BindBUFF(*battle.Battle().Tables.Skills.FindBuff(Silence), nullptr, 1, 0);
+    m_Game.Press(battle.Scene().ScreenPointOf(battle.Scene().ViewOf(&sporg)->GetModelHitPoint()));
+    m_Game.WaitFor("BuffTooltip/Name", 2);
+    m_Game.Shot("hud-replay-buffs");
+}
+
+TEST_F(HudPanelsTest, InALiveMatchTheTimeBarEndsWithTheChoiceAndAStallIsMarked)
+{
+    const auto request = WLClient::MatchRequest(WLClient::MatchType::NormalGame);
+    WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
+    const Image& bar = *m_Game.WaitFor("TimeLeft", 60).Get<Image>();
+    EXPECT_NEAR(bar.Amount(), 1, 0.02);
+    m_Game.Wait(5);
+    EXPECT_NEAR(bar.Amount(), 0.5, 0.03);
+    m_Game.Shot("hud-live");
+    m_Game.WaitUntil("the unit to choose by itself", [&] { return !battle.UnitAwaitingCommand(); });
+    EXPECT_NEAR(bar.Amount(), 0, 0.02);
+    EXPECT_FALSE(m_Game.IsShown("NetworkError"));
+
+    CutLink();
+    m_Game.WaitFor("NetworkError", 3);
+    m_Game.Shot("hud-stalled");
+}
+
+TEST_F(HudPanelsTest, ASpectatorOfARunningMatchCanOnlyLookCheerAndLeave)
+{
+    using namespace WLClient;
+    TestClient player(m_Server);
+    player.LogIn();
+    player.Ask(NetMatchRequest{1, MatchType::ProtectedNormalGame});
+    const auto server = player.Receive<NetMatchedAck>().info;
+    player.Connect({server.Host, static_cast<std::uint16_t>(server.Port)});
+    player.Ask(NetMatchCheckIn{player.ID, server.MatchID, server.Token});
+    player.Ask(NetMatchStart{});
+    WLBattleData::Instance().ViewAccountID = player.ID;
+    MatchResume(server.MatchID, WLBattleData::Attribute::Watch);
+
+    BattleStops::WaitUntilRunning(m_Game);
+    m_Game.WaitForText("Spectators/Count", "1");
+    m_Game.Wait(8); // The player's unit waits for his command by now.
+    EXPECT_FALSE(m_Game.IsShown("SkillPanel/Special") || m_Game.IsShown("Switches") || m_Game.IsShown("Emotes/Emote"));
+    m_Game.Tap("Watch/CheerHome");
+    m_Game.Wait(0.6);
+    EXPECT_EQ(TimesSent<NetMatchAudienceAction>(), 1);
+    EXPECT_FALSE(m_Game.WaitFor("Playback/Pause").Get<Button>()->Interactable());
+    m_Game.Shot("hud-watched");
+    m_Game.Tap("Playback/Leave");
+    WaitForLobby();
 }
 
 TEST_F(HudPanelsTest, TheSpectatorsPanelListsPlayedCardsAndCheersEveryFiveSeconds)

@@ -14,12 +14,13 @@ KSBattleGrid WLBattleGridVisual::ZoneOf(const BattleSimulation& battle, WLBattle
         const int lastArea = static_cast<int>(battle.Field.DefenceAreas.size()) - 1;
         grid.AppendDefenceArea(std::min(battle.Goal(player.Side), lastArea), player.Side);
     } else if (rule == KSGlobalEnum::CARD_DEPLOY_RULE::DEVIL_ARMY) {
-        // Around the player's core, or else the side's. Without one, nowhere.
+        // Around the player's core, or else the side's. Without a living one, nowhere.
         const UnitList& cores = battle.Units.OfType(player.Side, KSGlobalEnum::UNIT_TYPE::CORE);
         const auto own = std::ranges::find(cores, player, &KSWardlineAI::PlayerID);
         const KSWardlineAI* const core = own != cores.end() ? *own : cores.empty() ? nullptr : cores.front();
         const int radius = static_cast<int>(std::lrint(battle.Tables.Config.DevilGuardsDeployRadius));
-        grid.UpdateDefenceArea(core ? grid.FPointToGrid(core->Position) : Byte2(), core ? radius : 0, player.Side);
+        const bool stands = core && !core->IsDeadOrWillDestroy();
+        grid.UpdateDefenceArea(stands ? grid.FPointToGrid(core->Position) : Byte2(), stands ? radius : 0, player.Side);
     }
     return grid;
 }

@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "engine/animation/smoothing.h"
 #include "engine/core/clock.h"
+#include "engine/ui/touches.h"
 
 REGISTER_COMPONENT(WLBattlePlayControl, "BattlePlayControl");
 
@@ -24,6 +25,9 @@ void WLBattlePlayControl::ResetTimer() { m_OpenTime = Time::Unscaled(); }
 
 void WLBattlePlayControl::Refresh()
 {
+    // Polled: an area that took the touches would keep them from the units.
+    if (!Touches::Current().All().empty())
+        ResetTimer();
     const bool isOpen = m_Pause || Time::Unscaled() - m_OpenTime < m_OpenSeconds;
     const float goal = isOpen ? 1 : 0;
     const float alpha = SmoothDamp(m_Group->Alpha(), goal, m_FadeSpeed, 0.1f, Time::UnscaledDelta());

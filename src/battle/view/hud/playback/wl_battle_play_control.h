@@ -8,7 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 
-class WLBattlePlayControl final : public HudPart, public OnPointerDown
+class WLBattlePlayControl final : public HudPart
 {
 public:
     static void Describe(auto& type)
@@ -30,7 +30,6 @@ public:
     }
 
     void ResetTimer();
-    void PointerDown(PointerEvent&) override { ResetTimer(); }
     void OnFirstFrame() override;
 
 private:
