@@ -4,6 +4,7 @@
 #include "datacenters/data_center.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_item_data_center.h"
+#include "datacenters/ks_limit_data_center.h"
 
 #include <algorithm>
 
@@ -27,6 +28,15 @@ std::vector<CoreID> Cards(int arena, int rarity, std::optional<int> race)
         if (const Card* const card = ResolveID<Card>(unlocked.Card); card && (!race || card->Race() == *race))
             AddOnce(pool, unlocked.Card);
     }
+    return pool;
+}
+
+std::vector<CoreID> ObtainableCards(int arena, int rarity, std::int64_t now, std::optional<int> race)
+{
+    std::vector<CoreID> pool = Cards(arena, rarity, race);
+    std::erase_if(pool, [now](const CoreID& id) {
+        return !ResolveID<Card>(id)->IsReleased(now) || KSLimitDataCenter::IsLimit(id);
+    });
     return pool;
 }
 

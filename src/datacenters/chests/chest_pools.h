@@ -1,5 +1,4 @@
 // What the chests of an arena draw from: everything that the arenas up to it unlock, in the order of the tables.
-// Cards that aren't released yet are among them.
 #pragma once
 
 #include "coreobjects/core_id.h"
@@ -13,7 +12,10 @@ namespace ChestPools {
 std::vector<CoreID> Cards(int arena, int rarity, std::optional<int> race = {});
 std::vector<CoreID> Materials(int arena, int rarity, std::optional<int> type = {});
 
-// The fragments of those cards that have any.
+// Cards() without those that are limited or not released yet: what a chest or a stall may hand out at random.
+std::vector<CoreID> ObtainableCards(int arena, int rarity, std::int64_t now, std::optional<int> race = {});
+
+// The fragments of those Cards() that have any.
 std::vector<CoreID> Chips(int arena, int rarity);
 
 } // namespace ChestPools

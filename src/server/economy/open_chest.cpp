@@ -6,7 +6,6 @@
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
 #include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_limit_data_center.h"
 #include "server/game_server.h"
 
 namespace {
@@ -32,13 +31,7 @@ template <class PoolOfArena> std::vector<CoreID> FirstPool(int arena, PoolOfAren
 
 std::vector<CoreID> CardPool(int arena, int rarity, std::optional<int> race, std::int64_t now)
 {
-    std::vector<CoreID> pool = FirstPool(arena, [&](int upTo) {
-        std::vector<CoreID> cards = ChestPools::Cards(upTo, rarity, race);
-        std::erase_if(cards, [&](const CoreID& id) {
-            return !ResolveID<CoreObjects::Card>(id)->IsReleased(now) || KSLimitDataCenter::IsLimit(id);
-        });
-        return cards;
-    });
+    std::vector<CoreID> pool = FirstPool(arena, [&](int upTo) { return ChestPools::ObtainableCards(upTo, rarity, now, race); });
     return pool.empty() && race ? CardPool(arena, rarity, {}, now) : pool;
 }
 

@@ -26,14 +26,14 @@ namespace {
 int ArenaOf(const CoreObjects::Account& account) { return KSArenaConfigDataCenter::GetArena(account.Trophy()); }
 
 // Aliens come from all arenas, so that stones can buy what the player hasn't met yet.
-std::vector<CoreID> PoolOfStall(EShopType type, int arena, int rarity)
+std::vector<CoreID> PoolOfStall(EShopType type, int arena, int rarity, std::int64_t now)
 {
     constexpr int AlienCardType = 2;
     if (type == EShopType::Material)
         return ChestPools::Materials(arena, rarity);
     if (type == EShopType::Card)
-        return ChestPools::Cards(arena, rarity);
-    std::vector<CoreID> aliens = ChestPools::Cards(KSArenaConfigDataCenter::GetHighestArena(), rarity);
+        return ChestPools::ObtainableCards(arena, rarity, now);
+    std::vector<CoreID> aliens = ChestPools::ObtainableCards(KSArenaConfigDataCenter::GetHighestArena(), rarity, now);
     std::erase_if(aliens, [](const CoreID& id) {
         return static_cast<int>(CoreObjects::Card::Resolve(id.ID)->Type()) != AlienCardType;
     });
@@ -49,7 +49,7 @@ std::vector<ShopArticle> DrawCopies(ServerPlayer& player, EShopType type)
     for (int rarity : {1, 2, random.Chance(LegendaryChance) ? 4 : 3}) {
         std::vector<CoreID> pool;
         for (; rarity > 0 && pool.empty(); --rarity) {
-            pool = PoolOfStall(type, ArenaOf(player.Account), rarity);
+            pool = PoolOfStall(type, ArenaOf(player.Account), rarity, player.Server.UtcSeconds());
             std::erase_if(pool,
                           [&](const CoreID& id) { return std::ranges::count(drawn, id.ID, &ShopArticle::ID) > 0; });
         }

@@ -56,6 +56,27 @@ private:
     }
 };
 
+TEST_F(ShopRequests, TheDailyDrawLeavesOutCardsThatAreNotReleased)
+{
+    std::map<CoreObjects::Card*, std::string> dates;
+    for (CoreObjects::Card* const card : Server->Records.getStaticCoreObjects<CoreObjects::Card>()) {
+        dates[card] = card->OpenDate();
+        if (card->Rarity() > 1)
+            card->OpenDate("2037/01/01 00:00");
+    }
+    PassTime(Day);
+    const auto cards = Listed<WLShopItemCard>(EShopType::Card);
+    const auto aliens = Listed<WLShopItemAlien>(EShopType::Alien);
+    for (const auto& [card, date] : dates)
+        card->OpenDate(date);
+
+    ASSERT_FALSE(cards.empty() || aliens.empty());
+    for (const auto& card : cards)
+        EXPECT_EQ(CoreObjects::Card::Resolve(card.ID)->Rarity(), 1);
+    for (const auto& alien : aliens)
+        EXPECT_EQ(CoreObjects::Card::Resolve(alien.ID)->Rarity(), 1);
+}
+
 TEST_F(ShopRequests, EveryListIsFilledAndEndsAheadOnAnyDayInAnyArena)
 {
     for (const int trophies : {300, 700, 1200, 1800, 2600}) {
