@@ -31,7 +31,8 @@ template <class PoolOfArena> std::vector<CoreID> FirstPool(int arena, PoolOfAren
 
 std::vector<CoreID> CardPool(int arena, int rarity, std::optional<int> race, std::int64_t now)
 {
-    std::vector<CoreID> pool = FirstPool(arena, [&](int upTo) { return ChestPools::ObtainableCards(upTo, rarity, now, race); });
+    std::vector<CoreID> pool =
+        FirstPool(arena, [&](int upTo) { return ChestPools::ObtainableCards(upTo, rarity, now, race); });
     return pool.empty() && race ? CardPool(arena, rarity, {}, now) : pool;
 }
 

@@ -50,6 +50,19 @@ std::string ChestContentsText(std::int64_t chest)
     return Strings::Join(lines, "\n");
 }
 
+// How many of the promised thing the chest holds. A zodiac chest holds a range, which its icon shows.
+std::string ChestDescription(const ShopOffer& offer)
+{
+    constexpr int OneGridText = 1500300025, OtherStallText = 1500300047;
+    const bool isOneGrid = offer.Article.Stall == CoreObjects::EShopType::OneGrid;
+    const std::optional<ShopOffer::Part> promised = offer.Promised();
+    if (!promised)
+        return isOneGrid && offer.TableData() ? WLLocalization::Get(offer.TableData()->NameID()) : "";
+    if (offer.Article.Stall == CoreObjects::EShopType::Zodiac)
+        return {};
+    return Format(WLLocalization::Get(isOneGrid ? OneGridText : OtherStallText), promised->Least);
+}
+
 void ShowOfferPart(UIGoodsIcon& icon, const ShopOffer& offer, const ShopOffer::Part& part)
 {
     constexpr int AmountText = 1401021;
@@ -79,6 +92,7 @@ void UIOfferView::Assign(const ShopOffer& offer)
                                           *offer.Article.Left(), limit)
                                  : "");
     SetActive(m_SoldOutMark, offer.IsSoldOut());
+    SetActive(m_FreeMark, offer.IsFree());
     const std::string belt = offer.IsSoldOut() ? "" : offer.BeltText();
     SetText(m_TagText, belt);
     SetActive(m_Tag, !belt.empty());
@@ -125,6 +139,8 @@ void UIOfferView::ShowChest(const ShopOffer& offer)
     SetActive(m_Promised, promised.has_value());
     if (m_Promised && promised)
         ShowOfferPart(*m_Promised, offer, *promised);
+    if (m_Description)
+        ShowUnlessEmpty(m_Description, ChestDescription(offer));
     if (m_AtLeast)
         ShowUnlessEmpty(m_AtLeast, chest ? KSGameTools::ContainsAtLeast(chest) : "");
     if (m_Contents)

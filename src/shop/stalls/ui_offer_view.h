@@ -20,6 +20,7 @@ public:
         type.Field("Parts", &UIOfferView::m_Parts);
         type.Field("Part", &UIOfferView::m_PartPrefab);
         type.Field("Promised", &UIOfferView::m_Promised);
+        type.Field("Description", &UIOfferView::m_Description);
         type.Field("AtLeast", &UIOfferView::m_AtLeast);
         type.Field("Contents", &UIOfferView::m_Contents);
         type.Field("Chances", &UIOfferView::m_Chances);
@@ -27,6 +28,7 @@ public:
         type.Field("Price", &UIOfferView::m_Price);
         type.Field("Stock", &UIOfferView::m_Stock);
         type.Field("SoldOut", &UIOfferView::m_SoldOutMark);
+        type.Field("Free", &UIOfferView::m_FreeMark);
         type.Field("Tag", &UIOfferView::m_Tag);
         type.Field("TagText", &UIOfferView::m_TagText);
         type.Method("ShowChestInfo", &UIOfferView::OnGUIShowArenaChestInfo);
@@ -54,11 +56,11 @@ private:
 
     // Of a chest: what it is sure to hold, the least of each rarity, all ranges, and the chance of each rarity.
     Ref<UIGoodsIcon> m_Promised;
-    Ref<Label> m_AtLeast, m_Contents, m_Chances;
+    Ref<Label> m_Description, m_AtLeast, m_Contents, m_Chances;
     Ref<RectTransform> m_ChestInfoButton;
 
     Ref<UIPrice> m_Price;
     Ref<Label> m_Stock, m_TagText;
-    Ref<SceneObject> m_SoldOutMark, m_Tag;
+    Ref<SceneObject> m_SoldOutMark, m_FreeMark, m_Tag;
     std::optional<ShopOffer> m_Offer;
 };

@@ -3,8 +3,10 @@
 #include "app/badges/special_offers.h"
 #include "app/web/wl_deep_link.h"
 #include "datacenters/data_center.h"
+#include "lobby/chest_reveal.h"
 #include "lobby/goods/shop_requests.h"
 #include "lobby/ui_lobby.h"
+#include "shop/rewards/reward_requests.h"
 #include "shop/stalls/slot_stalls.h"
 #include "shop/stalls/stall_kinds.h"
 #include "ui/windows/ui_message.h"
@@ -123,6 +125,8 @@ void UIShop::OnNetBuyShopItem(EShopType type, std::int64_t id, int num)
     if (m_Confirm && m_Confirm->isShown())
         m_Confirm->OnNetBuyShopItem(*offer);
     stall->OnNetBuyShopItem(*offer, num);
+    if (offer->Packs.Chest && !ChestReveal::IsPending()) // Its contents were lost with the answer.
+        ShowRewardWasAdded();
     if (IsSlotSource(type))
         LobbyShop::GetShops(type);
 }

@@ -31,6 +31,11 @@ public:
 
     // These switch to the page and scroll to a stall, if there is one of the type.
     void Drag2StallType(EShopType type);
+    template <class Stall> void Drag2StallType() // By its class, for guides.
+    {
+        if (const auto stalls = Object().GetInChildren<Stall>(true); !stalls.empty())
+            Drag2StallType(stalls.front()->ShopType());
+    }
     void Drag2Stone() { Drag2StallType(EShopType::Stone); }
     void Drag2Gold() { Drag2StallType(EShopType::Resource); }
     void Drag2AP() { Drag2StallType(EShopType::AP); }

@@ -1,10 +1,12 @@
 #include "datacenters/chests/chest_rules.h"
 #include "lobby/chest_reveal.h"
+#include "lobby/ui_lobby.h"
 #include "server/chests/crowns.h"
 #include "server/economy/goods.h"
 #include "server/rewards/gift_codes.h"
 #include "shop/chests/chest_popups.h"
 #include "shop/rewards/flying_icon.h"
+#include "shop/rewards/login_reward_window.h"
 #include "shop/rewards/reward_requests.h"
 #include "tests/game/game_test.h"
 
@@ -226,6 +228,27 @@ TEST_F(ChestsTest, TheSeasonsWindowClosesOnceBothRewardsAreClaimed)
     m_Game.WaitUntilGone("SEASON_REWARD_WINDOW");
 }
 
+TEST_F(ChestsTest, TheCalendarsOnlyShowTheirGiftsOnceTodaysAreClaimed)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.LoginRewardCount_newbie(3);
+        player.Account.LoginRewardReceived_newbie(true);
+        player.Account.LoginRewardReceived(true); // With a count of 0 there is no gift to highlight.
+    });
+    UILobby::Instance->StartTask(LoginRewardWindow::ShowCalendars());
+    for (const auto& [window, stamps] :
+         {std::pair("NEWBIE_LOGIN_REWARD_WINDOW", 3), {"MONTHLY_LOGIN_REWARD_WINDOW", 0}}) {
+        SceneObject& calendar = m_Game.WaitFor(window);
+        Shot(window);
+        const auto isStamp = [](const Animator* part) { return part->Object().Name() == "Stamp"; };
+        EXPECT_EQ(std::ranges::count_if(calendar.GetInChildren<Animator>(), isStamp), stamps);
+        EXPECT_FALSE(m_Game.IsShown("Page/Receive"));
+        TapThrough(window);
+    }
+    EXPECT_EQ(TimesSent<WLClient::NetGetLoginReward>(), 0);
+}
+
 TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)
 {
     m_Game.Reach("lobby");
@@ -250,6 +273,8 @@ TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)
     m_Game.Type("REDEEMCODE_WINDOW/Window/Body/Input", "stars");
     Shot("redeem");
     m_Game.Tap("Body/Redeem");
+    m_Game.Wait(2);
+    EXPECT_EQ(m_Game.Message(), "Your gift has arrived!");
     m_Game.Answer();
     TapThroughReveal();
 }

@@ -1,5 +1,7 @@
 #include "lobby/chest_reveal.h"
+#include "net/client/goods/chest_flags.h"
 #include "server/economy/goods.h"
+#include "server/economy/open_chest.h"
 #include "shop/rewards/ui_open_chest.h"
 #include "tests/game/game_test.h"
 
@@ -62,6 +64,32 @@ TEST_F(RevealTest, CountsUpFromWhatWasHeldAndMarksOnlyNewKinds)
     }
     m_Game.Wait(1.2);
     m_Game.Shot("reveal-summary");
+}
+
+TEST_F(RevealTest, ZodiacFragmentsCountTowardsTheirCard)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        const Goods chest = DrawChest(player, 520054002);
+        Goods fragments;
+        for (const auto& [id, count] : chest.Things)
+            if (id.Category == CoreObjects::Item::Category && IsChip(id))
+                fragments.Things[id] = 7;
+        GrantAndShow(player, fragments, 520054002);
+    });
+    m_Game.WaitForText("Face/Amount", "x7");
+    m_Game.Wait(2);
+    m_Game.Shot("reveal-zodiac");
+    EXPECT_TRUE(m_Game.Text("Texts/Bar").starts_with("7/")) << m_Game.Text("Texts/Bar");
+}
+
+TEST_F(RevealTest, AChestOnTheSkipListIsSkippedOnce)
+{
+    m_Game.Reach("lobby");
+    KSGameTools::AddSkipChestWindow(520001001, false);
+    Give({.Gold = 7}, 520001001);
+    Give({.Gold = 8}, 520001001);
+    m_Game.WaitForText("Face/Amount", "+8"); // Without a tap, so it is the first reveal.
 }
 
 TEST_F(RevealTest, RewardsInQuickSuccessionComeOneAfterTheOther)

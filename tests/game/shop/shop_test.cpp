@@ -1,8 +1,16 @@
 #include "datacenters/ks_game_config_data_center.h"
+#include "engine/services/stored_settings.h"
+#include "kit/ks_user_data.h"
+#include "kit/saved_keys.h"
 #include "lobby/chest_reveal.h"
+#include "lobby/goods/goods_windows.h"
+#include "lobby/lobby_popups.h"
+#include "lobby/ui_lobby.h"
 #include "net/client/goods/shop.h"
+#include "server/economy/goods.h"
 #include "server/shop/shop_stock.h"
 #include "shop/promotions/ui_offer_popup.h"
+#include "shop/stalls/stall_kinds.h"
 #include "shop/stalls/ui_shop.h"
 #include "tests/game/game_test.h"
 #include "ui/windows/ui_window_manager.h"
@@ -165,6 +173,18 @@ TEST_F(ShopTest, APurchaseIsSentOnceAndTheRecordsTellWhetherItHappened)
     EXPECT_EQ(Player().Account.Gold(), 900);
 }
 
+TEST_F(ShopTest, ABoughtChestWhoseContentsAreLostIsAnnounced)
+{
+    EnterWith(90000, 9000);
+    UIShop::Instance->Drag2StallType<UIShopStallOneGrid>();
+    m_Game.Tap("OneGrid/Cell/Buy");
+    EXPECT_TRUE(m_Game.Text("SHOP_CONFIRM_CHEST_OFFER/Description").starts_with("It holds"));
+    LoseAnswerTo<NetBuyShopItem>();
+    m_Game.Tap("SHOP_CONFIRM_CHEST_OFFER/Buy");
+    m_Game.WaitForText("Message/Hint", "The connection was lost. Your reward has been added.");
+    EXPECT_EQ(Bought(EShopType::OneGrid), 1);
+}
+
 TEST_F(ShopTest, ARefusedGoldPurchaseEndsItsDialogAndLeavesTheMessage)
 {
     EnterWith(0, 50);
@@ -211,6 +231,59 @@ TEST_F(ShopTest, AnOfferPopsUpOnceADayAndSellsTheChestThatItShows)
     m_Game.SkipTime(24 * 3600);
     EXPECT_TRUE(popup.IsAvailable());
     EXPECT_EQ(popup.FormatTimer(93784), "1 d 2:03:04");
+}
+
+TEST_F(ShopTest, ABannerOrTheCampaignsFlagLiftsTheDailyLimitOfAnOffer)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
+    UIShop::Instance->OnGUIClickShopRefresh();
+    m_Game.Wait(1);
+    const auto popsUp = [this] {
+        m_Game.Wait(2);
+        const bool isShown = m_Game.IsShown("POPUP_BANNER3");
+        CloseEverything();
+        return isShown;
+    };
+    for (int time = 0; time < 2; ++time) {
+        ShowInterstitial(EShopType::Banner3);
+        EXPECT_TRUE(popsUp());
+    }
+    KSGameData.SetData(KSGlobalDefine::SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE, true);
+    for (const bool expected : {true, false}) {
+        ShowInterstitial();
+        EXPECT_EQ(popsUp(), expected);
+    }
+
+    ShowInterstitial(EShopType::Banner5); // It has no popup.
+    m_Game.PointOf("Banner5/Cell/Buy");
+}
+
+TEST_F(ShopTest, WhoeverRanOutOfEnergyInACaptureIsLedToItsStall)
+{
+    m_Game.Reach("lobby");
+    StoredSettings::SetText(KSGlobalDefine::SAVEKEY_GOTO_PAGE, "Shop");
+    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_AMMO_IS_ZERO, 1);
+    UILobby::Instance->StartTask(LobbyPopups::ShowAll());
+    m_Game.PointOf("Energy/Items/#0");
+    EXPECT_EQ(StoredSettings::Text(KSGlobalDefine::SAVEKEY_GOTO_PAGE), "");
+}
+
+TEST_F(ShopTest, ALureReplacesARunningOneOnlyWhenThePlayerAgrees)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        Grant(player, {.Things = {{{"Lure", 570020}, 1}}});
+        player.Account.LureCurrentExpire(player.Server.UtcSeconds() + 600);
+    });
+    int uses = 0;
+    for (const int button : {2, 1}) {
+        ShowUseLureWindow(Player().Account.LureBackpack().First().ID, 570020, [&uses] { ++uses; });
+        m_Game.Tap("SHOP_CONFIRM_LURE/Use");
+        m_Game.Answer(button);
+        m_Game.WaitUntilGone("SHOP_CONFIRM_LURE");
+        EXPECT_EQ(uses, button == 1 ? 1 : 0);
+    }
 }
 
 TEST_F(ShopTest, NewsPopUpOnceForEachVersionThatAsksForIt)
