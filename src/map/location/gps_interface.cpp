@@ -2,6 +2,7 @@
 
 #include "app/location_permission.h"
 #include "engine/core/input.h"
+#include "map/ks_maps_ext.h"
 #include "map/tiles/ks_dynamic_maps_service.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
@@ -105,11 +106,11 @@ void GpsInterface::SimulateGps()
     m_TempTime -= m_UpdateSkipTime;
     m_SimulatedTime += m_UpdateSkipTime;
 
-    // Keys don't add up: the last one held counts.
+    // Keys don't add up: the last one held counts. Off the map they type into fields, or move the AR room.
     constexpr std::pair<char, Vec2> Keys[] = {{'W', {0, 1}}, {'S', {0, -1}}, {'A', {-1, 0}}, {'D', {1, 0}}};
     std::optional<LatLng> next;
     for (const auto& [key, direction] : Keys)
-        if (World::Current().Get<Input>().IsHeld(key))
+        if (World::Current().Get<Input>().IsHeld(key) && KSMapsExt::IsMapInFront())
             next = Geo::LocalFrame(m_Current).FromLocal(direction * m_WASDSpeed);
     if (next || !m_FirstMove)
         HandleMovement(next.value_or(m_Current), m_SimulatedTime);

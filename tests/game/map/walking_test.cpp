@@ -61,6 +61,12 @@ TEST_F(MapTest, KeysWalkBelowTheSpeedLimit)
     EXPECT_NEAR(Avatar().Position().x, 0, 0.01);
     EXPECT_FALSE(Avatar().IsMoveing());
     EXPECT_FALSE(m_Game.IsShown("Town/Passenger"));
+
+    const LatLng stopped = KSMapsExt::GetLatLng();
+    m_Game.Tap("Town/Lures");
+    m_Game.WaitFor("LURE_BACKPACK_UI");
+    m_Game.HoldKey('W', 1);
+    EXPECT_EQ(KSMapsExt::GetLatLng(), stopped) << "behind a window";
 }
 
 TEST_F(MapTest, SpeedingWarnsFromTheSecondReportAndEndsWithStopping)
