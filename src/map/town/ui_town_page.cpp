@@ -7,13 +7,13 @@
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
+#include "engine/animation/tween.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/pointers.h"
 #include "kit/audio_manager.h"
 #include "kit/ks_event_manager.h"
 #include "kit/saved_keys.h"
 #include "lobby/goods/goods_windows.h"
-#include "lobby/goods/shop_requests.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/ui_lobby.h"
@@ -66,8 +66,17 @@ void UITownPage::Initial()
     SetAreanIcon();
     SetCampaignButton();
     SetScannerTip();
-    LobbyShop::OnNetBuyShopItem.Add(*this, [this](auto...) { SetScannerTip(); });
     m_LureButton->Refresh();
+}
+
+// Chests and purchases bring lures and new aliens.
+void UITownPage::OnLateUpdate()
+{
+    if (!KSGameWorld::Instance || !KSGameWorld::Instance->IsStarted() || !m_Records.Changed())
+        return;
+    SetScannerTip();
+    if (m_CampaignLockedButton->Active())
+        SetCampaignButtonLocked();
 }
 
 void UITownPage::OnPageEnter()
@@ -133,9 +142,24 @@ void UITownPage::SetAreanIcon()
     SetSprite(m_SeasonIcon, KSGameTools::Arena2Sprite(arena));
     SetActive(m_SeasonIcon, hasSeasons && !account.CurrentSeason().empty());
 
-    // After a battle that has changed the arena, the tutorial presents the new one and calls PlayArenaEffect().
     const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
-    SetActive(m_Arena, arenaBefore == 0 || arenaBefore == arena);
+    if (arenaBefore != 0 && arenaBefore != arena) // The last battle has changed it.
+        StartTask(CoRevealNewArena());
+}
+
+Routine UITownPage::CoRevealNewArena()
+{
+    SetActive(m_Arena, false);
+    co_await Seconds(2); // The loading screen fades meanwhile.
+    StoredSettings::Delete(KSGlobalDefine::SAVEKEY_LASTARENA);
+    PlayArenaEffect();
+}
+
+void UITownPage::PlayArenaEffect()
+{
+    SetActive(m_Arena, true);
+    m_Arena->Object().Scale(Vec3(0.01f));
+    Tween(m_Arena).Scale(1, 0.5f, Ease::OutBack);
 }
 
 void UITownPage::SetCampaignButton()

@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 #include "kit/coroutines.h"
+#include "net/client/record_watch.h"
 #include "net/protocol/messages/matches.h"
 #include "ui/paged_rect.h"
 
@@ -76,8 +77,9 @@ public:
     void ShowOverspeedWarning(bool show) { SetActive(m_OverspeedWarning, show); }
     void ShowPassengerNotice(bool show); // Once hidden, it isn't asked for again in this run.
     void PlayAlienShowUpSound();         // At most once a second.
-    void PlayArenaEffect() { SetActive(m_Arena, true); }
+    void PlayArenaEffect();             // The emblem pops up.
 
+    void OnLateUpdate() override;
     void OnPageEnter() override;
     void OnPageLeave() override;
 
@@ -90,6 +92,7 @@ private:
     void OnClick_QAButton();
     void ComingSoon();
     void ShowBackpack();
+    Routine CoRevealNewArena();
     Routine CoCountdown(std::int64_t expireTime);
 
     Ref<SceneObject> m_BG; // Covers the map while another page is current.
@@ -108,4 +111,5 @@ private:
 
     double m_LastAlienShowUpSoundPlayedTime = 0;
     KSObjectCoroutine m_Countdown{*this};
+    RecordWatch m_Records;
 };
