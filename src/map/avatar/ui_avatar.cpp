@@ -15,6 +15,7 @@
 #include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "net/client/goods/outfits.h"
+#include "ui/windows/ui_message.h"
 
 using CoreObjects::EGender;
 using CoreObjects::EOutfitType;
@@ -45,6 +46,15 @@ std::optional<Price> PriceOfOutfit(const OutfitItem& item)
     return Price{cost->Currency == CoreObjects::EShopCostType::Stone ? Currency::Stones : Currency::Gold, cost->Amount};
 }
 
+void ShowBoughtHint(std::int64_t shopItem)
+{
+    constexpr int IsYoursText = 1400004;
+    for (const OutfitItem* const item : SheetRows<OutfitItem>())
+        if (item->ShopItemID().First().ID == shopItem)
+            return UIMessage::Instance->PopHint(
+                Format(WLLocalization::Get(IsYoursText), WLLocalization::Get(item->NameID())), 2);
+}
+
 } // namespace
 
 void UIOutfitPartItem::Assign(const OutfitItem& item, bool focused)
@@ -63,9 +73,11 @@ void UIOutfitPartItem::OnGUIClick() { Object().GetInParents<UIAvatar>()->Focus(m
 
 void UIAvatar::OnCreate()
 {
-    LobbyShop::OnNetBuyShopItem.Add(*this, [this](CoreObjects::EShopType shop, std::int64_t, int) {
-        if (shop == CoreObjects::EShopType::Outfit)
-            Redraw();
+    LobbyShop::OnNetBuyShopItem.Add(*this, [this](CoreObjects::EShopType shop, std::int64_t id, int) {
+        if (shop != CoreObjects::EShopType::Outfit)
+            return;
+        Redraw();
+        ShowBoughtHint(id);
     });
 }
 
@@ -122,7 +134,7 @@ void UIAvatar::OnGUIPutOn()
 {
     const OutfitItem& item = *OutfitItem::Resolve(m_Focus);
     const bool isBody = item.Type() == EOutfitType::Body;
-    UILobby::Instance->DoWork(isBody ? TryUse(KSGameTools::GetGenderByBody(m_Focus)) : Do_PutOnOutfit(item.ID()));
+    UILobby::Instance->PostWork(isBody ? TryUse(KSGameTools::GetGenderByBody(m_Focus)) : Do_PutOnOutfit(item.ID()));
 }
 
 void UIAvatar::OnGUIBuyIt()
@@ -132,7 +144,11 @@ void UIAvatar::OnGUIBuyIt()
 
 Routine UIAvatar::Do_GetAllOutfits(EOutfitType type)
 {
+    if (m_AllOutfitList.contains(type)) // It was queued twice.
+        co_return;
+    UILobby::Instance->EnableZoonInMask(true);
     const auto request = co_await RequestAnswer(WLClient::GetAllOutfits, type);
+    UILobby::Instance->EnableZoonInMask(false);
     if (request.isError())
         co_return;
     std::vector<std::int64_t>& items = m_AllOutfitList[type] = {};
@@ -145,7 +161,9 @@ Routine UIAvatar::Do_GetAllOutfits(EOutfitType type)
 Routine UIAvatar::Do_PutOnOutfit(CoreID item)
 {
     const std::int64_t suit = DataCenter::Account().CurrentOutfitSuit().First().ID;
+    UILobby::Instance->EnableZoonInMask(true);
     co_await RequestAnswer(WLClient::PutOnOutfit, item, suit);
+    UILobby::Instance->EnableZoonInMask(false);
     Redraw();
 }
 

@@ -77,7 +77,7 @@ public:
     void ShowOverspeedWarning(bool show) { SetActive(m_OverspeedWarning, show); }
     void ShowPassengerNotice(bool show); // Once hidden, it isn't asked for again in this run.
     void PlayAlienShowUpSound();         // At most once a second.
-    void PlayArenaEffect();             // The emblem pops up.
+    void PlayArenaEffect();              // The emblem pops up.
 
     void OnLateUpdate() override;
     void OnPageEnter() override;

@@ -25,6 +25,7 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
     m_Game.WaitFor("AvatarPage/Item 0/Locked");
     m_Game.Tap("AvatarPage/Item 0");
     m_Game.Tap("AvatarPage/Buy");
+    m_Game.WaitFor("Hint");
     m_Game.Tap("AvatarPage/PutOn");
     m_Game.WaitFor("AvatarPage/Item 0/Worn");
     m_Game.Shot("avatar");
@@ -42,6 +43,21 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
         EXPECT_EQ(DataCenter::Account().Gold(), 200);
         EXPECT_EQ(KSCoreTools::GetChildByEquals(Avatar().Object(), "Point Glasses")->ChildCount(), 1u);
     }
+}
+
+TEST_F(AvatarTest, ARefusedChangeOfAgentIsToldOnceAndLeavesThePageUsable)
+{
+    m_Server->Refused[WLClient::NetChangeBodyInfo::Op] = WLClient::ErrorCode::ERROR_DATA_NOT_FOUND;
+    m_Game.Reach("lobby");
+    m_Game.Tap("PageBar/Avatar");
+    m_Game.Tap("AvatarPage/Item 1");
+    m_Game.Tap("AvatarPage/PutOn");
+    m_Game.WaitForMessage();
+    m_Game.Answer();
+    m_Game.Wait(5);
+    EXPECT_EQ(TimesSent<WLClient::NetChangeBodyInfo>(), 1);
+    EXPECT_TRUE(m_Game.IsShown("AvatarPage/Item 0/Worn"));
+    m_Game.Tap("PageBar/Town");
 }
 
 TEST_F(AvatarTest, TheServerDressesAPlayerOnlyInWhatHeOwns)
