@@ -1,0 +1,166 @@
+// The whole game as one: a new player's first hour, and what random input does to it.
+#include "app/wl_module_manager.h"
+#include "base/format.h"
+#include "capture/capture_stops.h"
+#include "datacenters/campaign.h"
+#include "datacenters/held_card.h"
+#include "driver/random_input.h"
+#include "datacenters/data_center.h"
+#include "map/map_stops.h"
+#include "progression/campaign/campaign_stops.h"
+#include "server/server_player.h"
+#include "tests/game/game_test.h"
+#include "ui/windows/ui_window_manager.h"
+
+#include <cstdlib>
+
+using CoreObjects::CardEntity;
+
+namespace {
+
+class WholeGame : public GameTest
+{
+protected:
+    // Taps through reveals and closes every window, until the lobby's pages can be used.
+    void BackToPages()
+    {
+        m_Game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });
+        for (int quiet = 0, steps = 0; quiet < 4 && steps < 200; ++steps) {
+            m_Game.Wait(0.6);
+            quiet = UIWindowManager::Instance->TopWindow() ? 0 : quiet + 1;
+            if (m_Game.IsShown("OPEN_CHEST_WINDOW/Next"))
+                m_Game.Tap("OPEN_CHEST_WINDOW/Next");
+            else if (quiet == 0)
+                m_Game.Back();
+        }
+    }
+
+    static std::vector<std::int64_t> CardsOf(const CoreIDs& entities)
+    {
+        std::vector<std::int64_t> cards;
+        for (const CardEntity* const entity : ResolveAll<CardEntity>(entities))
+            cards.push_back(entity->Template());
+        return cards;
+    }
+    static std::vector<std::int64_t> Deck()
+    {
+        const CoreObjects::Account& account = DataCenter::Account();
+        return CardsOf(ResolveID<CoreObjects::CardDeck>(account.DeckList()[account.Deck()])->CardList());
+    }
+    // An alien outside the deck with enough copies for a level; 0 when there is none.
+    static std::int64_t NewAlienToLevel()
+    {
+        for (const std::int64_t serial : CardsOf(DataCenter::Account().CardBackpack())) {
+            const bool isAlien = CoreObjects::Card::Resolve(serial)->Type() == KSGlobalEnum::CARD_TYPE::ARMY;
+            if (isAlien && std::ranges::count(Deck(), serial) == 0 && HeldCard(DataCenter::Account(), serial).CanEvolute())
+                return serial;
+        }
+        return 0;
+    }
+    static auto Progress()
+    {
+        const CoreObjects::Account& account = DataCenter::Account();
+        return std::tuple(account.Level(), account.Gold(), account.Diamond(), account.Trophy(), Deck(),
+                          CardsOf(account.CardBackpack()), account.MissionRecord(), account.CaptureSuccessCount());
+    }
+};
+
+TEST_F(WholeGame, TheFirstHourNeedsNoWaitingAndSurvivesARestart)
+{
+    m_Game.Reach("map");
+    for (int capture = 0; capture < 4; ++capture) {
+        if (capture == 2) {
+            MapStops::TapNearest(m_Game, EPlayableLocationsType::Supply);
+            m_Game.Tap("SUPPLY_UI/PickUp");
+            m_Game.Tap("SUPPLY_UI/Reward");
+            m_Game.Wait(3);
+        }
+        CaptureStops::Catch(m_Game);
+        BackToPages();
+    }
+    EXPECT_EQ(DataCenter::Account().CaptureSuccessCount(), 4);
+
+    m_Game.Tap("Town/FreeChest");
+    BackToPages();
+    const std::int64_t alien = NewAlienToLevel();
+    ASSERT_NE(alien, 0);
+    m_Game.Tap("PageBar/Cards");
+    m_Game.ScrollTo(Format("Card_{0}", alien));
+    m_Game.Tap(Format("Card_{0}", alien));
+    m_Game.Tap("Focus/Use");
+    m_Game.Tap("DeckSlots/#2");
+    m_Game.Wait(1);
+    m_Game.Tap("DeckSlots/#2");
+    m_Game.Tap("Toolbar/Upgrade");
+    m_Game.Tap("CARD_UPGRADE_WINDOW/Close");
+    BackToPages();
+    m_Game.Tap("PageBar/Town");
+
+    m_Game.Tap("Town/Campaign");
+    for (int stage = 1; stage <= 5; ++stage) {
+        CampaignStops::OpenStage(m_Game, stage);
+        ASSERT_TRUE(CampaignStops::FightOnAuto(m_Game)) << stage;
+        CampaignStops::WaitForReturn(m_Game);
+    }
+    m_Game.Tap("StarChest/Open");
+    BackToPages();
+
+    m_Game.Reach("victory");
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    BackToPages();
+    m_Game.Tap("Chests/Slot1");
+    m_Game.Tap("CHEST_UNLOCK_WINDOW/Body/Pay");
+    m_Game.Answer();
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    BackToPages();
+
+    const int gold = DataCenter::Account().Gold();
+    m_Game.Tap("PageBar/Shop");
+    m_Game.ScrollTo("Stalls/Cards/Items/#0");
+    m_Game.Tap("Stalls/Cards/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
+    BackToPages();
+    EXPECT_LT(DataCenter::Account().Gold(), gold);
+
+    m_Game.Tap("PageBar/Town");
+    m_Game.Tap("Left/Activity");
+    m_Game.Tap("Tabs/Achievements");
+    m_Game.Tap("Pages/Achievements/Claim");
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    BackToPages();
+
+    const auto before = Progress();
+    RestartBoth();
+    EXPECT_EQ(Progress(), before);
+    EXPECT_EQ(Deck()[2], alien);
+    EXPECT_EQ(HeldCard(DataCenter::Account(), alien).level(), 2);
+    EXPECT_EQ(KSGameTools::NumberOfPasses(DataCenter::Account()), 5);
+    EXPECT_GT(DataCenter::Account().Trophy(), 0);
+}
+
+// A long run: STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 ./test RandomInput
+TEST_F(WholeGame, RandomInputLogsNoErrorAndTheLobbyStaysInReach)
+{
+    const auto setting = [](const char* name, int otherwise) {
+        const char* const value = std::getenv(name);
+        return value ? std::atoi(value) : otherwise;
+    };
+    m_Game.Reach("map");
+    PlayAtRandom(m_Game, setting("STARWATCH_MONKEY_SEED", 2), setting("STARWATCH_MONKEY_SECONDS", 90));
+
+    // From wherever that has ended: a battle is fought out on auto, anything else is left by the back key.
+    const auto isHome = [&] {
+        return m_Game.HasQuit() || (WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) &&
+                                    !UIWindowManager::Instance->TopWindow() && m_Game.IsShown("PageBar"));
+    };
+    for (int steps = 0; steps < 600 && !isHome(); ++steps) {
+        PlayAtRandom(m_Game, steps, 0.5);
+        if (WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) && !isHome())
+            m_Game.Back();
+        m_Game.Wait(0.5);
+    }
+    if (!isHome())
+        m_Game.Fail("The lobby can't be reached from here");
+}
+
+} // namespace
