@@ -35,6 +35,7 @@ bool SettleCapture(ServerPlayer& player, const MissionOutcome& outcome, int expe
         OpenChest(player, chest, prize);
     else
         GrantAndShow(player, prize);
+    player.Account.CaptureSuccessCount(player.Account.CaptureSuccessCount() + 1);
     CountProgress(player, Progress::Capture);
     return true;
 }

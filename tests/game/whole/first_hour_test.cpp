@@ -3,9 +3,9 @@
 #include "base/format.h"
 #include "capture/capture_stops.h"
 #include "datacenters/campaign.h"
+#include "datacenters/data_center.h"
 #include "datacenters/held_card.h"
 #include "driver/random_input.h"
-#include "datacenters/data_center.h"
 #include "map/map_stops.h"
 #include "progression/campaign/campaign_stops.h"
 #include "server/server_player.h"
@@ -52,7 +52,8 @@ protected:
     {
         for (const std::int64_t serial : CardsOf(DataCenter::Account().CardBackpack())) {
             const bool isAlien = CoreObjects::Card::Resolve(serial)->Type() == KSGlobalEnum::CARD_TYPE::ARMY;
-            if (isAlien && std::ranges::count(Deck(), serial) == 0 && HeldCard(DataCenter::Account(), serial).CanEvolute())
+            if (isAlien && std::ranges::count(Deck(), serial) == 0 &&
+                HeldCard(DataCenter::Account(), serial).CanEvolute())
                 return serial;
         }
         return 0;
@@ -109,6 +110,7 @@ TEST_F(WholeGame, TheFirstHourNeedsNoWaitingAndSurvivesARestart)
     m_Game.Tap("BATTLE_RESULT/Continue");
     BackToPages();
     m_Game.Tap("Chests/Slot1");
+    m_Game.Tap("CHEST_UNLOCK_WINDOW/Body/Start");
     m_Game.Tap("CHEST_UNLOCK_WINDOW/Body/Pay");
     m_Game.Answer();
     m_Game.WaitFor("OPEN_CHEST_WINDOW");
