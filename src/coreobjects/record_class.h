@@ -60,14 +60,14 @@ struct SerialsOf
 
 namespace Declaration {
 
-constexpr int MostLines = 500;
+constexpr int MaxLines = 500;
 
 // A call with the tag of one line takes the field of that line or, as the tags derive from each other, the next field
 // below it: so the fields of a class are walked without a second list.
 template <int Number> struct Line : Line<Number + 1>
 {
 };
-template <> struct Line<MostLines>
+template <> struct Line<MaxLines>
 {
 };
 template <int Number> struct Found
@@ -170,7 +170,7 @@ using KESTOVA::CoreObjects::SerialsOf;
 // For a class whose category is not its name, such as a template. Its registration fills s_SlotOfLine.
 #define RECORD_OF_CATEGORY(CLASS, CATEGORY)                                                                            \
 private:                                                                                                               \
-    static inline std::array<std::uint16_t, KESTOVA::CoreObjects::Declaration::MostLines> s_SlotOfLine;                \
+    static inline std::array<std::uint16_t, KESTOVA::CoreObjects::Declaration::MaxLines> s_SlotOfLine;                 \
                                                                                                                        \
 public:                                                                                                                \
     static constexpr std::string_view Category = CATEGORY;                                                             \

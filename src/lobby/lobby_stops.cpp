@@ -12,9 +12,9 @@ REGISTER_STOP("welcome", [](Driver& game) {
 
 // The popups are closed with the back key, so that nothing is claimed.
 REGISTER_STOP("lobby", [](Driver& game) {
-    constexpr int MostPopups = 12;
+    constexpr int MaxPopups = 12;
     game.Reach("welcome");
-    for (int i = 0; i < MostPopups && LobbyPopups::IsRunning() && UIWindowManager::Instance->TopWindow(); ++i) {
+    for (int i = 0; i < MaxPopups && LobbyPopups::IsRunning() && UIWindowManager::Instance->TopWindow(); ++i) {
         game.Back();
         game.Wait(1);
     }

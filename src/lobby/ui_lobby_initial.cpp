@@ -19,7 +19,7 @@ std::optional<std::int64_t> Inviter()
     return inviter == AccountSerial() ? std::nullopt : inviter;
 }
 
-NetAsyncOperation TellInviter()
+NetAsyncOperation ReportInviter()
 {
     return RecommendSet(*Inviter(), StoredSettings::Text(KSGlobalDefine::SAVEKEY_DL_INVITATION_METHOD));
 }
@@ -43,7 +43,7 @@ template <auto Request> NetAsyncOperation Ask() { return Request(); }
 constexpr Step WhoItIs[] = {{ClientErrors::GetPlayerInfo, Ask<GetPlayerInfo>, [] { return !Account(); }}};
 
 constexpr Step WhatHasChanged[] = {
-    {ClientErrors::Recommend, TellInviter, [] { return Inviter().has_value(); }},
+    {ClientErrors::Recommend, ReportInviter, [] { return Inviter().has_value(); }},
     {ClientErrors::GetPlayerUpdateInfo, Ask<GetPlayerUpdateInfo>},
 };
 

@@ -26,7 +26,7 @@ template <class T> std::vector<T> TakeFirst(std::vector<T>& list, std::size_t co
 // In as many messages as it takes, keeping the order: whole records, then fields.
 void SendInOwnMessages(ServerClient& client, MultiCoreObjectSync updates)
 {
-    constexpr std::size_t Room = MostFrameContent - 16; // The rest of the message.
+    constexpr std::size_t Room = MaxFramePayload - 16; // The rest of the message.
     const std::size_t whole = updates.UpdateList.size(), count = whole + updates.SyncList.size();
     if (count > 1 && PackedSize(updates, client.Server.Records) > Room) {
         const std::size_t half = count / 2, wholeInHalf = std::min(whole, half);
@@ -82,7 +82,7 @@ void ServerClient::AddUpdates(MultiCoreObjectSync& records, std::size_t frameSiz
         return;
     MultiCoreObjectSync updates;
     Updates.Collect(Player->Account, updates);
-    if (frameSize + PackedSize(updates, Server.Records) > MostFrameContent)
+    if (frameSize + PackedSize(updates, Server.Records) > MaxFramePayload)
         return SendInOwnMessages(*this, std::move(updates));
     std::ranges::move(updates.UpdateList, std::back_inserter(records.UpdateList));
     std::ranges::move(updates.SyncList, std::back_inserter(records.SyncList));

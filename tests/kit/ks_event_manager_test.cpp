@@ -14,22 +14,22 @@ protected:
         SceneObject& registrar, EGameEvent event, std::function<void()> then = [] {})
     {
         KSEventManager::RegisterEvent(event, registrar, [this, &registrar, then] {
-            m_Told += registrar.Name() + " ";
+            m_Recorded += registrar.Name() + " ";
             then();
         });
     }
     std::string Send(EGameEvent event)
     {
-        m_Told.clear();
+        m_Recorded.clear();
         KSEventManager::SendEvent(event);
-        return m_Told;
+        return m_Recorded;
     }
 
     ManualClock m_Clock;
     World m_World{m_Clock};
     SceneObject& m_Host = m_World.Create("Host");
     SceneObject &m_A = m_World.Create("A"), &m_B = m_World.Create("B");
-    std::string m_Told;
+    std::string m_Recorded;
 };
 
 } // namespace

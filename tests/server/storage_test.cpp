@@ -215,6 +215,6 @@ TEST(ServerLimits, AClientThatFloodsAndDoesntReadHoldsUpOnlyItself)
     ASSERT_TRUE(server.ServeUntil([&] { return flooded.Connection->UnsentBytes() >= Cap; }));
     for (int i = 0; i < 100; ++i)
         other.Ask(WLClient::NetPing{});
-    EXPECT_LT(flooded.Connection->UnsentBytes(), Cap + MostFrameContent);
+    EXPECT_LT(flooded.Connection->UnsentBytes(), Cap + MaxFramePayload);
     EXPECT_TRUE(flooded.Connection->HasFrames());
 }

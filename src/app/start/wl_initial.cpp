@@ -41,7 +41,7 @@ REGISTER_COMPONENT(WLInitial, "Initial");
 
 namespace {
 
-constexpr double LongestSignIn = 30; // In real seconds. After this timeout the guest account is used.
+constexpr double SignInTimeout = 30; // In real seconds. After this timeout the guest account is used.
 
 Routine CoConnectToLogin(ErrorCode lastError)
 {
@@ -97,7 +97,7 @@ Routine WLInitial::Initial()
     }
     CoroutineManager::Start(m_LookUp, LookupIP());
     Log::Info(Format("KsSocialAuth.Authenticate() : {0}", KsSocialAuth::Authenticate(false) ? "True" : "False"));
-    m_SignInEnds = Time::Real() + LongestSignIn;
+    m_SignInEnds = Time::Real() + SignInTimeout;
     if (const auto loading = WLModuleManager::Loading()) {
         loading->DisplayCopyright(true);
         loading->InitContent();

@@ -90,7 +90,7 @@ std::vector<Byte2> ReadCells(std::string_view text)
         if (entry.empty())
             continue;
         const std::vector<std::int32_t> corners = NumberLists::Values(Strings::Replace(entry, "-", ","));
-        if (corners.size() != 4 || *std::ranges::max_element(corners) >= KSBattleGrid::MostCells)
+        if (corners.size() != 4 || *std::ranges::max_element(corners) >= KSBattleGrid::MaxCells)
             throw std::runtime_error("'" + std::string(entry) + "' is no rectangle of cells");
         for (int y = corners[1]; y <= corners[3]; ++y) {
             for (int x = corners[0]; x <= corners[2]; ++x)
@@ -105,7 +105,7 @@ FieldData CompileField(const BattleField& row)
     FieldData field;
     field.Width = row.Width();
     field.Height = row.Height();
-    if (std::min(field.Width, field.Height) < 2 || std::max(field.Width, field.Height) > KSBattleGrid::MostCells)
+    if (std::min(field.Width, field.Height) < 2 || std::max(field.Width, field.Height) > KSBattleGrid::MaxCells)
         throw std::runtime_error("a field has 2 to 32 cells each way");
     field.River = ReadPoints(row.River());
     for (int list = 0; list < 3; ++list)

@@ -15,7 +15,7 @@ struct UnitData;
 class KSBattleGrid
 {
 public:
-    static constexpr int MostCells = 32; // each way: an action word has five bits for a coordinate
+    static constexpr int MaxCells = 32; // each way: an action word has five bits for a coordinate
 
     static constexpr int GRID_MASK_BLOCK = 1; // river
     static constexpr int GRID_MASK_BRIGE = 2; // the two centre rows
@@ -86,5 +86,5 @@ private:
     int m_Columns;
     int m_Rows;
     int m_Revision = 0;
-    std::array<std::array<std::uint8_t, MostCells>, MostCells> m_Flags{}; // by row and column
+    std::array<std::array<std::uint8_t, MaxCells>, MaxCells> m_Flags{}; // by row and column
 };

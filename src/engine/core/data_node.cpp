@@ -152,8 +152,8 @@ DataNode DataNode::FromJson(std::string_view text, std::string file)
 {
     // Such texts come from the network as well: unbounded nesting would overflow the stack.
     const auto check = [&file](int depth, auto, const auto&) {
-        constexpr int MostDepth = 100;
-        if (depth > MostDepth)
+        constexpr int MaxDepth = 100;
+        if (depth > MaxDepth)
             throw DataError(file + ": it nests too deeply");
         return true;
     };

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-Rect Rect::CutBy(const Rect& other) const
+Rect Rect::Intersection(const Rect& other) const
 {
     const Vec2 low = glm::max(Min, other.Min);
     return {low, glm::max(glm::min(Max(), other.Max()) - low, Vec2(0))};

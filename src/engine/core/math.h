@@ -39,7 +39,7 @@ struct Rect
         return point.x >= Min.x && point.y >= Min.y && point.x < Min.x + Size.x && point.y < Min.y + Size.y;
     }
     bool Empty() const { return Size.x <= 0 || Size.y <= 0; }
-    Rect CutBy(const Rect& other) const;    // The intersection; empty when there is none.
-    Rect BoundsIn(const Mat4& space) const; // The bounding box of its corners in that space.
+    Rect Intersection(const Rect& other) const; // The intersection; empty when there is none.
+    Rect BoundsIn(const Mat4& space) const;     // The bounding box of its corners in that space.
     friend bool operator==(const Rect&, const Rect&) = default;
 };

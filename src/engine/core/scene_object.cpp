@@ -249,13 +249,13 @@ SceneObject& Instantiate(const Template& original, SceneObject* parent) { return
 void Destroy(SceneObject* object)
 {
     if (object)
-        object->m_World->m_DoomedObjects.push_back(object);
+        object->m_World->m_ObjectsToDestroy.push_back(object);
 }
 
 void Destroy(Component* component)
 {
     if (component)
-        component->Object().m_World->m_DoomedComponents.push_back(component);
+        component->Object().m_World->m_ComponentsToDestroy.push_back(component);
 }
 
 void SetActive(const Ref<SceneObject>& object, bool active)

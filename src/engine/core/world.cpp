@@ -6,7 +6,7 @@ namespace {
 
 std::vector<World*> s_Worlds; // The current one is last.
 
-constexpr float LongestFrame = 1.0f / 3;
+constexpr float MaxFrameSeconds = 1.0f / 3;
 
 } // namespace
 
@@ -60,7 +60,7 @@ void World::Frame()
 {
     BecomeCurrent();
     const double now = m_Clock.RealTime();
-    m_Times.UnscaledDelta = std::min(static_cast<float>(now - m_Times.Real), LongestFrame);
+    m_Times.UnscaledDelta = std::min(static_cast<float>(now - m_Times.Real), MaxFrameSeconds);
     m_Times.Delta = m_Times.UnscaledDelta * m_Times.Scale;
     m_Times.Real = now;
     m_Times.Unscaled += m_Times.UnscaledDelta;
@@ -240,8 +240,8 @@ void World::End(SceneObject& object)
 void World::DestroyNow()
 {
     // Hooks may destroy more objects, which go in the same frame.
-    while (!m_DoomedComponents.empty() || !m_DoomedObjects.empty()) {
-        for (const Ref<Component>& doomed : std::exchange(m_DoomedComponents, {})) {
+    while (!m_ComponentsToDestroy.empty() || !m_ObjectsToDestroy.empty()) {
+        for (const Ref<Component>& doomed : std::exchange(m_ComponentsToDestroy, {})) {
             if (!doomed)
                 continue;
             End(*doomed);
@@ -250,7 +250,7 @@ void World::DestroyNow()
             const std::unique_ptr<Component> last = std::move(*place); // Destroyed once the list is consistent again.
             siblings.erase(place);
         }
-        for (const Ref<SceneObject>& doomed : std::exchange(m_DoomedObjects, {}))
+        for (const Ref<SceneObject>& doomed : std::exchange(m_ObjectsToDestroy, {}))
             if (doomed)
                 End(*doomed);
     }

@@ -119,8 +119,8 @@ private:
     Times m_Times;
     TaskRunner m_Tasks{*this};
     Calls m_FirstFrames, m_Updates, m_LateUpdates;
-    std::vector<Ref<SceneObject>> m_DoomedObjects;
-    std::vector<Ref<Component>> m_DoomedComponents;
+    std::vector<Ref<SceneObject>> m_ObjectsToDestroy;
+    std::vector<Ref<Component>> m_ComponentsToDestroy;
     std::vector<std::pair<Phase, std::unique_ptr<System>>> m_Systems;
     std::unique_ptr<SceneObject> m_Root;
 };

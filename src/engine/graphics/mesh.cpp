@@ -22,27 +22,27 @@ Color UnpackColor(std::uint32_t packed)
 std::vector<Vertex>& Mesh::ChangeVertices()
 {
     ++m_Revision;
-    m_Around.reset();
+    m_Bounds.reset();
     return m_Vertices;
 }
 
-const Ball& Mesh::Around() const
+const SphereBounds& Mesh::BoundingSphere() const
 {
-    if (!m_Around) {
+    if (!m_Bounds) {
         Vec3 low(std::numeric_limits<float>::max()), high = -low;
         for (const Vertex& vertex : m_Vertices) {
             low = glm::min(low, vertex.Position);
             high = glm::max(high, vertex.Position);
         }
-        m_Around = Ball{(low + high) / 2.0f};
+        m_Bounds = SphereBounds{(low + high) / 2.0f};
         float squared = 0;
         for (const Vertex& vertex : m_Vertices) {
-            const Vec3 offset = vertex.Position - m_Around->Middle;
+            const Vec3 offset = vertex.Position - m_Bounds->Center;
             squared = std::max(squared, glm::dot(offset, offset));
         }
-        m_Around->Radius = std::sqrt(squared);
+        m_Bounds->Radius = std::sqrt(squared);
     }
-    return *m_Around;
+    return *m_Bounds;
 }
 
 std::vector<std::uint32_t>& Mesh::ChangeIndices()

@@ -20,9 +20,9 @@ struct Vertex
 std::uint32_t PackColor(const Color& color);
 Color UnpackColor(std::uint32_t packed);
 
-struct Ball
+struct SphereBounds
 {
-    Vec3 Middle{0, 0, 0};
+    Vec3 Center{0, 0, 0};
     float Radius = 0;
 };
 
@@ -39,7 +39,7 @@ public:
     std::uint32_t Revision() const { return m_Revision; }
 
     // Computed lazily after a change.
-    const Ball& Around() const;
+    const SphereBounds& BoundingSphere() const;
 
     // The next level of detail, used when the mesh's radius on screen is at most so many pixels.
     std::shared_ptr<const Mesh> Coarser;
@@ -49,7 +49,7 @@ private:
     std::vector<Vertex> m_Vertices;
     std::vector<std::uint32_t> m_Indices;
     std::uint32_t m_Revision = 0;
-    mutable std::optional<Ball> m_Around;
+    mutable std::optional<SphereBounds> m_Bounds;
 };
 
 // Primitives of one metre, centred on the origin. Meshes are shared.

@@ -109,9 +109,9 @@ void Display::Parts::Resize()
     SDL_GL_GetDrawableSize(Window, &width, &height);
     const int samples = Screen::AntiAliasing() ? AffordableSamples : 0;
     const bool fits = Screen && Screen->Width() == width && Screen->Height() == height;
-    if (width <= 0 || height <= 0 || (fits && DrawTarget::MostSamples == samples))
+    if (width <= 0 || height <= 0 || (fits && DrawTarget::MaxSamples == samples))
         return;
-    DrawTarget::MostSamples = samples;
+    DrawTarget::MaxSamples = samples;
     Screen.emplace(width, height);
     Screen::Size({width, height});
 }

@@ -7,7 +7,7 @@ DrawTarget::DrawTarget(int width, int height) : m_Width(width), m_Height(height)
 {
     GLint samples = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &samples);
-    samples = std::min(samples, MostSamples);
+    samples = std::min(samples, MaxSamples);
 
     glBindRenderbuffer(GL_RENDERBUFFER, m_Color);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);

@@ -10,7 +10,7 @@ class DrawTarget
 public:
     DrawTarget(int width, int height);
 
-    static inline int MostSamples = 4; // Per pixel, for targets made from now on. 0: no multisampling.
+    static inline int MaxSamples = 4; // Per pixel, for targets made from now on. 0: no multisampling.
 
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }

@@ -39,7 +39,7 @@ ShadowMap::ShadowMap()
 }
 
 Mat4 ShadowMap::ToClip(const Quat& sunRotation, const Camera& camera, const Mat4& cameraToClip,
-                       std::span<const Ball> seen, std::span<const Ball> all)
+                       std::span<const SphereBounds> seen, std::span<const SphereBounds> all)
 {
     const Mat4 toSun = glm::mat4_cast(glm::conjugate(sunRotation));
     const auto toSunPoint = [&](Vec3 point) { return Vec3(toSun * Vec4(point, 1)); };
@@ -48,9 +48,9 @@ Mat4 ShadowMap::ToClip(const Quat& sunRotation, const Camera& camera, const Mat4
     const auto distance = [&](Vec3 point) { return glm::dot(point - eye, forward); };
     Box bodies;
     float farthest = camera.Near;
-    for (const Ball& ball : seen) {
-        bodies.Add(toSunPoint(ball.Middle), ball.Radius);
-        farthest = std::max(farthest, distance(ball.Middle) + ball.Radius);
+    for (const SphereBounds& bounds : seen) {
+        bodies.Add(toSunPoint(bounds.Center), bounds.Radius);
+        farthest = std::max(farthest, distance(bounds.Center) + bounds.Radius);
     }
 
     // The frustum's corners, cut off behind the last receiver.
@@ -66,8 +66,8 @@ Mat4 ShadowMap::ToClip(const Quat& sunRotation, const Camera& camera, const Mat4
         }
     const Vec3 low = glm::max(bodies.Low, view.Low), high = glm::min(bodies.High, view.High);
     float nearest = low.z;
-    for (const Ball& ball : all)
-        nearest = std::min(nearest, toSunPoint(ball.Middle).z - ball.Radius);
+    for (const SphereBounds& bounds : all)
+        nearest = std::min(nearest, toSunPoint(bounds.Center).z - bounds.Radius);
 
     // The size changes in steps and the position snaps to texels, so that shadows don't shimmer when the camera moves.
     const float size = std::exp2(std::ceil(std::log2(std::max({high.x - low.x, high.y - low.y, 0.1f})) * 4) / 4);

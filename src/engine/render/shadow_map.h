@@ -16,7 +16,7 @@ public:
     // The light's view-projection, fitted to the visible receivers and extended towards the sun to all casters. It
     // isn't flipped as other views are, so back faces are drawn, which avoids shadow acne.
     static Mat4 ToClip(const Quat& sunRotation, const Camera& camera, const Mat4& cameraToClip,
-                       std::span<const Ball> seen, std::span<const Ball> all);
+                       std::span<const SphereBounds> seen, std::span<const SphereBounds> all);
 
     void Begin();      // Binds it as the target.
     void Bind() const; // Binds it as a texture for the lit shader.

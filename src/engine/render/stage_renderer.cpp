@@ -28,10 +28,10 @@ std::vector<DrawItem> Joined(const Ordered& parts)
     return items;
 }
 
-Ball BallAround(const DrawItem& item)
+SphereBounds BoundingSphereOf(const DrawItem& item)
 {
-    const Ball& ball = item.Mesh->Around();
-    return {item.ToWorld * Vec4(ball.Middle, 1), ball.Radius * MaxScale(item.ToWorld)};
+    const SphereBounds& bounds = item.Mesh->BoundingSphere();
+    return {item.ToWorld * Vec4(bounds.Center, 1), bounds.Radius * MaxScale(item.ToWorld)};
 }
 
 // Frustum culling, and the level of detail for a view that is so many pixels high.
@@ -40,14 +40,14 @@ void Cull(std::vector<DrawItem>& items, const Mat4& toClip, float height)
     const Mat4 rows = glm::transpose(toClip);
     const float scale = glm::length(Vec3(rows[1])) * height / 2;
     std::erase_if(items, [&](DrawItem& item) {
-        const Ball ball = BallAround(item);
+        const SphereBounds bounds = BoundingSphereOf(item);
         for (int axis = 0; axis < 3; ++axis)
             for (const float side : {-1.0f, 1.0f}) {
                 const Vec4 border = rows[3] + rows[axis] * side;
-                if (glm::dot(border, Vec4(ball.Middle, 1)) < -ball.Radius * glm::length(Vec3(border)))
+                if (glm::dot(border, Vec4(bounds.Center, 1)) < -bounds.Radius * glm::length(Vec3(border)))
                     return true;
             }
-        const float radius = ball.Radius * scale / std::max(glm::dot(rows[3], Vec4(ball.Middle, 1)), 0.01f);
+        const float radius = bounds.Radius * scale / std::max(glm::dot(rows[3], Vec4(bounds.Center, 1)), 0.01f);
         while (item.Mesh->Coarser && radius <= item.Mesh->CoarserUpTo)
             item.Mesh = item.Mesh->Coarser.get();
         return false;
@@ -140,8 +140,9 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
         items.erase(items.begin(), rest);
         Cull(items, toClip, area.Size.y);
         if (!items.empty())
-            blended.push_back({items[0].Material->Order, glm::dot(depthPlane, Vec4(BallAround(items[0]).Middle, 1)),
-                               &drawable->Object(), items});
+            blended.push_back({items[0].Material->Order,
+                               glm::dot(depthPlane, Vec4(BoundingSphereOf(items[0]).Center, 1)), &drawable->Object(),
+                               items});
     }
 
     // A scene without a light has one beside the camera.
@@ -190,10 +191,10 @@ void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera,
         view.Shadow = 0;
         return;
     }
-    std::vector<Ball> seenBalls, allBalls;
-    std::ranges::transform(seen, std::back_inserter(seenBalls), BallAround);
-    std::ranges::transform(all, std::back_inserter(allBalls), BallAround);
-    view.ToShadow = ShadowMap::ToClip(sunRotation, camera, UpperRowFirst(view.ToClip), seenBalls, allBalls);
+    std::vector<SphereBounds> seenBounds, allBounds;
+    std::ranges::transform(seen, std::back_inserter(seenBounds), BoundingSphereOf);
+    std::ranges::transform(all, std::back_inserter(allBounds), BoundingSphereOf);
+    view.ToShadow = ShadowMap::ToClip(sunRotation, camera, UpperRowFirst(view.ToClip), seenBounds, allBounds);
     Cull(all, view.ToShadow, ShadowMap::Resolution);
     m_Shadows.Begin();
     m_List.Draw(all, DrawList::Pass::Shadow, {.ToClip = view.ToShadow});

@@ -59,7 +59,7 @@ void HoldLetter(const SDL_KeyboardEvent& key, Input& input)
         input.Hold(static_cast<char>('A' + (code - SDL_SCANCODE_A)), key.type == SDL_KEYDOWN);
 }
 
-void TellOfWindow(Uint8 event, Input& input)
+void NotifyWindowShown(Uint8 event, Input& input)
 {
     if (event == SDL_WINDOWEVENT_FOCUS_GAINED || event == SDL_WINDOWEVENT_FOCUS_LOST)
         input.OnFocus(event == SDL_WINDOWEVENT_FOCUS_GAINED);
@@ -108,7 +108,7 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
             m_Open = false;
             break;
         case SDL_WINDOWEVENT:
-            TellOfWindow(event.window.event, input);
+            NotifyWindowShown(event.window.event, input);
             break;
         case SDL_APP_DIDENTERBACKGROUND:
         case SDL_APP_WILLENTERFOREGROUND:

@@ -25,7 +25,7 @@ public:
     {
         if (!m_Multi) {
             m_Multi = curl_multi_init();
-            curl_multi_setopt(m_Multi, CURLMOPT_MAX_HOST_CONNECTIONS, MostConnections);
+            curl_multi_setopt(m_Multi, CURLMOPT_MAX_HOST_CONNECTIONS, MaxConnections);
         }
         auto transfer = std::make_shared<HttpTransfer>(m_Multi, std::move(request));
         m_Entries.push_back({transfer, owner, std::move(done)});
@@ -43,7 +43,7 @@ public:
             const std::shared_ptr<HttpTransfer> transfer = m_Entries[i].Transfer;
             if (transfer->Done()) // Aborted by an earlier callback.
                 continue;
-            HandOn(*transfer);
+            Deliver(*transfer);
             if (transfer->Done() && !transfer->Aborted())
                 Tell(Entry(m_Entries[i]));
         }
@@ -63,9 +63,9 @@ private:
     void Perform()
     {
         // As long as something is there to read, but not so long that a fast download holds up the frame.
-        constexpr int MostRounds = 32;
+        constexpr int MaxRounds = 32;
         int ready = 1;
-        for (int round = 0; round < MostRounds && ready > 0; ++round) {
+        for (int round = 0; round < MaxRounds && ready > 0; ++round) {
             int running = 0;
             curl_multi_perform(m_Multi, &running);
             curl_multi_poll(m_Multi, nullptr, 0, 0, &ready);
@@ -78,10 +78,10 @@ private:
         }
     }
 
-    static void HandOn(HttpTransfer& transfer)
+    static void Deliver(HttpTransfer& transfer)
     {
         try {
-            transfer.HandOn();
+            transfer.Deliver();
         } catch (const std::exception& error) {
             transfer.Fail(error.what());
         }
@@ -93,7 +93,7 @@ private:
             Guard("What was called after an HTTP exchange failed", [&] { ended.Done(HttpExchange(ended.Transfer)); });
     }
 
-    static constexpr long MostConnections = 6; // To one server; further exchanges wait for their turn.
+    static constexpr long MaxConnections = 6; // To one server; further exchanges wait for their turn.
 
     CURLM* m_Multi = nullptr;
     std::vector<Entry> m_Entries;

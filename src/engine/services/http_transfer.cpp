@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr long PatienceSeconds = 60;               // The timeout of a stalled connection.
-constexpr std::size_t MostText = 64 * 1024 * 1024; // Larger answers need a receiver or a file.
+constexpr long PatienceSeconds = 60;                  // The timeout of a stalled connection.
+constexpr std::size_t MaxTextSize = 64 * 1024 * 1024; // Larger answers need a receiver or a file.
 
 } // namespace
 
@@ -91,7 +91,7 @@ std::size_t HttpTransfer::TakeBody(const char* bytes, std::size_t, std::size_t c
     return count;
 }
 
-void HttpTransfer::HandOn()
+void HttpTransfer::Deliver()
 {
     long status = 0;
     curl_off_t length = 0;
@@ -113,7 +113,7 @@ void HttpTransfer::Take(const std::string& piece)
             Fail("the receiver ended the exchange");
     } else if (IsSuccess() && !m_Request.SaveTo.empty()) {
         Save(piece);
-    } else if (Text.size() + piece.size() <= MostText) {
+    } else if (Text.size() + piece.size() <= MaxTextSize) {
         Text += piece;
     } else {
         Fail("the answer is too large");

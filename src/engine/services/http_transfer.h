@@ -19,7 +19,7 @@ public:
     void Ended(CURLcode code) { m_Ended = code; }
 
     // Delivers what has arrived since the last frame. The receiver may do anything here, since libcurl isn't running.
-    void HandOn();
+    void Deliver();
 
     void Fail(std::string error);
     void Abort();

@@ -1,7 +1,7 @@
 #include "engine/services/stored_settings.h"
 
 #include "engine/core/world.h"
-#include "engine/services/lasting_file.h"
+#include "engine/services/backed_up_file.h"
 
 #include <nlohmann/json.hpp>
 
@@ -12,7 +12,7 @@ using nlohmann::json;
 struct SettingsState
 {
     Files::Path Folder;
-    LastingFile File;
+    BackedUpFile File;
     json Values = json::object();
     bool Changed = false;
     bool SaveAsked = false;
@@ -67,7 +67,7 @@ void Open(const Files::Path& folder)
     state.Folder = folder;
     if (folder.empty())
         return;
-    state.File = LastingFile(folder / "settings.json");
+    state.File = BackedUpFile(folder / "settings.json");
     state.File.Load([&state](const std::string& bytes) {
         json values = json::parse(bytes, nullptr, false);
         const bool usable = values.is_object();

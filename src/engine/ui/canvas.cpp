@@ -93,7 +93,7 @@ void Canvas::Hide(Graphic& graphic)
 void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
 {
     SceneObject& object = node.Transform.Object();
-    if (std::exchange(node.PartsStale, false)) {
+    if (std::exchange(node.PartsDirty, false)) {
         node.Graphics.clear();
         node.Arranges = nullptr;
         node.Item = nullptr;
@@ -108,7 +108,7 @@ void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
         node.Rearrange = true;
         node.Transform.LookChanged();
     }
-    if (!std::exchange(node.ChildrenStale, false))
+    if (!std::exchange(node.ChildrenDirty, false))
         return;
     node.Children.clear();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
@@ -122,7 +122,7 @@ void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
         child.Unlink();
         child.Parent = &node;
         child.On = this;
-        child.PartsStale = child.ChildrenStale = true;
+        child.PartsDirty = child.ChildrenDirty = true;
         child.ForgetSizes();
         changed.push_back(&child);
         Refresh(child, changed);
@@ -186,7 +186,7 @@ void Canvas::Rebuild()
         if (mark && mark->m_Node->LookMarked && mark->m_Node->On == this)
             ShowBelow(*mark->m_Node);
     for (const Ref<Graphic>& graphic : std::exchange(m_ChangedGraphics, {}))
-        if (graphic && graphic->m_Outdated && graphic->Running())
+        if (graphic && graphic->m_Dirty && graphic->Running())
             Show(*graphic, graphic->Transform().m_Node->Look);
     // Text is rasterized again once its scale has settled, not at every step of an animation.
     for (const auto& [graphic, scale] : resized)
@@ -194,7 +194,7 @@ void Canvas::Rebuild()
             graphic->m_BuiltScale = scale;
             Show(*graphic, graphic->Transform().m_Node->Look);
         }
-    if (std::exchange(m_MergeStale, false)) {
+    if (std::exchange(m_MeshDirty, false)) {
         m_Mesh.Clear();
         MergeBelow(*RectTransform::Of(Object())->m_Node);
     }
@@ -212,7 +212,7 @@ void Canvas::ShowBelow(CanvasNode& node)
 
 void Canvas::Show(Graphic& graphic, const CanvasLook& look)
 {
-    if (graphic.StandsOnPixels()) {
+    if (graphic.SnapsToPixels()) {
         constexpr float Smallest = 0.5f; // What is smaller is about to grow, or to go.
         const float scale = glm::length(Vec3(look.ToCanvas[0]));
         if (scale >= Smallest && std::abs(scale - graphic.m_Scale) > 0.001f) {
@@ -222,7 +222,7 @@ void Canvas::Show(Graphic& graphic, const CanvasLook& look)
     }
     const float pixels = PixelsPerUnit() * graphic.m_BuiltScale;
     const bool otherSize = std::exchange(graphic.m_BuiltFor, pixels) != pixels;
-    if (std::exchange(graphic.m_Outdated, false) || otherSize) {
+    if (std::exchange(graphic.m_Dirty, false) || otherSize) {
         graphic.m_Mesh.Vertices.clear();
         graphic.m_Mesh.Indices.clear();
         Guard(graphic, [&] {
@@ -231,7 +231,7 @@ void Canvas::Show(Graphic& graphic, const CanvasLook& look)
         });
     }
     graphic.m_ShownOn = this;
-    m_MergeStale = m_MergeStale || !m_Mesh.Update(graphic, look);
+    m_MeshDirty = m_MeshDirty || !m_Mesh.Update(graphic, look);
 }
 
 void Canvas::MergeBelow(CanvasNode& node)

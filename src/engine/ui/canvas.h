@@ -44,7 +44,7 @@ private:
     // A canvas inside another one is an ordinary part of it.
     bool Nested() const;
 
-    void MergeAnew() { m_MergeStale = true; }
+    void InvalidateMesh() { m_MeshDirty = true; }
     static void MarkLayout(RectTransform& transform);
     static void MarkLook(RectTransform& transform);
     static void MarkGraphic(Graphic& graphic);
@@ -66,7 +66,7 @@ private:
     };
     std::vector<Resized> m_Resized; // Pixel-snapped graphics whose scale has changed since the last frame.
     CanvasMesh m_Mesh;
-    bool m_MergeStale = true;
+    bool m_MeshDirty = true;
     Vec2 m_Screen{0, 0}; // The screen size of the last layout.
 };
 

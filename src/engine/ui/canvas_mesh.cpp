@@ -46,7 +46,7 @@ void CanvasMesh::Clear()
     m_Mesh.ChangeVertices().clear();
     m_Mesh.ChangeIndices().clear();
     m_Slots.clear();
-    m_BatchesStale = true;
+    m_BatchesDirty = true;
 }
 
 void CanvasMesh::Add(Graphic& graphic, const CanvasLook& look)
@@ -81,7 +81,7 @@ void CanvasMesh::Hide(Graphic& graphic)
     if (!slot || !slot->Shown)
         return;
     slot->Shown = slot->Visible = false;
-    m_BatchesStale = true;
+    m_BatchesDirty = true;
     const auto first = m_Mesh.ChangeIndices().begin() + slot->FirstIndex;
     std::fill(first, first + slot->IndexRoom, slot->FirstVertex);
 }
@@ -101,7 +101,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     const std::uint32_t tint = PackColor(look.Tint);
     Vec3 origin = Vec3(look.ToCanvas[3]) * look.Shrink + Vec3(look.Shift, 0);
     const auto asBuilt = [&](Vec3 side, Vec3 way) { return glm::distance(side, way * graphic.m_BuiltScale) < 0.001f; };
-    if (graphic.StandsOnPixels() && asBuilt(right, {1, 0, 0}) && asBuilt(up, {0, 1, 0}))
+    if (graphic.SnapsToPixels() && asBuilt(right, {1, 0, 0}) && asBuilt(up, {0, 1, 0}))
         origin = OnWholePixels(origin);
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
     bool visible = false;
@@ -128,7 +128,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     const Rect bounds{low, high - low};
     if (slot.Visible != visible || slot.Picture != graphic.m_Texture || slot.Look.Clip != look.Clip ||
         (look.Clip && slot.Bounds != bounds))
-        m_BatchesStale = true;
+        m_BatchesDirty = true;
     slot.Shown = true;
     slot.Visible = visible;
     slot.Picture = graphic.m_Texture;
@@ -140,14 +140,14 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
 // entirely doesn't break the batch.
 void CanvasMesh::MakeBatches()
 {
-    m_BatchesStale = false;
+    m_BatchesDirty = false;
     m_Batches.clear();
     std::map<Asset<Texture>, Material> unused = std::exchange(m_Materials, {});
     bool gap = false; // A graphic with another clip rectangle was skipped after the last batch.
     for (const Slot& slot : m_Slots) {
         if (!slot.Visible)
             continue;
-        if (slot.Look.Clip && slot.Look.Clip->CutBy(slot.Bounds).Empty()) {
+        if (slot.Look.Clip && slot.Look.Clip->Intersection(slot.Bounds).Empty()) {
             gap = gap || m_Batches.empty() || m_Batches.back().Clip != slot.Look.Clip;
             continue;
         }
@@ -174,7 +174,7 @@ void CanvasMesh::MakeBatches()
 
 void CanvasMesh::Draw(std::vector<DrawItem>& items, const Mat4& toWorld)
 {
-    if (m_BatchesStale)
+    if (m_BatchesDirty)
         MakeBatches();
     for (const Batch& batch : m_Batches)
         items.push_back({&m_Mesh, batch.Material, toWorld, batch.FirstIndex, batch.IndexCount, batch.Clip});

@@ -45,5 +45,5 @@ private:
     std::vector<Slot> m_Slots;
     std::vector<Batch> m_Batches;
     std::map<Asset<Texture>, Material> m_Materials;
-    bool m_BatchesStale = false;
+    bool m_BatchesDirty = false;
 };

@@ -11,7 +11,7 @@
 
 bool CanvasNode::Arranged() const { return Parent && Parent->Arranges && !(Item && Item->Ignore); }
 
-SizeWish CanvasNode::Wants(float width)
+SizeRequest CanvasNode::Wants(float width)
 {
     std::optional<Measured>& measured = m_Measured[width > 0];
     if (!measured || measured->Width != width) {
@@ -22,7 +22,7 @@ SizeWish CanvasNode::Wants(float width)
     }
 
     const Vec2 content = measured->Content;
-    SizeWish wish;
+    SizeRequest wish;
     for (int axis = 0; axis < 2; ++axis) {
         const bool ownSize = content[axis] < 0;
         wish.Preferred[axis] = ownSize ? Transform.SizeDelta()[axis] : content[axis];
@@ -122,6 +122,6 @@ void CanvasNode::Inherit()
     }
     if (Masks) {
         const Rect shown = Transform.Area().BoundsIn(Look.ToCanvas);
-        Look.Clip = Look.Clip ? Look.Clip->CutBy(shown) : shown;
+        Look.Clip = Look.Clip ? Look.Clip->Intersection(shown) : shown;
     }
 }

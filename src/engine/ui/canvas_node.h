@@ -19,7 +19,7 @@ class Mask;
 class RectTransform;
 
 // The size request of a rectangle to the layout around it.
-struct SizeWish
+struct SizeRequest
 {
     Vec2 Min{0, 0};
     Vec2 Preferred{0, 0};
@@ -58,8 +58,8 @@ struct CanvasNode
     const Group* Groups = nullptr;
     const Control* Controls = nullptr;
 
-    bool PartsStale = true;    // Dirty flags: the components above,
-    bool ChildrenStale = true; // and the children.
+    bool PartsDirty = true;    // Dirty flags: the components above,
+    bool ChildrenDirty = true; // and the children.
     bool LayoutMarked = false; // Queued for the canvas's layout pass,
     bool LookMarked = false;   // and for its mesh update.
     bool Rearrange = true;     // The children are to be placed even if the size stays.
@@ -71,7 +71,7 @@ struct CanvasNode
     bool Arranged() const;
 
     // Given the width that it will get, or 0 while that is free.
-    SizeWish Wants(float width = 0);
+    SizeRequest Wants(float width = 0);
     void ForgetSizes() { m_Measured = {}; }
 
     void PlaceByAnchors();

@@ -38,9 +38,9 @@ void Graphic::OnFieldChanged() { LookChanged(); }
 
 void Graphic::LookChanged()
 {
-    if (m_Outdated)
+    if (m_Dirty)
         return;
-    m_Outdated = true;
+    m_Dirty = true;
     Canvas::MarkGraphic(*this);
 }
 

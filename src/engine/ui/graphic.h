@@ -43,7 +43,7 @@ public:
     virtual bool Additive() const { return false; }          // Adds its light to what lies behind.
 
     // Whether it is snapped to pixels, as text is, and would blur between them.
-    virtual bool StandsOnPixels() const { return false; }
+    virtual bool SnapsToPixels() const { return false; }
 
     // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free. Without a wish,
     // below 0, the size of its rectangle counts.
@@ -72,7 +72,7 @@ private:
     Ref<Canvas> m_ShownOn;
     GraphicMesh m_Mesh;
     Asset<Texture> m_Texture;
-    bool m_Outdated = true;
+    bool m_Dirty = true;
     float m_BuiltFor = 0;   // Pixels a unit.
     float m_Scale = 1;      // Of its object on the canvas,
     float m_BuiltScale = 1; // and when it was built.

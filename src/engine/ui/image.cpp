@@ -105,8 +105,8 @@ void Image::BuildSliced(GraphicMesh& mesh, const Texture& texture) const
 void Image::BuildTiled(GraphicMesh& mesh, const Texture& texture) const
 {
     const Rect& area = Transform().Area();
-    constexpr float MostTiles = 100; // Along each side.
-    const Vec2 tile = glm::max(Vec2(texture.Width(), texture.Height()) * m_Scale, area.Size / MostTiles);
+    constexpr float MaxTiles = 100; // Along each side.
+    const Vec2 tile = glm::max(Vec2(texture.Width(), texture.Height()) * m_Scale, area.Size / MaxTiles);
     if (tile.x <= 0 || tile.y <= 0)
         return;
     for (float y = 0; y < area.Size.y; y += tile.y)

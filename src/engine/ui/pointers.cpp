@@ -136,7 +136,7 @@ void Pointers::Move(Finger& finger)
             BeginDrag(finger);
     }
     if (finger.Dragging)
-        TellDragged(finger, &OnDrag::Drag);
+        NotifyDragged(finger, &OnDrag::Drag);
 }
 
 void Pointers::BeginDrag(Finger& finger)
@@ -146,17 +146,17 @@ void Pointers::BeginDrag(Finger& finger)
     finger.Tapped = nullptr;
     if (finger.Holding != event.Dragged) // A control that is being scrolled is no longer pressed.
         Tell(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
-    TellDragged(finger, &OnDrag::DragBegin);
+    NotifyDragged(finger, &OnDrag::DragBegin);
 }
 
 // The handler may hand the drag on; each receiver gets its own begin and end.
-void Pointers::TellDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&))
+void Pointers::NotifyDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&))
 {
     PointerEvent& event = finger.Event;
     Ref<SceneObject> dragged = event.Dragged;
     Tell(dragged, call, event);
-    constexpr int MostHands = 8; // Two that both refuse it would go on for ever.
-    for (int hands = 0; event.Dragged != dragged && hands < MostHands; ++hands) {
+    constexpr int MaxHandOvers = 8; // Two that both refuse it would go on for ever.
+    for (int hands = 0; event.Dragged != dragged && hands < MaxHandOvers; ++hands) {
         const Ref<SceneObject> next = event.Dragged;
         Tell(dragged, &OnDrag::DragEnd, event);
         event.Dragged = dragged = next;

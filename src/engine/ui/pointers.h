@@ -40,7 +40,7 @@ private:
     void HoldIfDue(Finger& finger);
     void Hover(Finger& finger, SceneObject* hit);
     void BeginDrag(Finger& finger);
-    void TellDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&));
+    void NotifyDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&));
     bool OthersDown(int pointer) const;
 
     std::map<int, Finger> m_Fingers;

@@ -1,11 +1,11 @@
 #include "engine/ui/rect_part.h"
 
 void RectPart::OnCreate() { RectTransform::Ensure(Object()); }
-void RectPart::OnEnable() { TellTransform(); }
-void RectPart::OnDisable() { TellTransform(); }
-void RectPart::OnFieldChanged() { TellTransform(); }
+void RectPart::OnEnable() { NotifyTransform(); }
+void RectPart::OnDisable() { NotifyTransform(); }
+void RectPart::OnFieldChanged() { NotifyTransform(); }
 
-void RectPart::TellTransform()
+void RectPart::NotifyTransform()
 {
     if (RectTransform* transform = RectTransform::Of(Object()))
         transform->PartsChanged();

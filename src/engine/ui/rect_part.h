@@ -15,6 +15,6 @@ public:
 
 private:
     friend class Canvas;
-    void TellTransform();
+    void NotifyTransform();
     virtual void Join(CanvasNode& node) = 0; // Registers itself in the canvas node.
 };

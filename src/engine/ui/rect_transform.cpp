@@ -52,7 +52,7 @@ void RectTransform::AnchoredPosition(Vec2 position)
     if (std::exchange(m_AnchoredPosition, position) == position)
         return;
     const CanvasNode* parent = m_Node->Parent;
-    if (!parent || parent->PartsStale || m_Node->PartsStale)
+    if (!parent || parent->PartsDirty || m_Node->PartsDirty)
         LayoutChanged();
     else if (!m_Node->Arranged())
         m_Node->Move(PlaceIn(parent->Transform.m_Area));
@@ -129,13 +129,13 @@ void RectTransform::LookChanged() { Canvas::MarkLook(*this); }
 
 void RectTransform::PartsChanged()
 {
-    m_Node->PartsStale = true;
+    m_Node->PartsDirty = true;
     LayoutChanged();
 }
 
 void RectTransform::ChildrenChanged()
 {
-    m_Node->ChildrenStale = true;
+    m_Node->ChildrenDirty = true;
     LayoutChanged();
 }
 
@@ -163,7 +163,7 @@ void RectTransform::OnDisable()
         m_Node->Parent->Transform.ChildrenChanged();
     Canvas* canvas = m_Node->On.Get();
     if (canvas && Object().ActiveInTree()) // It goes alone: what else stands on the object shows no more.
-        canvas->MergeAnew();
+        canvas->InvalidateMesh();
     m_Node->Unlink();
     for (std::size_t i = 0; i < Object().ChildCount(); ++i)
         if (RectTransform* child = Of(Object().Child(i)))
@@ -185,7 +185,7 @@ void RectTransform::OnReordered()
 {
     for (Canvas* canvas : {m_Node->On.Get(), Object().GetInParents<Canvas>()})
         if (canvas)
-            canvas->MergeAnew();
+            canvas->InvalidateMesh();
     if (m_Node->Parent)
         m_Node->Parent->Transform.ChildrenChanged();
     m_Node->Unlink();

@@ -155,7 +155,7 @@ public:
             for (std::size_t surface = 0; surface < MapSurfaceCount; ++surface)
                 if (!m_Builders[i][surface].Empty()) {
                     meshes[surface] = m_Builders[i][surface].Build();
-                    meshes[surface]->Around(); // Measures the bounds here, not on the main thread.
+                    meshes[surface]->BoundingSphere(); // Measures the bounds here, not on the main thread.
                 }
             meshes[static_cast<int>(MapSurface::Windows)] = meshes[static_cast<int>(MapSurface::Wall)];
         }
@@ -357,7 +357,7 @@ private:
 float TileChunk::RoofHeightAt(Vec3 point) const
 {
     const Mesh* const roofs = Meshes[static_cast<int>(MapSurface::Roof)].get();
-    if (!roofs || glm::distance(roofs->Around().Middle, point) > roofs->Around().Radius + 20)
+    if (!roofs || glm::distance(roofs->BoundingSphere().Center, point) > roofs->BoundingSphere().Radius + 20)
         return 0;
     const std::span<const Vertex> vertices = roofs->Vertices();
     const std::span<const std::uint32_t> indices = roofs->Indices();

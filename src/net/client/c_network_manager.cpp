@@ -51,11 +51,11 @@ std::string CNetworkManager::getLocalIP() const { return m_Current ? m_Current->
 void CNetworkManager::Frame()
 {
     constexpr int most = 1000; // Caps the work of a frame during a flood.
-    for (int left = most; left > 0 && HandOnFrame(); --left) {
+    for (int left = most; left > 0 && DispatchFrame(); --left) {
     }
 }
 
-bool CNetworkManager::HandOnFrame()
+bool CNetworkManager::DispatchFrame()
 {
     std::erase_if(m_Left, [](const auto& connection) { return !connection->HasFrames(); });
     const FrameConnectionPtr from = m_Left.empty() ? m_Current : m_Left.front(); // A receiver may disconnect.

@@ -37,7 +37,7 @@ public:
     void Frame() override;
 
 private:
-    bool HandOnFrame();
+    bool DispatchFrame();
 
     std::unique_ptr<Technology::CTechnologyTCP> m_Technology; // Created lazily.
     FrameConnectionPtr m_Current;

@@ -23,7 +23,7 @@
 #include <array>
 #include <stdexcept>
 
-constexpr std::size_t MostFrameContent = 65534; // The largest payload that we send.
+constexpr std::size_t MaxFramePayload = 65534; // The largest payload that we send.
 
 // Throws std::length_error when the message is too long for a frame.
 template <class Message>
@@ -35,7 +35,7 @@ std::string PackFrame(const Message& message, const CoreObjectManager& records =
     writer.Write(message);
     std::string frame = writer.Take();
     const std::size_t length = frame.size() - 2;
-    if (length > MostFrameContent)
+    if (length > MaxFramePayload)
         throw std::length_error("a message is too long to be sent");
     frame[0] = static_cast<char>(length & 0xff);
     frame[1] = static_cast<char>(length >> 8);

@@ -1,7 +1,7 @@
 #include "net/transport/io_thread.h"
 
 IoThread::IoThread(std::chrono::milliseconds mostSilence)
-    : MostSilence(mostSilence), m_Thread([this] { Context.run(); })
+    : IdleTimeout(mostSilence), m_Thread([this] { Context.run(); })
 {
 }
 
@@ -20,7 +20,7 @@ void IoThread::End()
     m_Thread.join();
 }
 
-void IoThread::Add(const std::shared_ptr<Endable>& living)
+void IoThread::Add(const std::shared_ptr<Closable>& living)
 {
     std::erase_if(m_Living, [](const auto& other) { return other.expired(); });
     m_Living.push_back(living);
@@ -30,14 +30,14 @@ void IoThread::Ring()
 {
     {
         const std::lock_guard lock(m_Mutex);
-        m_Rung = true;
+        m_WakePending = true;
     }
     m_Rings.notify_all();
 }
 
-void IoThread::WaitForRing(double seconds)
+void IoThread::WaitForWake(double seconds)
 {
     std::unique_lock lock(m_Mutex);
-    m_Rings.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return m_Rung; });
-    m_Rung = false;
+    m_Rings.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return m_WakePending; });
+    m_WakePending = false;
 }

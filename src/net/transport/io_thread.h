@@ -15,10 +15,10 @@
 #include <asio/steady_timer.hpp>
 
 // Something that lives on the I/O thread and has to end before that does.
-class Endable
+class Closable
 {
 public:
-    virtual ~Endable() = default;
+    virtual ~Closable() = default;
     virtual void End() = 0;
 };
 
@@ -40,22 +40,22 @@ public:
     }
 
     // On the thread itself.
-    void Add(const std::shared_ptr<Endable>& living);
+    void Add(const std::shared_ptr<Closable>& living);
 
     // Wakes the owner's thread.
     void Ring();
-    void WaitForRing(double seconds);
+    void WaitForWake(double seconds);
 
-    const std::chrono::milliseconds MostSilence;
+    const std::chrono::milliseconds IdleTimeout;
     asio::io_context Context;
 
 private:
     asio::executor_work_guard<asio::io_context::executor_type> m_Work{Context.get_executor()};
-    std::vector<std::weak_ptr<Endable>> m_Living;
+    std::vector<std::weak_ptr<Closable>> m_Living;
 
     std::mutex m_Mutex;
     std::condition_variable m_Rings;
-    bool m_Rung = false;
+    bool m_WakePending = false;
     bool m_Ending = false;
 
     std::thread m_Thread;

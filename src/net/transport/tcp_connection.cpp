@@ -13,11 +13,11 @@ using namespace std::chrono_literals;
 namespace {
 
 // Backpressure: reading pauses while this much is queued for the owner.
-constexpr std::size_t MostWaiting = 4 * 1024 * 1024;
+constexpr std::size_t MaxQueuedBytes = 4 * 1024 * 1024;
 
 std::size_t SizeInMemory(const std::string& frame) { return sizeof frame + frame.size(); }
 
-class TcpConnection final : public FrameConnection, public Endable, public std::enable_shared_from_this<TcpConnection>
+class TcpConnection final : public FrameConnection, public Closable, public std::enable_shared_from_this<TcpConnection>
 {
 public:
     TcpConnection(std::shared_ptr<IoThread> io, tcp::socket socket)
@@ -115,7 +115,7 @@ private:
 
     void Read()
     {
-        if (m_Waiting > MostWaiting && m_State == State::Open)
+        if (m_Waiting > MaxQueuedBytes && m_State == State::Open)
             return m_Pause.Start(10ms, [self = shared_from_this()] { self->Read(); });
         m_Socket.async_read_some(asio::buffer(m_Chunk), [self = shared_from_this()](std::error_code error, auto count) {
             if (error)
@@ -155,7 +155,7 @@ private:
                 Leave();
             return;
         }
-        m_Stalled.Start(m_Io->MostSilence, [self = shared_from_this()] {
+        m_Stalled.Start(m_Io->IdleTimeout, [self = shared_from_this()] {
             Log::Warning("a peer takes nothing any more and is cut off");
             self->End();
         });
@@ -182,7 +182,7 @@ private:
             return End();
         std::error_code ignored;
         m_Socket.shutdown(tcp::socket::shutdown_send, ignored);
-        m_Stalled.Start(m_Io->MostSilence, [self = shared_from_this()] { self->End(); });
+        m_Stalled.Start(m_Io->IdleTimeout, [self = shared_from_this()] { self->End(); });
     }
 
     const std::shared_ptr<IoThread> m_Io;

@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-class TcpListener final : public FrameListener, public Endable, public std::enable_shared_from_this<TcpListener>
+class TcpListener final : public FrameListener, public Closable, public std::enable_shared_from_this<TcpListener>
 {
 public:
     TcpListener(std::shared_ptr<IoThread> io, const tcp::endpoint& at)

@@ -58,7 +58,7 @@ std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address)
 void CTechnologyTCP::Wait(double seconds)
 {
     if (!MemoryNetwork::Current()) // There, nothing can come while the one thread sleeps.
-        m_Io->WaitForRing(seconds);
+        m_Io->WaitForWake(seconds);
 }
 
 } // namespace KESTOVA::Network::Technology

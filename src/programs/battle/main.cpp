@@ -134,7 +134,7 @@ bool Fight(const Options& options)
         BattleRunner runner(tables, setup, {});
         Scenarios::AddOpponents(runner, scenario->MaxAILevel());
         const BattleSimulation& battle = runner.Battle();
-        while (battle.GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+        while (battle.GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
             if (battle.GameFrame() % KSGlobalDefine::GAME_TURN_FRAMES == 0)
                 hash.Add(battle.Hash());
         }

@@ -65,7 +65,7 @@ struct PlayerInfo
             Frame = PackFrame(answer, Store);
         };
         add(100);
-        add(static_cast<int>(MostFrameContent / Frame.size()) * 100 - 100);
+        add(static_cast<int>(MaxFramePayload / Frame.size()) * 100 - 100);
     }
 };
 
@@ -120,7 +120,7 @@ private:
     int m_Left = 0;
 };
 
-void HandOn(benchmark::State& state)
+void Deliver(benchmark::State& state)
 {
     const ManualClock clock;
     World world(clock);
@@ -144,7 +144,7 @@ void OnlyRead(benchmark::State& state)
     }
 }
 
-const Compare draining("A frame with 1,000 answers", {"handed on", HandOn}, {"only read", OnlyRead});
+const Compare draining("A frame with 1,000 answers", {"handed on", Deliver}, {"only read", OnlyRead});
 
 // A short message goes to a server on this machine and comes back.
 

@@ -18,7 +18,7 @@ namespace {
 
 // In seconds.
 constexpr double TurnTime = 0.25;
-constexpr double MostCaughtUp = 1; // After the machine has slept.
+constexpr double MaxCatchUp = 1;   // After the machine has slept.
 constexpr double LongestWait = 60; // For those who don't get ready, and for the last one to come back.
 
 constexpr std::size_t MostTurns = 30 * 60 * 4; // Then it is a draw.
@@ -221,7 +221,7 @@ void ServerMatch::Step()
         return;
 
     // An abandoned match is fought to its end at once.
-    m_NextTurn = std::max(m_NextTurn, now - MostCaughtUp);
+    m_NextTurn = std::max(m_NextTurn, now - MaxCatchUp);
     for (; !HasEnded() && (isAbandoned || m_NextTurn <= now); m_NextTurn += TurnTime) {
         PlayTurn();
         if (!isAbandoned && (!m_Turns.back().ActionList.empty() || m_Turns.size() % TurnsBetweenSaves == 0))

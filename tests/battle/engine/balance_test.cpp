@@ -22,7 +22,7 @@ protected:
     Outcome Fight(const BattleSetup& setup) const
     {
         BattleSimulation battle(*m_Tables, setup);
-        while (!battle.IsBattleFinish() && battle.GameFrame() < Scenarios::MostFrames) {
+        while (!battle.IsBattleFinish() && battle.GameFrame() < Scenarios::MaxFrames) {
             if (const KSWardlineAI* const unit = battle.Units.CommandWait();
                 unit && !setup.Players[unit->Side()].IsProgram)
                 battle.Do(KSLSAction::CreateCommand(unit->PlayerID, unit->SID,
@@ -104,7 +104,7 @@ TEST_F(Balance, TheSampleScenariosAreEven)
         for (int seed = 0; seed < Count; ++seed) {
             BattleRunner runner(*m_Tables, Scenario(name, seed), {});
             Scenarios::AddOpponents(runner, Scenarios::Find(name)->MaxAILevel());
-            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+            while (runner.Battle().GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
             }
             wins += runner.Battle().Winner() == 0;
         }
@@ -120,7 +120,7 @@ TEST_F(Balance, TheComputerWinsByPlayingItsHand)
         BattleRunner runner(*m_Tables, setup, {});
         const int side = seed % 2;
         runner.AddOpponent(WLBattlePlayerID::FromIndex(side), 0, 100);
-        while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+        while (runner.Battle().GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
         }
         EXPECT_EQ(runner.Battle().Winner(), side) << "seed " << seed;
     }

@@ -10,7 +10,7 @@ TEST_F(GameTables, EveryScenarioEnds)
         for (int seed = 0; seed < (isRandom ? Battles(100) : 3); ++seed) {
             BattleRunner runner(*m_Tables, Scenarios::MakeSetup(*scenario, *m_Tables, seed), {});
             Scenarios::AddOpponents(runner, scenario->MaxAILevel());
-            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+            while (runner.Battle().GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
             }
             ASSERT_TRUE(runner.Battle().IsOver()) << scenario->Name() << " --seed " << seed;
         }

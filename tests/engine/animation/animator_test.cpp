@@ -92,7 +92,7 @@ TEST_F(AnimatorTest, DrivesFieldsOfEveryKindBelowItsObject)
 
     Frame(0.3);
     EXPECT_EQ(Find("Body/Arm").m_Text, "down");
-    EXPECT_EQ(Find("Body/Arm").m_Told, "half ");
+    EXPECT_EQ(Find("Body/Arm").m_Recorded, "half ");
     Frame(0.3);
     EXPECT_TRUE(m_Robot->Find("Eye")->Active());
     EXPECT_TRUE(animator.Playing());
@@ -114,9 +114,9 @@ TEST_F(AnimatorTest, FiresEveryEventOncePerRound)
     const std::pair<double, const char*> frames[] = {{0, "a "},  {0.04, ""},     {0.02, "b go "},
                                                      {0.03, ""}, {0.02, "c a "}, {0.26, "b go c a b go c a b go "}};
     for (const auto& [seconds, told] : frames) {
-        lamp.m_Told.clear();
+        lamp.m_Recorded.clear();
         Frame(seconds);
-        EXPECT_EQ(lamp.m_Told, told) << "after " << seconds;
+        EXPECT_EQ(lamp.m_Recorded, told) << "after " << seconds;
     }
 }
 
@@ -134,7 +134,7 @@ TEST_F(AnimatorTest, AnEventMayEndWhatPlaysIt)
         std::string told;
         lamp.m_OnGo = [&, end = end] {
             end(*m_Robot);
-            told = std::exchange(lamp.m_Told, "");
+            told = std::exchange(lamp.m_Recorded, "");
         };
         Frame(0);
         Frame(0.06);

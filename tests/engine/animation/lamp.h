@@ -14,7 +14,7 @@ public:
         type.Method("Tell", &Lamp::Tell);
         type.Method("Go", &Lamp::Go);
     }
-    void Tell(std::string word) { m_Told += word + " "; }
+    void Tell(std::string word) { m_Recorded += word + " "; }
     void Go()
     {
         Tell("go");
@@ -26,7 +26,7 @@ public:
     float m_Glow = 0;
     Color m_Tint{0, 0, 0, 1};
     std::string m_Text;
-    std::string m_Told;
+    std::string m_Recorded;
     std::function<void()> m_OnGo;
     int m_Changes = 0;
 };

@@ -7,13 +7,13 @@ namespace {
 std::string s_Told;
 
 // Records every hook that runs on it, and runs the test's callback in them.
-class Teller : public Component
+class Recorder : public Component
 {
 public:
     static void Describe(auto& type)
     {
-        type.Field("Name", &Teller::m_Name);
-        type.Field("Other", &Teller::m_Other);
+        type.Field("Name", &Recorder::m_Name);
+        type.Field("Other", &Recorder::m_Other);
     }
 
     void OnCreate() override { Tell("create"); }
@@ -24,8 +24,8 @@ public:
     void OnDestroy() override { Tell("destroy"); }
 
     std::string m_Name;
-    Ref<Teller> m_Other;
-    std::map<std::string, std::function<void(Teller&)>> m_On;
+    Ref<Recorder> m_Other;
+    std::map<std::string, std::function<void(Recorder&)>> m_On;
 
 private:
     void Tell(const char* what)
@@ -47,11 +47,11 @@ class SceneObjectTest : public testing::Test
 protected:
     SceneObjectTest() { s_Told.clear(); }
 
-    Teller& Make(const std::string& name, SceneObject* parent = nullptr, bool active = false)
+    Recorder& Make(const std::string& name, SceneObject* parent = nullptr, bool active = false)
     {
         SceneObject& object = m_World.Create(name, parent);
         object.Active(active);
-        Teller& teller = object.Add<Teller>();
+        Recorder& teller = object.Add<Recorder>();
         teller.m_Name = name;
         return teller;
     }
@@ -65,7 +65,7 @@ protected:
 
 TEST_F(SceneObjectTest, RunsItsLifeCycleInOrder)
 {
-    Teller& parent = Make("p");
+    Recorder& parent = Make("p");
     Make("c", &parent.Object(), true);
     Make("hidden", &parent.Object());
     EXPECT_EQ(Told(), "");
@@ -83,19 +83,19 @@ TEST_F(SceneObjectTest, RunsItsLifeCycleInOrder)
 
 TEST_F(SceneObjectTest, ACopyPointsIntoItself)
 {
-    Teller& parent = Make("p");
-    Teller& child = Make("c", &parent.Object(), true);
-    Teller& outside = Make("o");
+    Recorder& parent = Make("p");
+    Recorder& child = Make("c", &parent.Object(), true);
+    Recorder& outside = Make("o");
     parent.m_Other = child;
     child.m_Other = outside;
     SceneObject& copy = Instantiate(parent.Object());
-    EXPECT_EQ(copy.Get<Teller>()->m_Other, copy.Child(0).Get<Teller>());
-    EXPECT_EQ(copy.Child(0).Get<Teller>()->m_Other, &outside);
+    EXPECT_EQ(copy.Get<Recorder>()->m_Other, copy.Child(0).Get<Recorder>());
+    EXPECT_EQ(copy.Child(0).Get<Recorder>()->m_Other, &outside);
 }
 
 TEST_F(SceneObjectTest, AReferenceNoticesDestruction)
 {
-    const Ref<Teller> ref = Make("a", nullptr, true);
+    const Ref<Recorder> ref = Make("a", nullptr, true);
     Destroy(&ref->Object());
     EXPECT_TRUE(ref);
     m_World.Frame();
@@ -107,11 +107,11 @@ TEST_F(SceneObjectTest, AReferenceNoticesDestruction)
 
 TEST_F(SceneObjectTest, MayDestroyOrSwitchItselfInItsCreationHook)
 {
-    Teller& doomed = Make("d");
-    doomed.m_On["create"] = [](Teller& self) { Destroy(&self.Object()); };
+    Recorder& doomed = Make("d");
+    doomed.m_On["create"] = [](Recorder& self) { Destroy(&self.Object()); };
     doomed.Object().Active(true);
-    Teller& shy = Make("s");
-    shy.m_On["create"] = [](Teller& self) { self.Object().Active(false); };
+    Recorder& shy = Make("s");
+    shy.m_On["create"] = [](Recorder& self) { self.Object().Active(false); };
     shy.Object().Active(true);
     m_World.Frame();
     EXPECT_EQ(Told(), "d create, d enable, s create, d first, d update, d disable, d destroy, ");
@@ -119,12 +119,12 @@ TEST_F(SceneObjectTest, MayDestroyOrSwitchItselfInItsCreationHook)
 
 TEST_F(SceneObjectTest, IsEnabledOnlyWhileActiveAndAfterItsCreation)
 {
-    Teller& teller = Make("a");
+    Recorder& teller = Make("a");
     teller.Enabled(false);
     teller.Enabled(true);
     EXPECT_FALSE(teller.Object().ActiveInTree());
     EXPECT_EQ(Told(), "");
-    teller.m_On["create"] = [](Teller& self) {
+    teller.m_On["create"] = [](Recorder& self) {
         self.Enabled(false);
         self.Enabled(true);
         s_Told += "created, ";
@@ -136,18 +136,18 @@ TEST_F(SceneObjectTest, IsEnabledOnlyWhileActiveAndAfterItsCreation)
 TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
 {
     int steps = 0;
-    const std::function<void(Teller&)> attempts[] = {
-        [](Teller& self) { self.Enabled(true); },
-        [](Teller& self) {
+    const std::function<void(Recorder&)> attempts[] = {
+        [](Recorder& self) { self.Enabled(true); },
+        [](Recorder& self) {
             self.Object().Active(false);
             self.Object().Active(true);
         },
-        [&](Teller& self) { self.StartTask(Count(steps)); },
+        [&](Recorder& self) { self.StartTask(Count(steps)); },
     };
     for (const auto& attempt : attempts)
         for (const char* hook : {"disable", "destroy"})
             for (const bool whole : {true, false}) {
-                Teller& teller = Make("a", nullptr, true);
+                Recorder& teller = Make("a", nullptr, true);
                 teller.m_On[hook] = attempt;
                 Told();
                 if (whole)
@@ -163,12 +163,12 @@ TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
 
 TEST_F(SceneObjectTest, AHookMaySaveAChildOrDoomOthers)
 {
-    Teller& parent = Make("p", nullptr, true);
-    Teller& saved = Make("s", &parent.Object(), true);
-    Teller& doomed = Make("d", nullptr, true);
-    Teller& moved = Make("m", nullptr, true);
+    Recorder& parent = Make("p", nullptr, true);
+    Recorder& saved = Make("s", &parent.Object(), true);
+    Recorder& doomed = Make("d", nullptr, true);
+    Recorder& moved = Make("m", nullptr, true);
     m_World.Frame();
-    parent.m_On["destroy"] = [&](Teller& self) {
+    parent.m_On["destroy"] = [&](Recorder& self) {
         saved.Object().Parent(nullptr);
         Destroy(&doomed);
         moved.Object().Parent(&self.Object());
@@ -188,8 +188,8 @@ TEST_F(SceneObjectTest, WorldsStandSideBySide)
     {
         World other(m_Clock);
         SceneObject& object = other.Create("o");
-        Teller& teller = object.Add<Teller>();
-        teller.m_On["destroy"] = [](Teller&) { World::Current().Create("late").Add<Teller>(); };
+        Recorder& teller = object.Add<Recorder>();
+        teller.m_On["destroy"] = [](Recorder&) { World::Current().Create("late").Add<Recorder>(); };
         m_World.Frame(); // The current one now.
         int steps = 0;
         teller.StartTask(Count(steps));
@@ -206,7 +206,7 @@ TEST_F(SceneObjectTest, WorldsStandSideBySide)
 
 TEST_F(SceneObjectTest, ItsTasksStopWhenItGoesInactive)
 {
-    Teller& owner = Make("o", nullptr, true);
+    Recorder& owner = Make("o", nullptr, true);
     int steps = 0;
     owner.StartTask(Count(steps));
     m_World.Frame();

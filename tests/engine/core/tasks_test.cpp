@@ -23,7 +23,7 @@ protected:
 
     ManualClock m_Clock;
     World m_World{m_Clock};
-    std::string m_Told; // What the routines below did, a letter each.
+    std::string m_Recorded; // What the routines below did, a letter each.
 };
 
 Routine Say(std::string& told, char letter)
@@ -61,12 +61,12 @@ TEST_F(TasksTest, NestingCostsNoFrame)
         co_await Say(told, 'c');
         told += std::to_string(co_await Answer());
     };
-    const auto task = Start(outer(m_Told));
-    EXPECT_EQ(m_Told, "a");
+    const auto task = Start(outer(m_Recorded));
+    EXPECT_EQ(m_Recorded, "a");
     Frame();
-    EXPECT_EQ(m_Told, "abc");
+    EXPECT_EQ(m_Recorded, "abc");
     Frame();
-    EXPECT_EQ(m_Told, "abc42");
+    EXPECT_EQ(m_Recorded, "abc42");
     EXPECT_FALSE(task->Running());
 }
 
@@ -79,8 +79,8 @@ TEST_F(TasksTest, AMillionFinishedRoutinesNeedNoStack)
         }
         told = "done";
     };
-    Start(many(m_Told));
-    EXPECT_EQ(m_Told, "done");
+    Start(many(m_Recorded));
+    EXPECT_EQ(m_Recorded, "done");
 }
 
 TEST_F(TasksTest, WaitsFollowTheirClock)
@@ -90,18 +90,18 @@ TEST_F(TasksTest, WaitsFollowTheirClock)
         told += letter;
     };
     Time::Scale(0);
-    Start(wait(m_Told, Seconds(0.015), 'g'));
-    Start(wait(m_Told, RealSeconds(0.015), 'r'));
-    Start(wait(m_Told, EndOfFrame(), 'e'));
+    Start(wait(m_Recorded, Seconds(0.015), 'g'));
+    Start(wait(m_Recorded, RealSeconds(0.015), 'r'));
+    Start(wait(m_Recorded, EndOfFrame(), 'e'));
     Frame();
-    EXPECT_EQ(m_Told, "e");
+    EXPECT_EQ(m_Recorded, "e");
     Frame();
-    EXPECT_EQ(m_Told, "er");
+    EXPECT_EQ(m_Recorded, "er");
     Time::Scale(1);
     Frame();
-    EXPECT_EQ(m_Told, "er");
+    EXPECT_EQ(m_Recorded, "er");
     Frame();
-    EXPECT_EQ(m_Told, "erg");
+    EXPECT_EQ(m_Recorded, "erg");
 }
 
 TEST_F(TasksTest, EndTaskEndsAllLevelsAndKeepsItsResult)
@@ -115,11 +115,11 @@ TEST_F(TasksTest, EndTaskEndsAllLevelsAndKeepsItsResult)
         co_await std::move(inner);
         told += '!';
     };
-    const auto task = Start(outer(m_Told, inner(m_Told)));
+    const auto task = Start(outer(m_Recorded, inner(m_Recorded)));
     Frame();
     EXPECT_FALSE(task->Running());
     EXPECT_EQ(std::any_cast<int>(task->Result()), 7);
-    EXPECT_EQ(m_Told, "");
+    EXPECT_EQ(m_Recorded, "");
 }
 
 TEST_F(TasksTest, AnErrorReachesTheOuterRoutineOrEndsTheTask)
@@ -132,15 +132,15 @@ TEST_F(TasksTest, AnErrorReachesTheOuterRoutineOrEndsTheTask)
             told += 'c';
         }
     };
-    Start(careful(m_Told));
-    EXPECT_EQ(m_Told, "fc");
+    Start(careful(m_Recorded));
+    EXPECT_EQ(m_Recorded, "fc");
 
     const auto careless = [](std::string& told) -> Routine {
         co_await Fail(told);
         told += '!';
     };
-    EXPECT_FALSE(Start(careless(m_Told))->Running());
-    EXPECT_EQ(m_Told, "fcf");
+    EXPECT_FALSE(Start(careless(m_Recorded))->Running());
+    EXPECT_EQ(m_Recorded, "fcf");
 }
 
 TEST_F(TasksTest, ATaskMayStopItself)
@@ -154,10 +154,10 @@ TEST_F(TasksTest, ATaskMayStopItself)
         co_await Until([] { return true; });
         told = "never";
     };
-    task = Start(routine(m_Told, task));
+    task = Start(routine(m_Recorded, task));
     Frame();
     Frame();
-    EXPECT_EQ(m_Told, "still here");
+    EXPECT_EQ(m_Recorded, "still here");
     EXPECT_FALSE(task->Running());
 }
 
@@ -167,21 +167,21 @@ TEST_F(TasksTest, APausedTaskWaitsItsWaitAgain)
         co_await Seconds(0.015);
         told += 'x';
     };
-    const auto task = Start(routine(m_Told));
+    const auto task = Start(routine(m_Recorded));
     Frame();
     task->Pause(true);
     Frame(0.1);
     task->Pause(false);
     Frame();
-    EXPECT_EQ(m_Told, "");
+    EXPECT_EQ(m_Recorded, "");
     Frame();
-    EXPECT_EQ(m_Told, "x");
+    EXPECT_EQ(m_Recorded, "x");
 
     const auto late = [](std::string& told) -> Routine {
         co_await EndOfFrame();
         told += 'e';
     };
-    Start(late(m_Told))->Pause(true);
+    Start(late(m_Recorded))->Pause(true);
     Frame();
-    EXPECT_EQ(m_Told, "x");
+    EXPECT_EQ(m_Recorded, "x");
 }

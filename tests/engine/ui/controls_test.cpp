@@ -15,13 +15,13 @@ namespace {
 std::string s_Told;
 
 // Records the handlers that are called, and runs the test's callback.
-class Teller final : public Component,
-                     public OnPointerDown,
-                     public OnPointerUp,
-                     public OnPointerEnter,
-                     public OnPointerExit,
-                     public OnDrag,
-                     public OnDrop
+class Recorder final : public Component,
+                       public OnPointerDown,
+                       public OnPointerUp,
+                       public OnPointerEnter,
+                       public OnPointerExit,
+                       public OnDrag,
+                       public OnDrop
 {
 public:
     void PointerDown(PointerEvent&) override { Tell("down"); }
@@ -43,7 +43,7 @@ public:
 private:
     void Tell(const std::string& what) { s_Told += Object().Name() + " " + what + ", "; }
 };
-REGISTER_COMPONENT(Teller, "Teller");
+REGISTER_COMPONENT(Recorder, "Recorder");
 
 class ControlsTest : public UITest
 {
@@ -165,9 +165,9 @@ TEST_F(ControlsTest, DragsAreHandedOver)
     SceneObject& canvas = Make(R"(
 Canvas: {}
 children:
-  - { name: Card, Rect: { anchor: bottom left, size: [100, 100] }, Image: {}, Teller: {} }
-  - { name: Slot, Rect: { anchor: top right, size: [100, 100] }, Image: {}, Teller: {} }
-  - { name: Copy, Teller: {} }
+  - { name: Card, Rect: { anchor: bottom left, size: [100, 100] }, Image: {}, Recorder: {} }
+  - { name: Slot, Rect: { anchor: top right, size: [100, 100] }, Image: {}, Recorder: {} }
+  - { name: Copy, Recorder: {} }
 )");
     Frame();
     Press({50, 50});
@@ -175,7 +175,7 @@ children:
     EXPECT_EQ(Told(), "Card enter, Card down, ");
     Move({300, 300});
     EXPECT_EQ(Told(), "Card exit, Card begin, Card drag, ");
-    canvas.Find("Card")->Get<Teller>()->m_InDrag = [&](PointerEvent& event) { event.Dragged = canvas.Find("Copy"); };
+    canvas.Find("Card")->Get<Recorder>()->m_InDrag = [&](PointerEvent& event) { event.Dragged = canvas.Find("Copy"); };
     Move({400, 300});
     EXPECT_EQ(Told(), "Card drag, Card end, Copy begin, ");
     Move({850, 1550});

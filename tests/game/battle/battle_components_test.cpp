@@ -146,7 +146,7 @@ children:
     EXPECT_EQ(scene.GetInChildren<MeshRenderer>().size(), 4u);
     EXPECT_EQ(scene.Find("Static/Red"), nullptr);
     const Mesh& boxes = *scene.Find("Combined mesh")->Get<MeshRenderer>()->ShownMesh();
-    EXPECT_NEAR(boxes.Around().Middle.x, 2.5f, 0.01f);
+    EXPECT_NEAR(boxes.BoundingSphere().Center.x, 2.5f, 0.01f);
     EXPECT_NE(boxes.Vertices().front().Color, boxes.Vertices().back().Color);
 }
 

@@ -97,7 +97,7 @@ TEST_F(CampaignTest, TheStarterDeckWinsTheFirstFiveStagesOnAutoWhateverTheSeed)
         for (session.Setup.Seed = 1; session.Setup.Seed <= 10; ++session.Setup.Seed) {
             BattleRunner runner(tables, session.Setup, {});
             runner.Turns.AddAction(KSLSAction::CreateAuto(session.MainID, true));
-            while (runner.Battle().GameFrame() < Scenarios::MostFrames && runner.RunFrame()) {
+            while (runner.Battle().GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
             }
             EXPECT_EQ(runner.Battle().Winner(), session.MainSide())
                 << "stage " << stage + 1 << ", seed " << session.Setup.Seed;

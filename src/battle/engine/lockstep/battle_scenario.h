@@ -6,7 +6,7 @@
 namespace Scenarios {
 
 // A battle that lasts longer counts as one that doesn't end.
-constexpr int MostFrames = 30 * 60 * 32;
+constexpr int MaxFrames = 30 * 60 * 32;
 
 // In the current record store; none when there is no row of that name.
 const CoreObjects::BattleScenario* Find(std::string_view name);

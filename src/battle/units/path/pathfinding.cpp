@@ -11,9 +11,9 @@ constexpr std::pair<int, int> Neighbours[] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1
 
 // Ten times the straight distance, by columns and rows apart.
 const auto CostByOffset = [] {
-    std::array<std::array<int, KSBattleGrid::MostCells>, KSBattleGrid::MostCells> costs{};
-    for (int x = 0; x < KSBattleGrid::MostCells; ++x) {
-        for (int y = 0; y < KSBattleGrid::MostCells; ++y)
+    std::array<std::array<int, KSBattleGrid::MaxCells>, KSBattleGrid::MaxCells> costs{};
+    for (int x = 0; x < KSBattleGrid::MaxCells; ++x) {
+        for (int y = 0; y < KSBattleGrid::MaxCells; ++y)
             costs[x][y] = RoundToInt(std::sqrt(x * x + y * y) * 10);
     }
     return costs;

@@ -41,7 +41,7 @@ void CaretMark::Build(GraphicMesh& mesh)
     const Rect room = Transform().Area();
     const auto add = [&](Rect area, const Color& color) {
         area.Min += room.Min + label->Scroll();
-        if (const Rect shown = area.CutBy(room); !shown.Empty())
+        if (const Rect shown = area.Intersection(room); !shown.Empty())
             mesh.AddQuad(shown, {}, color);
     };
     for (const Rect& area : label->Block().AreasOf(std::min(m_Anchor, m_Caret), std::max(m_Anchor, m_Caret)))

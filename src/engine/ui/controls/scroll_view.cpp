@@ -30,7 +30,7 @@ Rect ScrollView::ContentArea() const
 
 // The offset that would clamp the content to the view after this move. Content smaller than the view is aligned to its
 // upper left corner.
-Vec2 ScrollView::WayBack(Vec2 offset) const
+Vec2 ScrollView::ClampOffset(Vec2 offset) const
 {
     const Rect& view = View().Area();
     const Rect content{ContentArea().Min + offset, m_Content->Size()};
@@ -77,7 +77,7 @@ void ScrollView::Position(Vec2 position)
     const Rect content = ContentArea();
     Vec2 offset = view.Min - content.Min - position * (content.Size - view.Size);
     offset *= Vec2(m_Horizontal, m_Vertical);
-    Move(offset + WayBack(offset));
+    Move(offset + ClampOffset(offset));
 }
 
 Vec2 ScrollView::VisibleFraction() const
@@ -95,7 +95,7 @@ void ScrollView::Show(const RectTransform& part)
     const Rect& view = View().Area();
     Vec2 offset = glm::min(view.Max() - high, Vec2(0)) + glm::max(view.Min - low, Vec2(0));
     offset *= Vec2(m_Horizontal, m_Vertical);
-    Move(offset + WayBack(offset));
+    Move(offset + ClampOffset(offset));
 }
 
 void ScrollView::Shift(Vec2 offset)
@@ -130,7 +130,7 @@ void ScrollView::Drag(PointerEvent& event)
     if (m_Pointer != event.Pointer || !point)
         return;
     const Vec2 offset = (*point - m_Grip - m_Content->AnchoredPosition()) * Vec2(m_Horizontal, m_Vertical);
-    const Vec2 back = WayBack(offset), size = View().Size();
+    const Vec2 back = ClampOffset(offset), size = View().Size();
     Move(offset + back - Vec2(Stretch(back.x, size.x), Stretch(back.y, size.y)));
 }
 
@@ -156,7 +156,7 @@ void ScrollView::OnUpdate()
     if (!m_Content || View().Size() == Vec2(0))
         return;
     if (!std::exchange(m_Placed, true))
-        Move(WayBack({0, 0}));
+        Move(ClampOffset({0, 0}));
     const float seconds = Time::UnscaledDelta();
     if (seconds <= 0)
         return;
@@ -167,7 +167,7 @@ void ScrollView::OnUpdate()
         m_Last = position;
         return;
     }
-    const Vec2 back = WayBack({0, 0});
+    const Vec2 back = ClampOffset({0, 0});
     if (back == Vec2(0) && m_Velocity == Vec2(0))
         return;
     Vec2 offset(0);

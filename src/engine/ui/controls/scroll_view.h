@@ -40,7 +40,7 @@ public:
 
 private:
     Rect ContentArea() const; // In the view's units.
-    Vec2 WayBack(Vec2 offset) const;
+    Vec2 ClampOffset(Vec2 offset) const;
     void Move(Vec2 offset);
 
     Ref<RectTransform> m_Content;

@@ -38,7 +38,7 @@ void LineLayout::Arrange(const CanvasNode& node) const
 std::vector<Vec2> LineLayout::Sizes(const std::vector<CanvasNode*>& children, Vec2 room) const
 {
     std::vector<Vec2> sizes(children.size(), Vec2(0));
-    std::vector<SizeWish> wishes(children.size());
+    std::vector<SizeRequest> wishes(children.size());
     for (int axis = 0; axis < 2; ++axis) {
         for (std::size_t i = 0; i < children.size(); ++i)
             wishes[i] = children[i]->Wants(sizes[i].x);
@@ -49,7 +49,7 @@ std::vector<Vec2> LineLayout::Sizes(const std::vector<CanvasNode*>& children, Ve
             continue;
         }
         for (std::size_t i = 0; i < children.size(); ++i) {
-            const SizeWish& wish = wishes[i];
+            const SizeRequest& wish = wishes[i];
             const bool fills =
                 std::isfinite(room[axis]) && (Mode(axis) == ChildSize::Stretched || wish.Flexible[axis] > 0);
             sizes[i][axis] = Mode(axis) == ChildSize::Fixed ? children[i]->Transform.SizeDelta()[axis]
@@ -61,7 +61,7 @@ std::vector<Vec2> LineLayout::Sizes(const std::vector<CanvasNode*>& children, Ve
 }
 
 // Distributes the space along the line.
-std::vector<float> LineLayout::Share(const std::vector<CanvasNode*>& children, const std::vector<SizeWish>& wishes,
+std::vector<float> LineLayout::Share(const std::vector<CanvasNode*>& children, const std::vector<SizeRequest>& wishes,
                                      float room) const
 {
     const std::size_t count = children.size();

@@ -14,7 +14,7 @@ protected:
 
 private:
     std::vector<Vec2> Sizes(const std::vector<CanvasNode*>& children, Vec2 room) const;
-    std::vector<float> Share(const std::vector<CanvasNode*>& children, const std::vector<SizeWish>& wishes,
+    std::vector<float> Share(const std::vector<CanvasNode*>& children, const std::vector<SizeRequest>& wishes,
                              float room) const;
     Vec2 Total(const std::vector<Vec2>& sizes) const;
     ChildSize Mode(int axis) const { return axis == 0 ? Width : Height; }

@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr float LargestDrawn = 200; // Larger glyphs are rasterized at this size and scaled up.
-constexpr float LargestSharp = 48;  // Up to this size, glyphs are positioned in quarter pixels.
+constexpr float MaxRasterSize = 200;  // Larger glyphs are rasterized at this size and scaled up.
+constexpr float MaxSubpixelSize = 48; // Up to this size, glyphs are positioned in quarter pixels.
 constexpr int Steps = 4;
 
 std::shared_ptr<FontAtlas>& CurrentAtlas()
@@ -41,11 +41,11 @@ std::shared_ptr<FontAtlas> FontAtlas::StartNew() { return CurrentAtlas() = std::
 
 std::optional<FontAtlas::Spot> FontAtlas::Place(const Glyph& glyph, float x)
 {
-    const float stretched = std::max(glyph.Pixels / LargestDrawn, 1.0f);
+    const float stretched = std::max(glyph.Pixels / MaxRasterSize, 1.0f);
     Key key{glyph, 0, nullptr};
     key.Drawn.Pixels /= stretched;
     key.Drawn.Outline /= stretched;
-    if (glyph.Pixels <= LargestSharp)
+    if (glyph.Pixels <= MaxSubpixelSize)
         key.Shift = static_cast<int>((x - std::floor(x)) * Steps);
     const auto known = m_Spots.find(key);
     if (known != m_Spots.end())

@@ -68,7 +68,7 @@ void AddClipped(GraphicMesh& mesh, const Rect& area, const Rect& uv, const Color
         mesh.AddQuad(area, uv, color);
         return;
     }
-    const Rect shown = area.CutBy(*clip);
+    const Rect shown = area.Intersection(*clip);
     if (shown.Empty())
         return;
     const Vec2 scale = uv.Size / area.Size;

@@ -57,7 +57,7 @@ public:
 
     void Build(GraphicMesh& mesh) override;
     Asset<Texture> Shown() const override { return m_Shown; }
-    bool StandsOnPixels() const override { return true; }
+    bool SnapsToPixels() const override { return true; }
     Vec2 PreferredSize(float width) const override;
     void OnFieldChanged() override;
 

@@ -12,8 +12,8 @@ namespace {
 
 constexpr char32_t PictureCharacter = U'\ufffc';
 constexpr float LargestSize = 1000;
-constexpr std::size_t LongestTag = 1000; // A link holds an address.
-constexpr std::size_t DeepestNesting = 100;
+constexpr std::size_t MaxTagLength = 1000; // A link holds an address.
+constexpr std::size_t MaxNesting = 100;
 
 std::optional<Color> FindColor(std::string_view name)
 {
@@ -53,7 +53,7 @@ public:
             if (open == std::string_view::npos)
                 break;
             m_Rest.remove_prefix(open);
-            const std::size_t close = m_Rest.substr(0, LongestTag).find('>');
+            const std::size_t close = m_Rest.substr(0, MaxTagLength).find('>');
             if (close != std::string_view::npos && TakeTag(m_Rest.substr(1, close - 1))) {
                 m_Rest.remove_prefix(close + 1);
             } else {
@@ -108,7 +108,7 @@ private:
 
     template <class Change> bool Open(std::string_view name, Change change)
     {
-        if (m_Open.size() >= DeepestNesting)
+        if (m_Open.size() >= MaxNesting)
             return false;
         TextStyle style = m_Text.Styles[m_Style];
         change(style);

@@ -1,22 +1,22 @@
-#include "engine/services/lasting_file.h"
+#include "engine/services/backed_up_file.h"
 
 #include "base/format.h"
 #include "base/log.h"
 
-Files::Path LastingFile::Previous() const
+Files::Path BackedUpFile::Previous() const
 {
     Files::Path previous = m_File;
     previous += ".previous";
     return previous;
 }
 
-bool LastingFile::Exists() const
+bool BackedUpFile::Exists() const
 {
     std::error_code ignored;
     return std::filesystem::exists(m_File, ignored) || std::filesystem::exists(Previous(), ignored);
 }
 
-void LastingFile::Load(const std::function<bool(const std::string& bytes)>& use)
+void BackedUpFile::Load(const std::function<bool(const std::string& bytes)>& use)
 {
     if (m_File.empty())
         return;
@@ -31,7 +31,7 @@ void LastingFile::Load(const std::function<bool(const std::string& bytes)>& use)
         Log::Warning(Format("{0} can't be used, nor can a version before it", m_File.filename().string()));
 }
 
-bool LastingFile::Write(std::string_view bytes)
+bool BackedUpFile::Write(std::string_view bytes)
 {
     if (m_File.empty())
         return true;

@@ -5,11 +5,11 @@
 
 #include <functional>
 
-class LastingFile
+class BackedUpFile
 {
 public:
-    LastingFile() = default; // Keeps nothing: for a run without a data folder.
-    explicit LastingFile(Files::Path file) : m_File(std::move(file)) {}
+    BackedUpFile() = default; // Keeps nothing: for a run without a data folder.
+    explicit BackedUpFile(Files::Path file) : m_File(std::move(file)) {}
 
     bool Exists() const; // In any version.
 
