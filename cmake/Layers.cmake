@@ -3,7 +3,7 @@
 
 # Compiles the sources of each folder as one unity file, which takes a third of the time: most of it goes into headers.
 function(group_by_folder TARGET)
-  set_target_properties(${TARGET} PROPERTIES UNITY_BUILD ${STARWATCH_UNITY} UNITY_BUILD_MODE GROUP)
+  set_target_properties(${TARGET} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
   foreach(SOURCE ${ARGN})
     cmake_path(GET SOURCE PARENT_PATH FOLDER)
     cmake_path(RELATIVE_PATH FOLDER BASE_DIRECTORY ${PROJECT_SOURCE_DIR})

@@ -125,7 +125,8 @@ std::optional<Vec2> ScreenPointOf(const SceneObject& object)
         return FromCanvas(position);
     std::vector<const Camera*> cameras = World::Current().Get<Stage>().Cameras();
     // A view's own camera first: the main one may see every layer.
-    std::ranges::stable_partition(cameras, [](const Camera* camera) { return camera->Target != nullptr; });
+    std::stable_partition(cameras.begin(), cameras.end(),
+                          [](const Camera* camera) { return camera->Target != nullptr; });
     for (const Camera* camera : cameras)
         if (camera->Mask >> object.Layer() & 1)
             if (const auto point = Project(*camera, position))

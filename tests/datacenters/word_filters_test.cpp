@@ -26,7 +26,8 @@ TEST_F(WordFilters, Keywords)
 TEST_F(WordFilters, PatternsOfAllLanguagesThenOfThePlayers)
 {
     DataSheet sheet;
-    DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of("RegexFilter").Declared);
+    DataSheet::Section& section =
+        sheet.Sections.emplace_back(DataSheet::Section{RecordClass::Of("RegexFilter").Declared, {}});
     DataSheet::Row row{1, {}};
     for (const auto& [column, pattern] : {std::pair("global", "ba+d"), {"de_dd", "mi(st|es)"}}) {
         KESTOVA::CoreObjects::Declaration::Field<std::string>(section.Schema, column);

@@ -11,11 +11,11 @@ struct Fill
     template <class T> void operator()(T& value) const
     {
         if constexpr (std::is_same_v<T, MultiCoreObjectSync>) {
-            const CoreID card("CardEntity", 1);
+            const CoreID card{"CardEntity", 1};
             value.Add(*CoreObjectManager::Instance().getCoreObject(card));
             value.SyncList.push_back({card, {{"Count", 5}}});
         } else if constexpr (std::is_same_v<T, CoreID>)
-            value = CoreID("CardEntity", 1);
+            value = CoreID{"CardEntity", 1};
         else if constexpr (std::is_same_v<T, std::string>)
             value = "text";
         else if constexpr (requires { value->Schema(); }) // What the server shows of a record.
