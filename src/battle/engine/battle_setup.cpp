@@ -7,6 +7,7 @@ BattleSetup BattleSetup::ForMatch(int seed, std::span<const WLNetPlayerData> pla
     BattleSetup setup;
     setup.Seed = seed;
     setup.CommandTimeout = 10;
+    setup.TimeLimit = 30 * 60;
     for (const WLNetPlayerData& data : players) {
         Player& player = setup.Players.emplace_back();
         player.Race = static_cast<KSGlobalEnum::RACE_TYPE>(data.Race);

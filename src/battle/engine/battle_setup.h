@@ -33,5 +33,6 @@ struct BattleSetup
     int StageCenterID = 3;       // the BattleField
     FInt32 GenerationSpeed = 1;  // factor on the time that a crystal takes
     FInt32 CommandTimeout;       // after so long a unit whose player hasn't chosen chooses by itself; 0: never
+    FInt32 TimeLimit = 0;        // a battle that is undecided after so long is a draw; 0: none
     bool DrawDeckSeeds = true;   // Training battles skip these first draws.
 };

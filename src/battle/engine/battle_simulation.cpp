@@ -24,8 +24,8 @@ FVector3 WholeUnits(FVector3 position) { return {position.x.ToInt(), position.y.
 } // namespace
 
 BattleSimulation::BattleSimulation(const BattleTables& tables, const BattleSetup& setup, bool recordEvents)
-    : Tables(tables), Field(CheckedField(tables, setup)), CommandTimeout(setup.CommandTimeout), Random(setup.Seed),
-      SecondRandom(setup.Seed ^ 0x2545f491), Grid(Field), Paths(Grid),
+    : Tables(tables), Field(CheckedField(tables, setup)), CommandTimeout(setup.CommandTimeout),
+      TimeLimit(setup.TimeLimit), Random(setup.Seed), SecondRandom(setup.Seed ^ 0x2545f491), Grid(Field), Paths(Grid),
       Cost(tables.Config, static_cast<int>(setup.Players.size()), setup.GenerationSpeed), Cards(*this, setup),
       Skills(*this), Units(*this), m_RecordEvents(recordEvents)
 {
@@ -87,11 +87,12 @@ void BattleSimulation::DoGameTurn()
     Skills.DoGameTurn();
     Units.DoGameTurn();
 
-    if (m_Winner &&
-        ((!Units.HasDeathAI() && Units.CompleteAction()) || m_GameFrame - m_DecidedFrame >= MostSettleFrames)) {
-        m_IsOver = true;
+    if (m_Winner)
+        m_IsOver = (!Units.HasDeathAI() && Units.CompleteAction()) || m_GameFrame - m_DecidedFrame >= MostSettleFrames;
+    else
+        m_IsOver = TimeLimit > 0 && AccGameTime() >= TimeLimit;
+    if (m_IsOver)
         Emit({.Type = BattleEvent::Kind::Finished});
-    }
 }
 
 void BattleSimulation::PlayTurn(const KSLSActionList& turn)

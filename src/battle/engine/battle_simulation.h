@@ -64,7 +64,7 @@ public:
     int GoalFinal(int side) const { return m_GoalFinal[side]; }
     std::optional<int> Winner() const { return m_Winner; }
     bool IsBattleFinish() const { return m_Winner.has_value(); } // decided; the last action may still be running
-    bool IsOver() const { return m_IsOver; }                     // and all units have settled
+    bool IsOver() const { return m_IsOver; }                     // and all units have settled; or a draw
 
     // Replaces the list by the events since the last call.
     void TakeEvents(std::vector<BattleEvent>& events);
@@ -94,6 +94,7 @@ public:
     const BattleTables& Tables;
     const FieldData& Field;
     const FInt32 CommandTimeout;
+    const FInt32 TimeLimit;
 
     KSRandom Random;
     KSRandom SecondRandom; // for critical hits and the seeds of scopes

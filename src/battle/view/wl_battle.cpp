@@ -6,6 +6,7 @@
 #include "engine/core/input.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/resource_bundle.h"
+#include "kit/guide_flags.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
@@ -21,8 +22,8 @@ struct NextBattle
     BattleSession Session;
 };
 
-// The tutorial keeps this setting open until the first victory.
-bool IsFirstVictoryPending() { return StoredSettings::Text("GuideSystem:FirstPveVictory", "close") != "close"; }
+// The tutorial's first battle can't be given up.
+bool IsFirstVictoryPending() { return !GuideFlags::IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY); }
 
 } // namespace
 

@@ -25,7 +25,7 @@ public:
         WAIT_START,
         FINISH,
         NORMAL,
-        DOUBLE, // These two belong to a time limit, which battles don't have.
+        DOUBLE, // These two phases of a countdown are never entered.
         EXTRA
     };
 
@@ -61,6 +61,7 @@ public:
     int MainGoal() const { return Battle().Goal(m_Session.MainSide()); }
     int RivalGoal() const { return Battle().Goal(m_Session.OppSide()); }
     bool HasWon() const { return !m_IsAbort && Battle().Winner() == m_Session.MainSide(); }
+    bool IsDraw() const { return Battle().IsOver() && !Battle().Winner(); }
     bool IsAbort() const { return m_IsAbort; }     // The player has given up.
     bool IsSettled() const { return m_IsSettled; } // The server's result of the match stands in WLBattleData.
     bool HasNetworkError() const;                  // A turn has been overdue for half a second.

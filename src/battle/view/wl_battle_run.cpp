@@ -78,7 +78,7 @@ Routine WLBattle::BattleFinish()
 
     SetActive(m_GUI, false);
     m_ResultAnimation->Object().Active(true);
-    m_ResultAnimation->Play(HasWon() ? "YouWin" : "YouLose");
+    m_ResultAnimation->Play(HasWon() ? "YouWin" : IsDraw() ? "Draw" : "YouLose");
     if (HasWon())
         PlaySFX(m_VictorySound);
     co_await ShowVictoryOrDefeatCamera();
@@ -86,9 +86,10 @@ Routine WLBattle::BattleFinish()
     ShowScreen("BATTLE_RESULT");
 }
 
+// After a draw each side sees its own team.
 Routine WLBattle::ShowVictoryOrDefeatCamera()
 {
-    const int winner = HasWon() ? m_Session.MainSide() : m_Session.OppSide();
+    const int winner = HasWon() || IsDraw() ? m_Session.MainSide() : m_Session.OppSide();
     ShowViewBlack();
     Scene().ShowWinners(winner);
     co_await Scene().CameraMgr().PlayBattleResult(winner);

@@ -57,7 +57,7 @@ class Statistics
 public:
     void Add(const BattleSetup& setup, const BattleSimulation& battle)
     {
-        if (!battle.IsOver())
+        if (!battle.Winner())
             return m_EndlessSeeds.push_back(setup.Seed);
         m_Frames.push_back(battle.GameFrame());
         ++m_Wins[*battle.Winner()];
@@ -141,7 +141,7 @@ bool Fight(const Options& options)
         statistics.Add(setup, battle);
         if (options.Count == 1) {
             std::cout << Format("winner: {0}\nframes: {1}\n",
-                                battle.IsOver() ? Format("side {0}", *battle.Winner()) : "none", battle.GameFrame());
+                                battle.Winner() ? Format("side {0}", *battle.Winner()) : "none", battle.GameFrame());
         }
     }
     if (options.Count > 1)

@@ -21,10 +21,9 @@ constexpr double TurnTime = 0.25;
 constexpr double MaxCatchUp = 1;   // After the machine has slept.
 constexpr double LongestWait = 60; // For those who don't get ready, and for the last one to come back.
 
-constexpr std::size_t MostTurns = 30 * 60 * 4; // Then it is a draw.
-constexpr std::size_t TurnsBetweenSaves = 20;  // A turn with words is stored at once.
+constexpr std::size_t TurnsBetweenSaves = 20; // A turn with words is stored at once.
 
-// Within these limits all turns of a match fit into one message, and into one field of its record.
+// Within these limits and the time limit, all turns of a match fit into one message, and into one field of its record.
 constexpr std::size_t MostWordsPerTurn = 127;
 constexpr int MostWordsPerPlayer = 1200;
 
@@ -209,8 +208,6 @@ bool ServerMatch::IsAbandoned() const
     });
 }
 
-bool ServerMatch::HasEnded() const { return m_Battle.IsOver() || m_Turns.size() >= MostTurns; }
-
 void ServerMatch::Step()
 {
     const double now = m_Server.Now();
@@ -222,13 +219,13 @@ void ServerMatch::Step()
 
     // An abandoned match is fought to its end at once.
     m_NextTurn = std::max(m_NextTurn, now - MaxCatchUp);
-    for (; !HasEnded() && (isAbandoned || m_NextTurn <= now); m_NextTurn += TurnTime) {
+    for (; !m_Battle.IsOver() && (isAbandoned || m_NextTurn <= now); m_NextTurn += TurnTime) {
         PlayTurn();
         if (!isAbandoned && (!m_Turns.back().ActionList.empty() || m_Turns.size() % TurnsBetweenSaves == 0))
             m_Server.Transactions.Run([this] { StoredMatches::StoreTurns(m_Record, m_Turns); });
         SendToReady(NetRecvAction{m_Turns.back()});
     }
-    if (HasEnded())
+    if (m_Battle.IsOver())
         Settle();
 }
 
@@ -250,7 +247,7 @@ void ServerMatch::PlayTurn()
     m_Turns.push_back({{m_Queued.begin(), end}});
     m_Queued.erase(m_Queued.begin(), end);
     m_Battle.PlayTurn(m_Turns.back());
-    m_Battle.TakeReports(); // They are meant for the server's attention, which has just seen for itself.
+    m_Battle.TakeReports(); // Discarded: they are what a client would send to the server.
 }
 
 // The end

@@ -63,7 +63,6 @@ private:
 
     bool IsDueToStart() const;
     bool IsAbandoned() const;
-    bool HasEnded() const;
     void Start();
     void SendStart(const Attendee& attendee);
     void PlayTurn();

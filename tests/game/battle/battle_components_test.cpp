@@ -7,8 +7,11 @@
 #include "battle/view/components/scene_helpers.h"
 #include "battle/view/components/team_looks.h"
 #include "battle/view/effects/effect_agents.h"
+#include "battle/view/effects/effect_placement.h"
 #include "battle/view/effects/ks_battle_effect.h"
 #include "battle/view/scene/ks_unit_range.h"
+#include "battle/view/scene/view_space.h"
+#include "engine/effects/ribbon.h"
 #include "engine/services/stored_settings.h"
 #include "tests/game/battle/battle_test.h"
 
@@ -210,6 +213,63 @@ children:
     EXPECT_EQ(scene.Find("Volley")->ChildCount(), 10u);
     EXPECT_EQ(scene.Find("Range/Outer")->Scale().x, 6);
     EXPECT_FALSE(scene.Find("Range/Inner")->Active());
+}
+
+TEST_F(BattleComponentsTest, BeamsShadowsAndLoopsFollowWhatDrivesThem)
+{
+    const SceneObject& scene = Make(R"(
+children:
+  - name: Beam
+    Beam: { Start: From, End: To, Line: Beam }
+    Line: {}
+    children: [{ name: From }, { name: To }]
+  - { name: Arrow, position: [0, 4, 0], children: [{ name: Shadow, ArrowShadow: { Arrow: Arrow } }] }
+  - { name: Hover, position: [0, 5, 0], AutoMove: { Factor: [0, 2, 0] } }
+  - { name: Water, Mesh: {}, UVAnimator: { OffsetSpeed: [0.25, 0] } }
+  - { name: Flag, Mesh: {}, TeamTexture: { Renderer: Flag, Pictures: { Red: battle/target } } }
+)");
+    scene.Find("Beam")->Get<KSBeam>()->ShootBeamInDir({0, 1, 0}, {6, 1, 0});
+    const Renderer &flag = *scene.Find("Flag")->Get<Renderer>(), &water = *scene.Find("Water")->Get<Renderer>();
+    flag.Object().Get<TeamLook>()->Dress(false, false, false);
+    m_Game.Wait(0.1);
+    const float offset = water.PictureOffset.x, height = scene.Find("Hover")->Position().y;
+    m_Game.Wait(2.5);
+
+    EXPECT_EQ(scene.Find("Beam")->Get<LineRenderer>()->PictureScale.x, 2);
+    EXPECT_NEAR((scene.Find("Beam/To")->WorldRotation() * Vec3(0, 0, 1)).x, -1, 0.001f);
+    EXPECT_NEAR(scene.Find("Arrow/Shadow")->WorldPosition().y, 0.01f, 0.001f);
+    EXPECT_EQ(scene.Find("Arrow/Shadow")->Scale().x, 0.3f);
+    EXPECT_NEAR(std::abs(scene.Find("Hover")->Position().y - height), 1, 0.1f);
+    EXPECT_NEAR(std::fmod(water.PictureOffset.x - offset + 1, 1.0f), 0.625f, 0.02f);
+    EXPECT_NE(flag.Picture, nullptr);
+}
+
+TEST_F(BattleComponentsTest, EachPositionTypeFindsItsPlaceAtAUnit)
+{
+    using enum KSIPlayEffectAgent::POSITION_TYPE;
+    const WLBattle& battle = Enter(Practice({Gnasher}, {Grumm}));
+    WaitForTurn();
+    m_Game.Wait(0.5);
+    UnitView &own = *m_Game.WaitFor("Units/Player1").Get<UnitView>(),
+             &enemy = *m_Game.WaitFor("Units/Enemy1").Get<UnitView>();
+    const std::pair<KSIPlayEffectAgent::POSITION_TYPE, Vec3> cases[] = {
+        {AT_AI_TRANSFORM, own.Position()},
+        {FOLLOW_AI_TRANSFORM, own.Model().WorldPosition()},
+        {AT_AI_POSITION_XY, own.Position() * Vec3(1, 1, 0)},
+        {AT_HIT_POSITION, own.GetModelHitPoint()},
+        {FOLLOW_PROJECT_POSITION, own.GetModelProjectPoint()},
+        {AT_HEAD_POSITION, own.GetModelHeadPoint()},
+        {AT_TARGET_POSITION, enemy.Position()},
+        {AT_TARGET_HIT_POSITION, enemy.GetModelHitPoint()},
+        {AT_TARGET_SUMMON_POSITION_2, enemy.Point("SummonPoint2").WorldPosition()},
+        {AT_SKILL_TARGET_POSITION, {1, 2, 3}},
+        {AT_ALLY_RANGE_POSITION, ToVec3(battle.Battle().Field.Range(0))},
+        {AT_ENEMY_RANGE_POSITION, ToVec3(battle.Battle().Field.Range(1))}};
+    for (const auto& [type, place] : cases) {
+        SceneObject& effect = World::Current().Create("Effect", EffectPlacement::GetEffectParent(type, &own));
+        EffectPlacement::SetEffectTransform(effect, type, &own, {1, 2, 3});
+        EXPECT_LT(glm::distance(effect.WorldPosition(), place), 0.001f) << static_cast<int>(type);
+    }
 }
 
 } // namespace

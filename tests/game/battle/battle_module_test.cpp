@@ -122,7 +122,7 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
     };
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
-    // Counted at the first frame of each battle. A visit to the lobby would let the map load more of the world.
+    // Counted at the first frame of each battle. Without the lobby in between, the heap can be compared closely.
     const BattleSession session = Practice({Gnasher, ScrapCannon, Sporg}, {Gob});
     const auto fight = [&] {
         Enter(session);
@@ -143,6 +143,39 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
     EXPECT_EQ(after.Tasks, before.Tasks);
     constexpr std::size_t Slack = 128 * 1024; // for the log and the allocator's own caches
     EXPECT_LT(after.Bytes, before.Bytes + Slack);
+}
+
+TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeaveNothingBehind)
+{
+    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
+    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
+    // The map creates only a few of its places a second, and only in the lobby. That would look like a leak.
+    m_Game.Wait(90);
+
+    std::vector<std::size_t> components, tasks, bytes;
+    for (int battle = 0; battle < 10; ++battle) {
+        Enter(Practice({Gnasher, ScrapCannon, Sporg}, {Gob}));
+        WaitForResult();
+        m_Game.Tap("BATTLE_RESULT/Continue");
+        m_Game.Reach("lobby");
+        m_Game.Wait(5);
+
+        // An alien's place counts as one, as the aliens on it change with time.
+        const SceneObject& aliens = m_Game.WaitFor("Places/Aliens");
+        components.push_back(World::Current().Root().GetInChildren<Component>(true).size() -
+                             aliens.GetInChildren<Component>(true).size() + aliens.ChildCount());
+        tasks.push_back(World::Current().Tasks().Count());
+        bytes.push_back(mallinfo2().uordblks + mallinfo2().hblkhd); // Large blocks are mapped separately.
+    }
+
+    EXPECT_EQ(components.back(), components[1]);
+    EXPECT_EQ(tasks.back(), tasks[1]);
+    // In the lobby the heap goes up and down by megabytes. A leak would show in most battles, so the median counts.
+    std::vector<std::int64_t> growth;
+    for (std::size_t battle = 1; battle < bytes.size(); ++battle)
+        growth.push_back(static_cast<std::int64_t>(bytes[battle]) - static_cast<std::int64_t>(bytes[battle - 1]));
+    std::ranges::sort(growth);
+    EXPECT_LT(growth[growth.size() / 2], 256 * 1024);
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 // The client's side of a match on the battle server.
+#include "coreobjects/records/units.h"
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
 #include "kit/audio_manager.h"
@@ -6,7 +7,9 @@
 #include "kit/wl_localization.h"
 #include "net/client/matches/battle_link.h"
 #include "net/client/matches/matchmaking.h"
+#include "server/matches/server_match.h"
 #include "tests/game/battle/battle_test.h"
+#include "tests/server/test_client.h"
 
 namespace {
 
@@ -79,6 +82,104 @@ TEST_F(LiveBattleTest, AMatchThatTheServerCallsOffShowsNoResult)
     WLClient::Receive(WLClient::NetMatchOverAck{0, true, {}});
     EXPECT_EQ(m_Game.WaitForMessage(), WLLocalization::Get(1079001));
     EXPECT_FALSE(m_Game.IsShown("BATTLE_RESULT"));
+}
+
+TEST_F(LiveBattleTest, AResultThatNeverComesIsAwaitedForTenSeconds)
+{
+    WLBattle& battle = EnterMatch();
+    WLClient::Battle().OnMatchOver.Remove(battle);
+    battle.BattleAuto();
+    m_Game.WaitUntil(
+        "the end", [&] { return battle.gameState() == WLBattle::State::FINISH; }, 600);
+
+    m_Game.Wait(9.5);
+    EXPECT_FALSE(m_Game.IsShown("Verdict"));
+    m_Game.WaitFor("Verdict", 1);
+    m_Game.PointOf("BATTLE_RESULT/Continue");
+    m_Game.Shot("unconfirmed");
+    EXPECT_TRUE(m_Game.IsShown("Summary/Unconfirmed"));
+    EXPECT_FALSE(m_Game.IsShown("Summary/TrophyChange"));
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
+}
+
+TEST_F(LiveBattleTest, AMatchThatNobodyCanWinEndsInADrawOnBothEnds)
+{
+    const auto armourEverybody = [] {
+        for (const CoreObjects::Unit* const row : SheetRows<CoreObjects::Unit>()) {
+            CoreObjects::Unit& unit = *ResolveID<CoreObjects::Unit>(row->ID());
+            unit.MinHP(100000);
+            unit.Defence(100);
+        }
+    };
+    armourEverybody();
+    EditPlayer([&](ServerPlayer& player) {
+        armourEverybody();
+        player.Account.Trophy(100);
+    });
+    const int gold = Player().Account.Gold();
+    const WLBattle& battle = EnterMatch();
+
+    m_Game.FrameRate(1);
+    m_Game.WaitUntil(
+        "the end", [&] { return battle.gameState() == WLBattle::State::FINISH; }, 31 * 60);
+    m_Game.FrameRate(30);
+    m_Game.WaitFor("Verdict/Drawn");
+    m_Game.Wait(1);
+    m_Game.Shot("draw");
+    m_Game.PointOf("BATTLE_RESULT/Continue");
+    m_Game.Shot("draw-summary");
+
+    EXPECT_EQ(m_Game.Text("Summary/Change"), "+0");
+    EXPECT_FALSE(m_Game.IsShown("Summary/Winner"));
+    EXPECT_FALSE(m_Game.IsShown("Summary/Rewards"));
+    EXPECT_EQ(Player().Account.BattleCount(), 1);
+    EXPECT_EQ(std::pair(Player().Account.Trophy(), Player().Account.Gold()), std::pair(100, gold));
+}
+
+TEST_F(LiveBattleTest, ASpectatorJoinsLateCheersChangesTheViewAndLeaves)
+{
+    using namespace WLClient;
+    TestClient player(m_Server);
+    player.LogIn();
+    player.Ask(NetMatchRequest{1, MatchType::ProtectedNormalGame});
+    const WLNetGameServerInfo match = player.Receive<NetMatchedAck>().info;
+    player.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
+    player.Ask(NetMatchCheckIn{player.ID, match.MatchID, match.Token});
+    player.Ask(NetMatchStart{});
+    m_Game.Wait(15);
+
+    WLBattleData::Instance().ViewAccountID = player.ID;
+    MatchResume(match.MatchID, WLBattleData::Attribute::Watch);
+    const WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
+    m_Game.WaitForText("Spectators/Count", "1");
+    m_Game.Wait(0.5);
+    EXPECT_NEAR(battle.Battle().GameFrame(), m_Server->Matches.Find(match.MatchID)->Battle().GameFrame(), 32);
+
+    m_Game.Tap("Watch/CheerRoad");
+    m_Game.WaitFor("BattleScene/Cheer");
+    EXPECT_EQ(player.Receive<NetMatchRecvAudienceAction>().action, AudienceAction::RoadCheer);
+    EXPECT_LT(battle.Scene().ScreenPointOf(m_Game.WaitFor("BattleScene/Cheer").WorldPosition()).y,
+              battle.Scene().ScreenPointOf(Vec3(0)).y);
+    m_Game.Wait(0.4);
+    m_Game.Shot("cheer");
+
+    const SceneObject& camera = battle.Scene().battleCamera().Object();
+    const Vec3 firstView = camera.Position();
+    int views = 0;
+    do {
+        m_Game.Tap("Playback/View");
+        m_Game.Wait(0.6);
+        m_Game.Shot("view" + std::to_string(++views));
+        for (const UnitView* const view : battle.Scene().UnitViews())
+            EXPECT_TRUE((Rect{{0, 0}, Screen::Size()}).Contains(battle.Scene().ScreenPointOf(view->Position())))
+                << views;
+    } while (glm::distance(camera.Position(), firstView) > 2 && views < 10);
+    EXPECT_EQ(views, 3);
+
+    m_Game.Tap("Playback/Leave");
+    WaitForLobby();
+    EXPECT_TRUE(m_Server->Matches.Find(match.MatchID));
 }
 
 } // namespace

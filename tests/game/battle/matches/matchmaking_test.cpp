@@ -60,6 +60,19 @@ TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatOutlastARestart)
     EXPECT_NE(account.ChestList()[1].ID, 0);
 }
 
+TEST_F(Matchmaking, TheTownShowsTheNewArenaAfterAPromotion)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(299); });
+    m_Game.Tap("Town/Battle");
+    PlayOnAutoToTheResult();
+    Player().Account.Trophy(329); // Whoever has won.
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    m_Game.Reach("lobby");
+
+    ASSERT_EQ(WLClient::Account()->Trophy(), 329);
+    m_Game.WaitFor("ArenaInfo/Emblem", 5);
+}
+
 TEST_F(Matchmaking, APlayerWhoIsCutOffComesBackIntoTheMatch)
 {
     m_Game.Reach("match");
