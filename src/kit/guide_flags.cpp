@@ -27,7 +27,7 @@ constexpr std::string_view TutorialSteps[] = {
     "ScannerTutorialPurchase",
 };
 
-static std::string SettingOf(std::string_view step)
+std::string SettingOf(std::string_view step)
 {
     return std::string(step.starts_with(Prefix) ? "" : Prefix) + std::string(step);
 }

@@ -92,9 +92,14 @@ void SetAllChildActive(SceneObject& root, bool active)
 void AddChild(SceneObject& parent, SceneObject& child)
 {
     child.Parent(&parent);
-    child.Position(Vec3(0));
-    child.Euler(Vec3(0));
-    child.Scale(Vec3(1));
+    ResetTransform(child);
+}
+
+void ResetTransform(SceneObject& object)
+{
+    object.Position(Vec3(0));
+    object.Euler(Vec3(0));
+    object.Scale(Vec3(1));
 }
 
 void SetLayer(SceneObject& root, int layer)

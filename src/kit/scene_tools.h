@@ -17,7 +17,8 @@ SceneObject* GetParentByContains(SceneObject& object, std::string_view part);
 std::vector<SceneObject*> GetChildren(const SceneObject& parent, bool includeInactive); // One level.
 void DestroyChildren(const SceneObject& parent);
 void SetAllChildActive(SceneObject& root, bool active); // The deepest first, the root last.
-void AddChild(SceneObject& parent, SceneObject& child); // At the parent's origin, neither turned nor scaled.
+void AddChild(SceneObject& parent, SceneObject& child); // Then resets its transform.
+void ResetTransform(SceneObject& object);               // At the parent's origin, neither turned nor scaled.
 
 template <class T> T& GetAddComponent(SceneObject& object)
 {

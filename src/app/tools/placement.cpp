@@ -11,9 +11,7 @@ void LocateParent(SceneObject& object, SceneObject* parent, bool setLayer)
     object.Parent(parent);
     if (parent && setLayer)
         KSCoreTools::SetLayer(object, parent->Layer());
-    object.Position(Vec3(0));
-    object.Euler(Vec3(0));
-    object.Scale(Vec3(1));
+    KSCoreTools::ResetTransform(object);
 }
 
 void DetachAndDestroy(SceneObject* object)

@@ -3,6 +3,7 @@
 #include "app/ks_sprite_manager.h"
 #include "engine/animation/animator.h"
 #include "engine/services/stored_settings.h"
+#include "kit/guide_flags.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
@@ -15,7 +16,7 @@ class ChangeLureExpireIcon final : public Component
 public:
     void OnEnable() override
     {
-        const std::string key = "GuideSystem:" + std::string(KSGlobalDefine::SAVEKEY_FIRST_LURE_ID);
+        const std::string key = GuideFlags::SettingOf(KSGlobalDefine::SAVEKEY_FIRST_LURE_ID);
         if (const auto* const lure = CoreObjects::Lure::Resolve(StoredSettings::Int(key)))
             SetSprite(Object().Get<Image>(), KSSpriteManager::GetSprite(lure->Icon()));
     }

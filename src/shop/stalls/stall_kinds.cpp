@@ -283,10 +283,10 @@ void UIShopStallBannerOne_LureCombination::OnNetBuyShopItem(const ShopOffer& off
         return;
     if (!GuideFlags::IsClosed(LureTutorial)) {
         StoredSettings::SetText(
-            "GuideSystem:FIRST_LURE_BUY_BACKPACK_PATH",
+            GuideFlags::SettingOf(KSGlobalDefine::SAVEKEY_FIRST_LURE_BUY_BACKPACK_PATH),
             Format("LOBBY(Clone)/WINDOW_ROOT/LURE_BACKPACK_UI/FRAME/LAYOUT/SCROLL_RECT/Viewport/Content (Linear)/{0}",
                    lure->SerialNumber()));
-        StoredSettings::SetInt("GuideSystem:FIRST_LURE_ID", lure->SerialNumber());
+        StoredSettings::SetInt(GuideFlags::SettingOf(KSGlobalDefine::SAVEKEY_FIRST_LURE_ID), lure->SerialNumber());
     }
     KSDeltaDNAHelper::Log_collect(*lure, eKS_Log_ConsumableFlowSource::shopItem);
 }
