@@ -1,7 +1,7 @@
 // Where the program fetches its start-up configuration and new content: content/content-source.yaml.
 #pragma once
 
-#include "engine/core/described_asset.h"
+#include "engine/core/assets/described_asset.h"
 
 class KSAssetBundleSettings final : public DescribedAsset<KSAssetBundleSettings>
 {

@@ -10,7 +10,7 @@
 #include "app/wl_module_manager.h"
 #include "datacenters/data_center.h"
 #include "engine/core/world.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/coroutines.h"
 #include "kit/ks_event_manager.h"
 #include "kit/wl_localization.h"

@@ -1,7 +1,7 @@
 // A save point of the tutorial: where it resumes, and whether it is finished.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 
 struct TrainingData
 {

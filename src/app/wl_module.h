@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/component.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 class WLModule : public Component
 {

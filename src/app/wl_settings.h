@@ -1,7 +1,7 @@
 // Build settings: content/settings.yaml.
 #pragma once
 
-#include "engine/core/described_asset.h"
+#include "engine/core/assets/described_asset.h"
 
 class WLSettings final : public DescribedAsset<WLSettings>
 {

@@ -1,7 +1,7 @@
 // Telling the server, and then the analytics, how an encounter has ended.
 #pragma once
 
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "engine/core/routine.h"
 #include "map/capture_alien.h"
 

@@ -3,7 +3,7 @@
 #include "capture/ar/ks_ar_manager.h"
 #include "engine/effects/spawn_pool.h"
 #include "kit/layers.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 REGISTER_COMPONENT(CaptureStage, "CaptureStage");
 REGISTER_COMPONENT(KSPreInstantiateEffect, "PreInstantiate");

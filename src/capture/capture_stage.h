@@ -2,7 +2,7 @@
 // canvas.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/graphics/drawing.h"
 #include "engine/physics/collider.h"
 

@@ -1,6 +1,6 @@
 #include "capture/ks_capture_world.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "app/tools/models.h"
 #include "app/tools/unit_display.h"
 #include "capture/actors/ks_alien.h"
@@ -16,7 +16,7 @@
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/content_names.h"
 #include "kit/layers.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "lobby/ks_simple_avatar.h"
 #include "map/aliens/map_alien.h"
 #include "map/ks_game_world.h"

@@ -5,7 +5,7 @@
 #include "app/wl_module.h"
 #include "capture/actors/capture_avatar.h"
 #include "capture/capture_stage.h"
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "kit/coroutines.h"
 #include "map/capture_alien.h"
 

@@ -1,8 +1,8 @@
 // The rules of achievements and tasks that client and server share.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/missions.h"
+#include "coreobjects/records/player/account.h"
 
 namespace Achievements {
 

@@ -1,7 +1,7 @@
 // Action points regenerate with time; the account holds them as of its ActionPointRefreshDate.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 namespace ActionPoints {
 

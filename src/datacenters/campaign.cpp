@@ -1,6 +1,6 @@
 #include "datacenters/campaign.h"
 
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "datacenters/chests/ks_chest_config_data_center.h"
 #include "datacenters/json_text.h"
 #include "datacenters/ks_game_config_data_center.h"

@@ -1,8 +1,8 @@
 // The stages of the campaign, and which of them pays best.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/missions.h"
+#include "coreobjects/records/player/account.h"
 
 #include <vector>
 

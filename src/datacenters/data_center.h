@@ -19,7 +19,7 @@
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 #include <cstdint>
 #include <ctime>

@@ -1,8 +1,8 @@
 // What the player's own record tells once its texts are read.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/missions.h"
+#include "coreobjects/records/player/account.h"
 
 #include <string>
 #include <vector>

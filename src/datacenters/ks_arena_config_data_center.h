@@ -2,9 +2,9 @@
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/arenas.h"
 #include "coreobjects/records/cards.h"
+#include "coreobjects/records/player/account.h"
 
 #include <string>
 #include <vector>

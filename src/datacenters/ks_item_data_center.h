@@ -1,9 +1,9 @@
 // Items: what they are made from, and how many of them a player holds.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/items.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/account.h"
+#include "coreobjects/records/player/player_entities.h"
 
 #include <map>
 #include <optional>

@@ -3,7 +3,7 @@
 #include "coreobjects/global_define.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
 

@@ -1,7 +1,7 @@
 // What a player has collected and done, counted from the records.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 namespace KSGameTools {
 

@@ -1,11 +1,11 @@
 #include "driver/global_scope.h"
 
+#include "app/content/wl_content_collection.h"
 #include "app/ks_asset_bundle_settings.h"
 #include "app/platform.h"
 #include "app/start/ks_social_auth.h"
-#include "app/wl_content_collection.h"
 #include "datacenters/data_center.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "engine/graphics/screen.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"

@@ -1,7 +1,7 @@
 #include "driver/stops.h"
-#include "engine/core/package.h"
-#include "engine/core/templates.h"
-#include "kit/audio_manager.h"
+#include "engine/core/assets/package.h"
+#include "engine/core/assets/templates.h"
+#include "kit/audio/audio_manager.h"
 #include "ui/create_ui.h"
 
 // The gallery stands in place of the game, so this stop doesn't launch it.

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/animation/animator.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/effects/camera_shake.h"
 #include "engine/graphics/image_effect.h"
 #include "engine/physics/collider.h"

@@ -2,7 +2,7 @@
 // server share these rules.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 #include "geo/place.h"
 
 namespace BranchMissions {

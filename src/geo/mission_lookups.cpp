@@ -2,8 +2,8 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "coreobjects/records/battles.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/battle/battles.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_level_linear_data_center.h"
 

@@ -1,9 +1,9 @@
 // What stands behind the mission of an alien or a branch. The client reaches these through KSMissionManager.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/missions.h"
+#include "coreobjects/records/player/account.h"
 
 #include <optional>
 

@@ -3,7 +3,7 @@
 
 #include "base/log.h"
 #include "engine/core/event.h"
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 #include "engine/services/stored_settings.h"
 
 #include <optional>

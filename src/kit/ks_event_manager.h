@@ -4,7 +4,7 @@
 //   KSEventManager::RegisterEvent(EGameEvent::ENTER_MAP, *this, [this] { ... });
 #pragma once
 
-#include "engine/core/codec.h"
+#include "engine/core/reflection/codec.h"
 #include "kit/iks_singleton.h"
 
 #include <map>

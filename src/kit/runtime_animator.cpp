@@ -1,7 +1,7 @@
 #include "kit/runtime_animator.h"
 
 #include "engine/core/clock.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 namespace KESTOVA::Animations {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/log.h"
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 #include "engine/services/stored_settings.h"
 
 template <class T> void StoreValue(std::string_view key, const T& value)

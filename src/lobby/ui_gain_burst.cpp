@@ -1,6 +1,6 @@
 #include "lobby/ui_gain_burst.h"
 
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/chance.h"
 
 #include <glm/trigonometric.hpp>

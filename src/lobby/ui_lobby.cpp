@@ -5,7 +5,7 @@
 #include "app/quit_question.h"
 #include "app/web/wl_deep_link.h"
 #include "engine/core/input.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/ks_data_cache.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/goods/ks_new_type.h"

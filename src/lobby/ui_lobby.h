@@ -17,7 +17,7 @@
 #pragma once
 
 #include "app/wl_module.h"
-#include "coreobjects/records/guilds.h"
+#include "coreobjects/records/player/guilds.h"
 #include "engine/audio/sound.h"
 #include "lobby/lobby_work.h"
 #include "lobby/ui_user_panel.h"

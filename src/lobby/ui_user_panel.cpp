@@ -1,6 +1,6 @@
 #include "lobby/ui_user_panel.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "base/format.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/action_points.h"

@@ -3,7 +3,7 @@
 #include "app/analytics/analytics.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/ks_game_config_data_center.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/services/stored_settings.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"

@@ -1,7 +1,7 @@
 #include "map/map_assets.h"
 
 #include "kit/assetbundles/resource_bundle.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 using KESTOVA::AssetBundles::ResourceBundle;
 

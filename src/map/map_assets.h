@@ -1,7 +1,7 @@
 // Puts the map's templates into the scene, on the layer of their parent. Null where the content lacks one.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 
 namespace MapAssets {
 

@@ -1,8 +1,8 @@
 #include "server/content_service.h"
 
 #include "base/digest.h"
-#include "engine/core/data_node.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
+#include "engine/core/reflection/data_node.h"
 
 #include <httplib.h>
 

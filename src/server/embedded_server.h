@@ -1,7 +1,7 @@
 // The local server inside the game's process, on the driver's clock.
 #pragma once
 
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "net/transport/memory_network.h"
 #include "server/game_server.h"
 #include "server/web_server.h"

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "base/folder_lock.h"
+#include "engine/core/assets/package.h"
 #include "engine/core/clock.h"
-#include "engine/core/package.h"
 #include "net/protocol/error_code.h"
 #include "net/transport/technology_tcp.h"
 #include "server/map/tile_store.h"

@@ -1,6 +1,6 @@
 #include "server/record_updates.h"
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 // One player, online or not.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 class GameServer;
 class ServerClient;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/pointers.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(ControlSounds, "ControlSounds");
 REGISTER_COMPONENT(TapSound, "TapSound");

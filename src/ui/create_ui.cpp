@@ -1,6 +1,6 @@
 #include "ui/create_ui.h"
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "kit/coroutines.h"
 #include "kit/wl_localization.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "kit/layers.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 #include <glm/geometric.hpp>
 

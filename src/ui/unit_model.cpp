@@ -1,6 +1,6 @@
 #include "ui/unit_model.h"
 
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 REGISTER_COMPONENT(UnitModel, "UnitModel");
 

@@ -1,7 +1,7 @@
 // What code asks the packed content for by a name that it puts together: the packer can't see those names.
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "coreobjects/core_object_manager.h"
-#include "coreobjects/records/buffs.h"
+#include "coreobjects/records/battle/buffs.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/outfits.h"

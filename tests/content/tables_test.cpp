@@ -1,6 +1,6 @@
 // The game's own tables, as they are packed: whether all of them fit together.
-#include "app/ks_sprite_manager.h"
-#include "app/wl_content_collection.h"
+#include "app/content/ks_sprite_manager.h"
+#include "app/content/wl_content_collection.h"
 #include "base/log.h"
 #include "base/numbers.h"
 #include "coreobjects/number_lists.h"
@@ -12,8 +12,8 @@
 #include "coreobjects/records/small_tables.h"
 #include "coreobjects/records/table_check.h"
 #include "datacenters/chests/ks_chest_tools.h"
-#include "engine/core/data_node.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
+#include "engine/core/reflection/data_node.h"
 
 #include <algorithm>
 #include <cctype>

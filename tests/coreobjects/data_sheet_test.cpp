@@ -2,7 +2,7 @@
 #include "base/log.h"
 #include "coreobjects/core_object_manager.h"
 #include "coreobjects/data_sheet.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "tests/coreobjects/image.h"
 #include "tests/expected_errors.h"
 

@@ -1,7 +1,7 @@
 // Update blocks of the server: read whole before anything changes, then merged into the store.
 #include "coreobjects/multi_core_object_sync.h"
 
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "tests/coreobjects/image.h"
 #include "tests/coreobjects/tables.h"
 

@@ -1,4 +1,4 @@
-#include "datacenters/card_stats.h"
+#include "datacenters/cards/card_stats.h"
 
 #include "tests/datacenters/game.h"
 

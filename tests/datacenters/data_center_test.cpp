@@ -1,8 +1,8 @@
 // What all data centers are built of: the index over tables and the reader of JSON texts.
-#include "coreobjects/records/effects.h"
+#include "coreobjects/records/battle/effects.h"
 #include "coreobjects/records/game_config.h"
+#include "datacenters/cards/ks_effect_data_center.h"
 #include "datacenters/json_text.h"
-#include "datacenters/ks_effect_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"

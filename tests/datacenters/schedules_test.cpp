@@ -1,8 +1,8 @@
 // What runs at which time: activities, seasons, the guild chest and the calendar of login rewards.
+#include "datacenters/chests/ks_guild_chest_data_center.h"
 #include "datacenters/ks_account_data_center.h"
 #include "datacenters/ks_activity_data_centers.h"
-#include "datacenters/ks_guild_chest_data_center.h"
-#include "datacenters/ks_login_reward_data_center.h"
+#include "datacenters/shop/ks_login_reward_data_center.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"
 

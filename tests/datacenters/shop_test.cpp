@@ -1,5 +1,5 @@
 // What articles hold and cost.
-#include "datacenters/ks_shop_config_data_center.h"
+#include "datacenters/shop/ks_shop_config_data_center.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"
 

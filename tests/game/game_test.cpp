@@ -2,7 +2,7 @@
 
 #include "app/platform.h"
 #include "base/log.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"
 #include "kit/wl_localization.h"

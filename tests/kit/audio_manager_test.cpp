@@ -1,4 +1,4 @@
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 #include "engine/core/world.h"
 #include "tests/engine/audio/silence.h"

@@ -1,4 +1,4 @@
-#include "kit/exponential_moving_average.h"
+#include "kit/tools/exponential_moving_average.h"
 
 #include <gtest/gtest.h>
 

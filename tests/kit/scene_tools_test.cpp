@@ -1,4 +1,4 @@
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 #include "engine/core/world.h"
 

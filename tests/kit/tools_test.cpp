@@ -1,11 +1,11 @@
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "engine/graphics/drawing.h"
 #include "engine/graphics/screen.h"
-#include "kit/math_tools.h"
 #include "kit/runtime_animator.h"
-#include "kit/scene_tools.h"
-#include "kit/text_tools.h"
+#include "kit/tools/math_tools.h"
+#include "kit/tools/scene_tools.h"
+#include "kit/tools/text_tools.h"
 
 #include <gtest/gtest.h>
 

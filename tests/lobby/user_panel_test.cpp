@@ -1,7 +1,7 @@
 #include "lobby/ui_user_panel.h"
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/game_config.h"
+#include "coreobjects/records/player/account.h"
 #include "engine/services/stored_settings.h"
 #include "tests/datacenters/game.h"
 #include "tests/ui/windows_test.h"

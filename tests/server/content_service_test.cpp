@@ -1,4 +1,4 @@
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "server/web_server.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/server/content_server.h"

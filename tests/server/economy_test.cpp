@@ -1,6 +1,6 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_item_data_center.h"

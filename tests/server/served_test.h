@@ -13,7 +13,7 @@
 // Client.Rewards holds the reward messages; a second player is `TestClient other(Server); other.LogIn();`.
 #pragma once
 
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "server/content_service.h"
 #include "server/economy/goods.h"
 #include "tests/server/test_client.h"

@@ -1,5 +1,5 @@
 // No answered change is ever lost, and none is there by half.
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "net/transport/memory_network.h"
 #include "server/requests.h"
 #include "tests/expected_errors.h"

@@ -5,7 +5,7 @@
 #include "app/tools/card_labels.h"
 #include "base/dates.h"
 #include "base/log.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "kit/wl_localization.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "app/analytics/analytics_enums.h"
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"

@@ -5,7 +5,7 @@
 #include "base/log.h"
 #include "base/strings.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_shop_config_data_center.h"
+#include "datacenters/shop/ks_shop_config_data_center.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"

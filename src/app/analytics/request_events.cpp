@@ -4,7 +4,7 @@
 #include "app/analytics/attribution.h"
 #include "app/analytics/currency_flow.h"
 #include "app/wl_module_manager.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "net/client/traffic.h"

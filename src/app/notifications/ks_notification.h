@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/notifications/local_notifications.h"
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 namespace KSNotification {
 

@@ -1,10 +1,10 @@
 #include "app/tools/card_labels.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "coreobjects/global_define.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/cards.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "kit/wl_localization.h"
 
 namespace KSGameTools {

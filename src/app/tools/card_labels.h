@@ -1,8 +1,8 @@
 // Names, colours and icons of rarities, subtypes, classes and guild ranks. Unknown ones have no name and are white.
 #pragma once
 
-#include "coreobjects/records/guilds.h"
-#include "coreobjects/records/units.h"
+#include "coreobjects/records/battle/units.h"
+#include "coreobjects/records/player/guilds.h"
 #include "engine/core/scene_object.h"
 #include "engine/graphics/texture.h"
 

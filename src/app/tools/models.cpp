@@ -1,11 +1,11 @@
 #include "app/tools/models.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "app/tools/placement.h"
 #include "coreobjects/records/arenas.h"
 #include "coreobjects/records/items.h"
 #include "datacenters/data_center.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "ui/chest_prefab.h"
 

@@ -1,5 +1,5 @@
 // Models and icons of chests, lures, arenas and materials, and loading models in the background. Each is none where the
-// content lacks it. Those of cards and units are in app/cast.h.
+// content lacks it. Those of cards and units are in app/content/cast.h.
 #pragma once
 
 #include "engine/core/routine.h"

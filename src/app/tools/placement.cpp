@@ -2,7 +2,7 @@
 
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 namespace KSGameTools {
 

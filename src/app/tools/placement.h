@@ -1,5 +1,5 @@
 // Placing, finding and removing scene objects, and the screen in units of the interface. More of the kind is in
-// kit/scene_tools.h.
+// kit/tools/scene_tools.h.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -2,7 +2,7 @@
 
 #include "base/numbers.h"
 #include "base/strings.h"
-#include "coreobjects/records/units.h"
+#include "coreobjects/records/battle/units.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
 

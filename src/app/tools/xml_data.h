@@ -2,7 +2,7 @@
 // XORed into every byte, which obfuscates the text and no more.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 
 namespace KSTypeChange {
 

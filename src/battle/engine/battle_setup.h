@@ -2,7 +2,7 @@
 #pragma once
 
 #include "coreobjects/global_enum.h"
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "datacenters/fint32.h"
 
 #include <span>

@@ -4,8 +4,8 @@
 #include "base/strings.h"
 #include "battle/engine/ks_battle_grid.h"
 #include "coreobjects/number_lists.h"
+#include "coreobjects/records/battle/unit_bodies.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/unit_bodies.h"
 #include "datacenters/data_center.h"
 
 #include <stdexcept>

@@ -1,6 +1,6 @@
 // A unit's hit points: the damage pipeline, healing, and the hits that are on their way.
 #include "battle/engine/battle_simulation.h"
-#include "datacenters/type_advantage.h"
+#include "datacenters/cards/type_advantage.h"
 
 void KSWardlineAI::UnderAttack(KSWardlineAI* attacker, int skillDamage, bool forceDamage, ETextType text)
 {

@@ -4,7 +4,7 @@
 #include "base/strings.h"
 #include "battle/units/logic/logic_kinds.h"
 #include "battle/units/skills/skill_book.h"
-#include "coreobjects/records/unit_bodies.h"
+#include "coreobjects/records/battle/unit_bodies.h"
 #include "datacenters/data_center.h"
 
 #include <stdexcept>

@@ -3,7 +3,7 @@
 
 #include "battle/engine/fvector3.h"
 #include "battle/units/logic/state_id.h"
-#include "coreobjects/records/units.h"
+#include "coreobjects/records/battle/units.h"
 
 #include <array>
 #include <memory>

@@ -1,6 +1,6 @@
 // How a unit chooses and reaches a target. Distances are those on the ground, between the edges of two units.
 #include "battle/units/ks_wardline_ai.h"
-#include "datacenters/type_advantage.h"
+#include "datacenters/cards/type_advantage.h"
 
 namespace {
 

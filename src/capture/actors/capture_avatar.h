@@ -1,8 +1,8 @@
 // The agent's side of an encounter: his health, damage and ammunition, all from the weapon card that he has chosen.
 #pragma once
 
+#include "coreobjects/records/battle/units.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/units.h"
 #include "engine/core/event.h"
 
 struct CaptureAvatar

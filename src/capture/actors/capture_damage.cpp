@@ -1,8 +1,8 @@
 #include "capture/actors/capture_damage.h"
 
 #include "capture/capture_guide.h"
+#include "datacenters/cards/type_advantage.h"
 #include "datacenters/ks_game_config_data_center.h"
-#include "datacenters/type_advantage.h"
 
 namespace CaptureDamage {
 

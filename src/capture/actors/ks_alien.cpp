@@ -1,6 +1,6 @@
 #include "capture/actors/ks_alien.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "app/tools/card_values.h"
 #include "app/tools/unit_display.h"
 #include "capture/actors/capture_damage.h"
@@ -17,7 +17,7 @@
 #include "kit/content_names.h"
 #include "kit/ks_event_manager.h"
 #include "kit/layers.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "map/ks_maps_ext.h"
 #include "map/reports/ks_playable_locations_service.h"
 

@@ -1,15 +1,15 @@
 #include "capture/actors/ks_projectil_fix.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "capture/actors/capture_damage.h"
 #include "capture/actors/ks_alien.h"
 #include "capture/hud/ks_capture_ui.h"
 #include "capture/ks_capture_world.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
 #include "engine/core/vectors.h"
 #include "engine/effects/camera_shake.h"
 #include "kit/content_names.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 #include <glm/gtc/quaternion.hpp>
 

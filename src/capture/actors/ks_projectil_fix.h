@@ -3,7 +3,7 @@
 
 #include "capture/actors/ks_weakness.h"
 #include "engine/audio/sound.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/effects/spawn_pool.h"
 #include "engine/physics/collider.h"
 #include "ui/unit_model.h"

@@ -1,6 +1,6 @@
 #include "capture/actors/ks_weapon.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "capture/actors/ks_alien.h"
 #include "capture/actors/ks_projectil_fix.h"
 #include "capture/capture_guide.h"

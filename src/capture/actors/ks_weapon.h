@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/audio/sound.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/event.h"
-#include "engine/core/templates.h"
 #include "ui/unit_model.h"
 
 class KSPreInstantiateEffect;

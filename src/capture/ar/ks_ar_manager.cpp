@@ -11,7 +11,7 @@
 #include "engine/services/stored_settings.h"
 #include "kit/content_names.h"
 #include "kit/saved_keys.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "lobby/lobby_links.h"
 
 #include <glm/gtc/quaternion.hpp>

@@ -1,11 +1,11 @@
 // The desktop's ARSession: a room with a floor, for testers. Dragging turns the camera, and W, A, S and D walk.
 #include "app/wl_module_manager.h"
 #include "capture/ar/ar_session.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/input.h"
-#include "engine/core/templates.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/touches.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 #include <glm/gtc/quaternion.hpp>
 

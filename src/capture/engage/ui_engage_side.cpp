@@ -1,11 +1,11 @@
 #include "capture/engage/ui_engage_side.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
+#include "app/content/wl_content_collection.h"
 #include "app/tools/card_labels.h"
-#include "app/wl_content_collection.h"
 #include "capture/capture_guide.h"
+#include "datacenters/cards/type_advantage.h"
 #include "datacenters/data_center.h"
-#include "datacenters/type_advantage.h"
 #include "kit/wl_localization.h"
 
 REGISTER_COMPONENT(UIAdvantageArrows, "AdvantageArrows");

@@ -1,8 +1,8 @@
 #include "capture/hud/ks_capture_ui.h"
 
+#include "app/content/wl_content_collection.h"
 #include "app/tools/card_labels.h"
 #include "app/tools/models.h"
-#include "app/wl_content_collection.h"
 #include "app/wl_module_manager.h"
 #include "capture/actors/ks_alien.h"
 #include "capture/actors/ks_weapon.h"

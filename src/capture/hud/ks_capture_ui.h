@@ -3,10 +3,10 @@
 
 #include "capture/actors/ks_weakness.h"
 #include "capture/hud/ks_health_bar.h"
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/controls/button.h"
 #include "kit/coroutines.h"
 

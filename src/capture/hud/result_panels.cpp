@@ -1,16 +1,16 @@
 #include "capture/hud/result_panels.h"
 
 #include "app/analytics/analytics.h"
+#include "app/content/wl_content_collection.h"
 #include "app/tools/models.h"
 #include "app/tools/unit_display.h"
-#include "app/wl_content_collection.h"
 #include "capture/capture_guide.h"
 #include "capture/ks_capture_world.h"
 #include "datacenters/data_center.h"
 #include "engine/animation/tween.h"
 #include "engine/services/stored_settings.h"
 #include "kit/content_names.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "lobby/goods/goods_look.h"
 
 REGISTER_COMPONENT(KSUIYouWin, "YouWin");

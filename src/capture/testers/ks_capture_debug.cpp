@@ -7,7 +7,7 @@
 #include "capture/testers/my_debugger.h"
 #include "engine/ui/controls/input_field.h"
 #include "engine/ui/controls/slider.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "ui/windows/ui_message.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The tuning record of captures. A normal game has its defaults; testers edit it in KSCaptureDebug.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 
 struct MYDebugger
 {

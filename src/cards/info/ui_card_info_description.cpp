@@ -1,6 +1,6 @@
 #include "cards/info/ui_card_info_description.h"
 
-#include "app/wl_content_collection.h"
+#include "app/content/wl_content_collection.h"
 #include "coreobjects/global_string.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/goods_look.h"

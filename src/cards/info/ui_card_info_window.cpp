@@ -1,15 +1,15 @@
 #include "cards/info/ui_card_info_window.h"
 
 #include "app/badges/wl_notification.h"
-#include "app/cast.h"
+#include "app/content/cast.h"
+#include "app/content/wl_content_collection.h"
 #include "app/tools/card_labels.h"
 #include "app/tools/models.h"
 #include "app/tools/unit_display.h"
-#include "app/wl_content_collection.h"
 #include "base/numbers.h"
 #include "cards/page/ui_card_page.h"
 #include "datacenters/data_center.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/ks_new_type.h"
 

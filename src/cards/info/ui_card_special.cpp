@@ -2,7 +2,7 @@
 
 #include "cards/card_requests.h"
 #include "coreobjects/global_string.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
 #include "datacenters/player_progress.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/ui_card_info_visual.h"

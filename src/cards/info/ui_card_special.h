@@ -4,7 +4,7 @@
 
 #include "cards/info/ui_short_cut_window_fixed.h"
 #include "engine/audio/sound.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/goods/ui_price.h"
 
 class UICardSpecial final : public Component

@@ -1,10 +1,10 @@
 #include "cards/info/ui_card_upgrade_window.h"
 
-#include "app/ks_sprite_manager.h"
-#include "app/wl_content_collection.h"
+#include "app/content/ks_sprite_manager.h"
+#include "app/content/wl_content_collection.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/ui_lobby.h"

@@ -1,10 +1,10 @@
 // Celebrates a card's new level: the copies that it took, and up to four stats that have grown.
 #pragma once
 
-#include "datacenters/card_stats.h"
+#include "datacenters/cards/card_stats.h"
 #include "engine/animation/animator.h"
 #include "engine/audio/sound.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/ui_card_info_visual.h"
 #include "ui/widgets/ui_number_tween.h"

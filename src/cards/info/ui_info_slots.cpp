@@ -1,8 +1,8 @@
 #include "cards/info/ui_info_slots.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "coreobjects/global_string.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
 #include "datacenters/data_center.h"
 #include "kit/wl_localization.h"
 #include "ui/windows/ui_message_popup_window.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "net/protocol/messages/cards.h"
 
 class SynthRecipe

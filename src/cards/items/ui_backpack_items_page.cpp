@@ -1,6 +1,6 @@
 #include "cards/items/ui_backpack_items_page.h"
 
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "lobby/goods/ui_card_info_visual.h"
 #include "ui/widgets/child_list.h"

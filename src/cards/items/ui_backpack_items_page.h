@@ -1,7 +1,7 @@
 // The player's materials and card fragments, a tab for each.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "net/client/record_watch.h"
 #include "ui/windows/ui_tab_window.h"
 

@@ -1,10 +1,10 @@
 #include "cards/items/ui_item_info_window.h"
 
-#include "app/wl_content_collection.h"
+#include "app/content/wl_content_collection.h"
 #include "cards/items/ui_show_synthesize_window.h"
 #include "coreobjects/global_string.h"
+#include "datacenters/cards/ks_limit_data_center.h"
 #include "datacenters/ks_item_data_center.h"
-#include "datacenters/ks_limit_data_center.h"
 #include "kit/wl_localization.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/goods/cards.h"

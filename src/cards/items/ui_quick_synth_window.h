@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cards/items/synth_recipe.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/goods/ui_price.h"
 #include "ui/windows/ui_animated_window.h"
 

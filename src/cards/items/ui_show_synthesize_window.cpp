@@ -1,7 +1,7 @@
 #include "cards/items/ui_show_synthesize_window.h"
 
 #include "engine/animation/animator.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(UIShowSynthesizeWindow, "ShowSynthesizeWindow");
 

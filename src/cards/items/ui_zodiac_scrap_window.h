@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cards/items/ui_show_synthesize_window.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "lobby/goods/ui_held_bar.h"
 
 class UIZodiacScrapWindow final : public UIShowSynthesizeWindow

@@ -3,7 +3,7 @@
 
 #include "cards/page/ui_card.h"
 #include "engine/animation/animator.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 
 // A tap goes to the deck editor; holding shows the card's brief.
 class UICardSlot : public Component, public OnPointerDown, public OnPointerUp, public OnPointerExit

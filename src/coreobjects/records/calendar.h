@@ -3,7 +3,7 @@
 #pragma once
 
 #include "coreobjects/record_class.h"
-#include "coreobjects/records/matches.h"
+#include "coreobjects/records/player/matches.h"
 
 #include <string>
 #include <vector>

@@ -4,7 +4,7 @@
 #include "coreobjects/core_object_manager.h"
 #include "coreobjects/global_enum.h"
 #include "coreobjects/record_class.h"
-#include "coreobjects/records/units.h"
+#include "coreobjects/records/battle/units.h"
 
 #include <array>
 #include <cstdint>

@@ -1,8 +1,8 @@
 // When a player's chests can be opened, and at what price. The screens and the server share these rules.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/chests.h"
+#include "coreobjects/records/player/account.h"
 
 namespace ChestRules {
 

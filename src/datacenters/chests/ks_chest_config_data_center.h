@@ -1,7 +1,7 @@
 // Chests as the screens show them, and the chest that a player wins next. An unknown chest is logged.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 #include "datacenters/chests/chest_odds.h"
 
 #include <map>

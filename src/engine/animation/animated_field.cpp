@@ -1,7 +1,7 @@
 #include "engine/animation/animated_field.h"
 
 #include "base/strings.h"
-#include "engine/core/tree_context.h"
+#include "engine/core/reflection/tree_context.h"
 
 #include <glm/gtc/quaternion.hpp>
 

@@ -1,6 +1,6 @@
 #include "engine/animation/clip.h"
 
-#include "engine/core/tree_context.h"
+#include "engine/core/reflection/tree_context.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // Easing functions.
 #pragma once
 
-#include "engine/core/codec.h"
+#include "engine/core/reflection/codec.h"
 
 enum class Ease
 {

@@ -5,7 +5,7 @@
 //   Colors: { 0: "#ffffff", 0.2: accent, 1: bad 0% } # at these positions
 #pragma once
 
-#include "engine/core/codec.h"
+#include "engine/core/reflection/codec.h"
 
 class Gradient
 {

@@ -1,7 +1,7 @@
 // A sound of the content, ready to be played.
 #pragma once
 
-#include "engine/core/asset.h"
+#include "engine/core/assets/asset.h"
 
 struct Mix_Chunk;
 

@@ -11,7 +11,7 @@
 #pragma once
 
 #include "base/unique_name.h"
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 #include "engine/core/routine.h"
 
 class SceneObject;

@@ -1,7 +1,7 @@
 #include "engine/core/scene_object.h"
 
+#include "engine/core/assets/templates.h"
 #include "engine/core/guard.h"
-#include "engine/core/templates.h"
 #include "engine/core/world.h"
 
 #include <glm/gtc/quaternion.hpp>

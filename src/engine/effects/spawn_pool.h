@@ -4,7 +4,7 @@
 //   SpawnPool::Current().Despawn(shot);
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 
 #include <map>

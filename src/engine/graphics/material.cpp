@@ -1,6 +1,6 @@
 #include "engine/graphics/material.h"
 
-#include "engine/core/tree_context.h"
+#include "engine/core/reflection/tree_context.h"
 
 namespace {
 

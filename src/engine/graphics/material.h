@@ -1,7 +1,7 @@
 // How a surface looks: a shader with its parameters.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 #include "engine/graphics/texture.h"
 
 // Lit takes light, shadows, gloss and glow into account. Matte is lit per vertex and takes no shadows or gloss: far

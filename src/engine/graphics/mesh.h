@@ -1,7 +1,7 @@
 // Triangles to draw.
 #pragma once
 
-#include "engine/core/codec.h"
+#include "engine/core/reflection/codec.h"
 #include "engine/graphics/device_copy.h"
 
 #include <cstdint>

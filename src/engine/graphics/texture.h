@@ -1,7 +1,7 @@
 // What is drawn, as plain data: pictures, meshes, materials, cameras. Works without a display; engine/render draws it.
 #pragma once
 
-#include "engine/core/codec.h"
+#include "engine/core/reflection/codec.h"
 #include "engine/graphics/device_copy.h"
 
 #include <cstdint>

@@ -1,6 +1,6 @@
 #include "kit/assetbundles/asset_bundle_loader.h"
 
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "engine/core/world.h"
 #include "kit/assetbundles/package_cache.h"
 

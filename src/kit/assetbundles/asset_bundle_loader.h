@@ -12,7 +12,7 @@
 // another kind, and content/packages.yaml tells that the package holds that folder.
 #pragma once
 
-#include "engine/core/asset.h"
+#include "engine/core/assets/asset.h"
 #include "kit/assetbundles/package_download.h"
 #include "kit/async_operation.h"
 

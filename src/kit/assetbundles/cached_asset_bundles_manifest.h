@@ -1,7 +1,7 @@
 // The manifest of content packages: shipped, cached, or on the download server.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 
 namespace KESTOVA::AssetBundles {
 

@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "base/strings.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "base/digest.h"
 #include "base/format.h"
 #include "base/log.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "engine/services/http.h"
 
 #include <chrono>

@@ -4,7 +4,7 @@
 // An asset can also be asked for by a component: that of the template's topmost object.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 
 namespace KESTOVA::AssetBundles {

@@ -1,7 +1,7 @@
 // A file of content that the program reads itself, such as the data sheet.
 #pragma once
 
-#include "engine/core/asset.h"
+#include "engine/core/assets/asset.h"
 
 class TextAsset final : public AssetBase
 {

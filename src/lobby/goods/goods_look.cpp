@@ -1,8 +1,8 @@
 #include "lobby/goods/goods_look.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
+#include "app/content/wl_content_collection.h"
 #include "app/tools/models.h"
-#include "app/wl_content_collection.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/outfits.h"
@@ -11,7 +11,7 @@
 #include "datacenters/data_center.h"
 #include "datacenters/ks_item_data_center.h"
 #include "datacenters/player_progress.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "kit/wl_localization.h"
 
 using CoreObjects::EResourcesType;

@@ -4,7 +4,7 @@
 
 #include "coreobjects/core_id.h"
 #include "coreobjects/global_define.h"
-#include "datacenters/held_card.h"
+#include "datacenters/cards/held_card.h"
 #include "engine/graphics/texture.h"
 
 namespace Currency {

@@ -1,7 +1,7 @@
 #include "lobby/goods/ks_new_type.h"
 
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"

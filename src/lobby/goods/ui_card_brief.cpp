@@ -1,6 +1,6 @@
 #include "lobby/goods/ui_card_brief.h"
 
-#include "app/wl_content_collection.h"
+#include "app/content/wl_content_collection.h"
 #include "engine/animation/tween.h"
 #include "lobby/goods/ui_stat_line.h"
 #include "ui/rect_transform_extensions.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "coreobjects/records/cards.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/rect_transform.h"
 #include "kit/coroutines.h"
 

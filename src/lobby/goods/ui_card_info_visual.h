@@ -3,7 +3,7 @@
 // `Button: { OnClick: Card.ShowInfo }`.
 #pragma once
 
-#include "datacenters/held_card.h"
+#include "datacenters/cards/held_card.h"
 #include "lobby/goods/ui_held_bar.h"
 #include "net/client/record_watch.h"
 #include "ui/windows/ui_generic_window.h"

@@ -1,6 +1,6 @@
 #include "lobby/goods/ui_goods_icon.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/cards.h"

@@ -1,7 +1,7 @@
 // One number of a card beside its icon: template lobby/goods/stat.
 #pragma once
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 

@@ -1,7 +1,7 @@
 // A row of "#tags" about a card or an item: template lobby/goods/tags.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 
 class UITagRow final : public Component
 {

@@ -1,7 +1,7 @@
 // Chooses the game's language among those that have texts. A change reloads the lobby.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/controls/toggle.h"
 #include "ui/windows/ui_animated_window.h"
 

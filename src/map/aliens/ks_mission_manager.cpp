@@ -1,6 +1,6 @@
 #include "map/aliens/ks_mission_manager.h"
 
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/core/clock.h"
 #include "map/aliens/map_alien.h"

@@ -1,6 +1,6 @@
 #include "map/aliens/map_alien.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "app/platform.h"
 #include "app/tools/unit_display.h"
 #include "base/numbers.h"

@@ -2,7 +2,7 @@
 // figure, and one button puts it on or buys it.
 #pragma once
 
-#include "app/ks_outfit_loader.h"
+#include "app/content/ks_outfit_loader.h"
 #include "engine/ui/controls/list_view.h"
 #include "lobby/goods/ui_price.h"
 #include "ui/paged_rect.h"

@@ -1,6 +1,6 @@
 #include "map/location/ks_move_avatar.h"
 
-#include "app/ks_outfit_loader.h"
+#include "app/content/ks_outfit_loader.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
 #include "engine/animation/animator.h"

@@ -4,7 +4,7 @@
 
 #include "geo/lat_lng.h"
 #include "kit/coroutines.h"
-#include "kit/exponential_moving_average.h"
+#include "kit/tools/exponential_moving_average.h"
 
 class Animator;
 class KSAvatarLure;

@@ -1,7 +1,7 @@
 #include "map/lures/ks_avatar_lure.h"
 
 #include "engine/animation/animator.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "map/lures/lures.h"
 #include "map/map_assets.h"
 

@@ -1,5 +1,5 @@
 // The window "ScannerSummaryWindow": explains lures, revealing its items one after the other each time it opens.
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "ui/windows/ui_animated_window.h"
 
 class KSUIScannerSummaryWindow final : public UIAnimatedWindow

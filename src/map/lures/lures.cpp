@@ -1,7 +1,7 @@
 #include "map/lures/lures.h"
 
 #include "app/analytics/analytics.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "lobby/goods/goods_windows.h"
 #include "lobby/ui_lobby.h"

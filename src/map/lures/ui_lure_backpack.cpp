@@ -1,7 +1,7 @@
 #include "map/lures/ui_lure_backpack.h"
 
-#include "app/ks_sprite_manager.h"
-#include "coreobjects/records/player_entities.h"
+#include "app/content/ks_sprite_manager.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "kit/wl_localization.h"
 #include "map/lures/lures.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "coreobjects/records/items.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/image.h"
 #include "ui/windows/ui_animated_window.h"
 

@@ -1,6 +1,6 @@
 #include "map/lures/ui_lure_button.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "engine/animation/animator.h"
 #include "engine/services/stored_settings.h"
 #include "kit/guide_flags.h"

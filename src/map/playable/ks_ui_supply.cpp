@@ -1,6 +1,6 @@
 #include "map/playable/ks_ui_supply.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "kit/content_names.h"

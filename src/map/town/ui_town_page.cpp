@@ -10,7 +10,7 @@
 #include "engine/animation/tween.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/pointers.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/ks_event_manager.h"
 #include "kit/saved_keys.h"
 #include "lobby/goods/goods_windows.h"

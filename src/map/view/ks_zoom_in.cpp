@@ -3,7 +3,7 @@
 #include "engine/animation/tween.h"
 #include "engine/ui/physics_raycaster.h"
 #include "kit/layers.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "lobby/ui_lobby.h"
 #include "map/ks_game_world.h"
 #include "map/town/ui_town_page.h"

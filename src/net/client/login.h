@@ -2,7 +2,7 @@
 // code already, MemberLogin; then, connected to the lobby, Login and GetPlayerInfo.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 #include "net/client/request.h"
 #include "net/protocol/messages/login.h"
 

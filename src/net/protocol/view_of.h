@@ -1,5 +1,5 @@
 // A sparse view of something that isn't the player's own: a record outside the store, with those fields only that the
-// server has filled (coreobjects/records/views.h):
+// server has filled (coreobjects/records/player/views.h):
 //
 //   std::vector<ViewOf<CoreObjects::GuildView>> guilds;
 //   Show(guilds[0]->Name());

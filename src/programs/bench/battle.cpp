@@ -1,7 +1,7 @@
 // The simulation against real time: the ratio says how many battles one core could keep up with.
 #include "base/files.h"
 #include "battle/engine/lockstep/battle_scenario.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "programs/bench/compare.h"
 
 #include <chrono>

@@ -1,7 +1,7 @@
 #include "programs/bench/compare.h"
 
+#include "engine/core/assets/templates.h"
 #include "engine/core/background_job.h"
-#include "engine/core/templates.h"
 #include "engine/core/world.h"
 #include "engine/render/display.h"
 #include "map/tiles/tile_renderer.h"

@@ -1,7 +1,7 @@
 #include "programs/bench/compare.h"
 
 #include "coreobjects/records/cards.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "net/protocol/messages/chests.h"
 #include "net/protocol/messages/login.h"
 #include "net/transport/memory_network.h"

@@ -1,6 +1,6 @@
 #include "programs/bench/compare.h"
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"

@@ -6,7 +6,7 @@
 //   battle=127.0.0.1:40004
 #include "base/log_file.h"
 #include "base/numbers.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "server/content_service.h"
 #include "server/game_server.h"
 #include "server/web_server.h"

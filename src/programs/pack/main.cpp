@@ -2,7 +2,7 @@
 //
 // Packs the folder CONTENT into packages in the folder OUTPUT. Tells every fault with its file and line.
 #include "base/log.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "programs/pack/packing.h"
 
 #include <cstdio>

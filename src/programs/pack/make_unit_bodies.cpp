@@ -2,8 +2,8 @@
 // and when they hit) is written into the table UnitBody here.
 #include "base/format.h"
 #include "engine/animation/animator.h"
-#include "engine/core/templates.h"
-#include "kit/scene_tools.h"
+#include "engine/core/assets/templates.h"
+#include "kit/tools/scene_tools.h"
 #include "programs/pack/table_rows.h"
 #include "ui/unit_model.h"
 

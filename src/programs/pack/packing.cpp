@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "base/strings.h"
-#include "engine/core/data_node.h"
+#include "engine/core/reflection/data_node.h"
 
 void Packing::Try(const std::string& path, const std::function<void()>& step)
 {

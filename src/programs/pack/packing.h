@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/files.h"
-#include "engine/core/asset.h"
+#include "engine/core/assets/asset.h"
 
 #include <functional>
 #include <map>

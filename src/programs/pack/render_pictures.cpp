@@ -2,13 +2,13 @@
 // digest of what it shows: after a change only the pictures that look different are rendered again.
 #include "base/digest.h"
 #include "base/numbers.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "engine/graphics/framing.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/render/display.h"
 #include "engine/ui/image.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "programs/pack/table_rows.h"
 
 namespace {

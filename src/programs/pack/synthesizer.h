@@ -15,7 +15,7 @@
 // Music adds `Loop: true`: what rings on after the last note sounds at the beginning.
 #pragma once
 
-#include "engine/core/fields.h"
+#include "engine/core/reflection/fields.h"
 
 struct SoundLayer
 {

@@ -1,6 +1,6 @@
 #include "base/digest.h"
-#include "engine/core/fields.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
+#include "engine/core/reflection/fields.h"
 #include "kit/assetbundles/cached_asset_bundles_manifest.h"
 #include "programs/pack/packing.h"
 

@@ -9,7 +9,7 @@
 #include "app/start/ui_loading.h"
 #include "base/files.h"
 #include "base/numbers.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "engine/graphics/framing.h"
 #include "engine/graphics/screen.h"

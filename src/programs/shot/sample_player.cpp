@@ -1,9 +1,9 @@
 #include "programs/shot/sample_player.h"
 
-#include "app/wl_content_collection.h"
+#include "app/content/wl_content_collection.h"
 #include "datacenters/data_center.h"
+#include "engine/core/assets/package.h"
 #include "engine/core/clock.h"
-#include "engine/core/package.h"
 #include "kit/wl_localization.h"
 
 using namespace CoreObjects;

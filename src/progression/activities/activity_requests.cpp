@@ -1,7 +1,7 @@
 #include "progression/activities/activity_requests.h"
 
 #include "app/badges/wl_notification.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "kit/wl_localization.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/goods/rewards.h"

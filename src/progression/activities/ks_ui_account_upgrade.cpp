@@ -7,7 +7,7 @@
 #include "datacenters/data_center.h"
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "lobby/lobby_popups.h"

@@ -3,7 +3,7 @@
 
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "engine/ui/controls/toggle.h"
 #include "lobby/goods/ui_goods_icon.h"
 #include "progression/activities/ui_task_progress.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "engine/ui/controls/list_view.h"
 #include "lobby/goods/ui_countdown.h"
 #include "net/client/record_watch.h"

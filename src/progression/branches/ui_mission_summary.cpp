@@ -1,6 +1,6 @@
 #include "progression/branches/ui_mission_summary.h"
 
-#include "app/wl_content_collection.h"
+#include "app/content/wl_content_collection.h"
 #include "datacenters/data_center.h"
 #include "geo/mission_lookups.h"
 #include "kit/wl_localization.h"

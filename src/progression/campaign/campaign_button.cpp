@@ -4,7 +4,7 @@
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/player_progress.h"
 #include "engine/core/clock.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "progression/campaign/campaign_windows.h"
 
 using KSGameConfigDataCenter::GConfig;

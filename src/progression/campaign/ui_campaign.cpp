@@ -6,7 +6,7 @@
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "geo/mission_lookups.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
 #include "lobby/ui_lobby.h"

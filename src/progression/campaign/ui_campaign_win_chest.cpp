@@ -5,7 +5,7 @@
 #include "datacenters/chests/ks_chest_config_data_center.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "progression/paid_reset.h"

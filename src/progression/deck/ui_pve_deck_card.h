@@ -1,7 +1,7 @@
 // One card of a deck before a battle: template progression/deck/card. Four of them make the row progression/deck/row.
 #pragma once
 
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "coreobjects/records/missions.h"
 #include "lobby/goods/ui_card_info_visual.h"
 

@@ -8,7 +8,7 @@
 #include "driver/stops.h"
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
-#include "kit/audio_trigger.h"
+#include "kit/audio/audio_trigger.h"
 #include "map/aliens/ks_mission_manager.h"
 #include "net/client/missions.h"
 #include "progression/missions/mission_requests.h"

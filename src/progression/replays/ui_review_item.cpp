@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "coreobjects/records/guilds.h"
+#include "coreobjects/records/player/guilds.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "kit/wl_localization.h"

@@ -1,5 +1,5 @@
 // Campaign stages: each needs the one before it and room in the star chest.
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "datacenters/chests/chest_rules.h"
 #include "datacenters/data_center.h"
 #include "geo/mission_lookups.h"

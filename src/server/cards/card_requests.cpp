@@ -1,5 +1,5 @@
 // Levelling a card up and activating its special ability.
-#include "datacenters/held_card.h"
+#include "datacenters/cards/held_card.h"
 #include "datacenters/ks_item_data_center.h"
 #include "net/protocol/messages/cards.h"
 #include "server/economy/goods.h"

@@ -1,8 +1,8 @@
 // Making materials and cards from items, and selling the fragments that are of no more use.
+#include "datacenters/cards/held_card.h"
+#include "datacenters/cards/ks_limit_data_center.h"
 #include "datacenters/data_center.h"
-#include "datacenters/held_card.h"
 #include "datacenters/ks_item_data_center.h"
-#include "datacenters/ks_limit_data_center.h"
 #include "net/protocol/messages/cards.h"
 #include "net/protocol/messages/shop.h"
 #include "server/economy/goods.h"

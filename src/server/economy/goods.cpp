@@ -4,7 +4,7 @@
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/outfits.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "net/protocol/messages/chests.h"

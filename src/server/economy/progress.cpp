@@ -2,7 +2,7 @@
 
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/json_text.h"
 #include "datacenters/player_progress.h"
 #include "server/economy/daily_reset.h"

@@ -3,7 +3,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/game_config.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "server/economy/action_points.h"
 #include "server/game_server.h"
 

@@ -1,6 +1,6 @@
 // The cells and places around a player, and what he can take or use there.
 #include "coreobjects/records/items.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"

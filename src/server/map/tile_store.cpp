@@ -3,7 +3,7 @@
 #include "base/log.h"
 #include "base/strings.h"
 #include "datacenters/json_text.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "geo/generated_town.h"
 #include "geo/vector_tile.h"
 #include "server/content_service.h"

@@ -1,7 +1,7 @@
 #include "server/matches/match_players.h"
 
-#include "datacenters/card_stats.h"
-#include "datacenters/held_card.h"
+#include "datacenters/cards/card_stats.h"
+#include "datacenters/cards/held_card.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "server/game_server.h"

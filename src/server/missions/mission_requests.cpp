@@ -1,5 +1,5 @@
 // Accepting a mission and resolving it. What differs between the types of missions: see mission_kinds.h.
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "geo/mission_lookups.h"
 #include "server/game_server.h"
 #include "server/map/player_places.h"

@@ -1,6 +1,6 @@
 // What the player's avatar wears. The account's gender and the body of its suit always agree.
 #include "coreobjects/records/outfits.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "datacenters/player_progress.h"
 #include "net/protocol/messages/outfits.h"

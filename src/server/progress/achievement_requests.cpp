@@ -1,5 +1,5 @@
 // Claims of achievements, daily and newbie tasks. Their progress is counted in economy/progress.h.
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/achievements.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"

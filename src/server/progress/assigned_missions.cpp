@@ -1,5 +1,5 @@
 // Assigned missions: a new batch when the last one is due, claims and replacements. CountProgress() advances them.
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_game_config_data_center.h"

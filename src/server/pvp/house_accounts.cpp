@@ -1,7 +1,7 @@
 #include "server/pvp/house_accounts.h"
 
 #include "coreobjects/global_enum.h"
-#include "datacenters/card_stats.h"
+#include "datacenters/cards/card_stats.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "server/economy/goods.h"
 #include "server/game_server.h"

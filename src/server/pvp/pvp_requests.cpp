@@ -1,6 +1,6 @@
 // A battle against another player's deck. The client fights it alone, and tells the server before and after.
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/guilds.h"
+#include "coreobjects/records/player/guilds.h"
 #include "net/protocol/messages/pvp.h"
 #include "server/matches/match_players.h"
 #include "server/matches/match_rewards.h"

@@ -1,5 +1,5 @@
 // Lists of game records, their turns for a replay, and sharing one with the guild.
-#include "coreobjects/records/guilds.h"
+#include "coreobjects/records/player/guilds.h"
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "net/protocol/messages/account.h"

@@ -4,7 +4,7 @@
 #include "base/format.h"
 #include "base/strings.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/chests/chest_pools.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"

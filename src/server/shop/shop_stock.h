@@ -2,7 +2,7 @@
 // BannerPeriod of its ShopConfig; then the type's next row takes over with a full stock.
 #pragma once
 
-#include "datacenters/shop_articles.h"
+#include "datacenters/shop/shop_articles.h"
 
 class ServerPlayer;
 

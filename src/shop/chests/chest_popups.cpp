@@ -7,7 +7,7 @@
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/ui/pointer.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/ui_goods_icon.h"
 #include "lobby/ui_lobby.h"

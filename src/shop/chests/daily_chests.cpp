@@ -8,7 +8,7 @@
 #include "engine/animation/tween.h"
 #include "engine/effects/particle_system.h"
 #include "engine/services/stored_settings.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "lobby/lobby_popups.h"

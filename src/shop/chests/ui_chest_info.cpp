@@ -5,7 +5,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/chests/ks_chest_config_data_center.h"
 #include "datacenters/data_center.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "kit/wl_localization.h"
 #include "shop/chests/ui_chest_v2.h"
 

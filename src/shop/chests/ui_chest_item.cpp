@@ -1,6 +1,6 @@
 #include "shop/chests/ui_chest_item.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "app/tools/duration_text.h"
 #include "app/tools/models.h"
 #include "coreobjects/global_string.h"

@@ -3,7 +3,7 @@
 #include "app/wl_module_manager.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "shop/chests/chest_requests.h"
 #include "shop/chests/ui_chest_unlock_window.h"

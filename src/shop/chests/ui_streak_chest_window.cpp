@@ -4,7 +4,7 @@
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/image.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/lobby_work.h"

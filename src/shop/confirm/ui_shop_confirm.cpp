@@ -1,7 +1,7 @@
 #include "shop/confirm/ui_shop_confirm.h"
 
 #include "app/analytics/analytics.h"
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "app/tools/card_labels.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"

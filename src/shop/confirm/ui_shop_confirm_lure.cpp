@@ -4,7 +4,7 @@
 #include "base/log.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/number_lists.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "kit/wl_localization.h"
 #include "shop/rewards/flying_icon.h"

@@ -1,7 +1,7 @@
 // Advertises the offer of one stall, once a day at most, and sells it. An OfferView beside it draws the goods.
 #pragma once
 
-#include "datacenters/shop_articles.h"
+#include "datacenters/shop/shop_articles.h"
 #include "shop/promotions/ui_interstitial_ad_window.h"
 
 class UIInterstitial_AD_Window_Item final : public UIInterstitial_AD_Window_Base

@@ -2,7 +2,7 @@
 
 #include "base/log.h"
 #include "engine/animation/animator.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/image.h"
 #include "kit/assetbundles/resource_bundle.h"
 

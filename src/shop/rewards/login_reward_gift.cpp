@@ -1,7 +1,7 @@
 #include "shop/rewards/login_reward_gift.h"
 
-#include "app/cast.h"
-#include "app/ks_sprite_manager.h"
+#include "app/content/cast.h"
+#include "app/content/ks_sprite_manager.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/chests/ks_chest_config_data_center.h"

@@ -4,7 +4,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/lobby_popups.h"

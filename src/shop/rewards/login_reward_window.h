@@ -2,7 +2,7 @@
 // shows the last one that was claimed.
 #pragma once
 
-#include "datacenters/ks_login_reward_data_center.h"
+#include "datacenters/shop/ks_login_reward_data_center.h"
 #include "engine/audio/sound.h"
 #include "engine/ui/pointer.h"
 #include "lobby/lobby_work.h"

@@ -1,11 +1,11 @@
 #include "shop/rewards/ui_recommend_wheel.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "base/numbers.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_arena_config_data_center.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
 #include "shop/rewards/reward_requests.h"
 #include "ui/widgets/child_list.h"

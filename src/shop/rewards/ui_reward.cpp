@@ -1,11 +1,11 @@
 #include "shop/rewards/ui_reward.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "app/tools/chest_texts.h"
 #include "base/format.h"
 #include "coreobjects/global_enum.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/layout/grid.h"
 #include "lobby/goods/goods_look.h"

@@ -1,6 +1,6 @@
 #include "shop/stalls/shop_offer.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "base/format.h"
 #include "base/numbers.h"
 #include "coreobjects/global_string.h"

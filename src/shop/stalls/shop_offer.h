@@ -3,7 +3,7 @@
 #pragma once
 
 #include "datacenters/chests/ks_chest_config_data_center.h"
-#include "datacenters/shop_articles.h"
+#include "datacenters/shop/shop_articles.h"
 #include "lobby/goods/ui_price.h"
 #include "net/protocol/messages/shop_list.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/analytics/analytics.h"
 #include "app/badges/wl_notification.h"
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "app/tools/chest_texts.h"
 #include "base/format.h"
 #include "base/numbers.h"

@@ -1,6 +1,6 @@
 #include "shop/stalls/ui_offer_view.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "app/tools/card_labels.h"
 #include "app/tools/chest_texts.h"
 #include "base/format.h"

@@ -1,7 +1,7 @@
 // Draws an offer, in a cell, a dialog or a popup. Every part is optional, so the template decides what is shown.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/goods/ui_card_info_visual.h"
 #include "lobby/goods/ui_goods_icon.h"
 #include "shop/stalls/shop_offer.h"

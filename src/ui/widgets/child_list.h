@@ -1,7 +1,7 @@
 // Short lists whose cells are all there at once. Long ones take a ListView.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 
 // Shows so many children of the root and returns their components. Those that are missing are made from the template;
 // the rest is hidden and kept for later.

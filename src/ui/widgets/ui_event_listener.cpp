@@ -1,6 +1,6 @@
 #include "ui/widgets/ui_event_listener.h"
 
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 REGISTER_COMPONENT(UIEventListener, "EventListener");
 

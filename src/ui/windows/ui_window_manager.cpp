@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "coreobjects/global_string.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/ks_event_manager.h"
 #include "kit/wl_localization.h"

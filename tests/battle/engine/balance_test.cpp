@@ -1,5 +1,5 @@
 // Whether the tables make a game. `battle equals --count 5000` gives the cards' win rates more exactly.
-#include "datacenters/type_advantage.h"
+#include "datacenters/cards/type_advantage.h"
 #include "tests/battle/engine/game_tables.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // Tables of units, skills and opponents: the lists that their rows hold, and what doesn't fit together between them.
-#include "coreobjects/records/battles.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/battles.h"
+#include "coreobjects/records/battle/skills.h"
 #include "coreobjects/records/table_check.h"
 #include "tests/coreobjects/tables.h"
 

@@ -1,7 +1,7 @@
 // Records of the player's progress: what they tell beyond their plain fields.
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
+#include "coreobjects/records/player/account.h"
 #include "coreobjects/records/table_check.h"
 #include "tests/coreobjects/tables.h"
 

@@ -1,7 +1,7 @@
 #include "engine/animation/animator.h"
 
 #include "base/log.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "tests/engine/animation/lamp.h"
 #include "tests/engine/core/memory_content.h"
 

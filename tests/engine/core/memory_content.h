@@ -1,7 +1,7 @@
 // Content for a test: files by path, mounted as long as this lives.
 #pragma once
 
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 
 #include <map>
 

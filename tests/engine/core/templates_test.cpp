@@ -1,4 +1,4 @@
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/expected_errors.h"

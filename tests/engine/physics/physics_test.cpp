@@ -1,6 +1,6 @@
 #include "engine/physics/physics.h"
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 
 #include <glm/geometric.hpp>
 #include <gtest/gtest.h>

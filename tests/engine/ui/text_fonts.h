@@ -1,7 +1,7 @@
 // The program's own fonts, for tests of text.
 #pragma once
 
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 
 // Makes what stands in content/fonts known while it lives.
 class TextFonts

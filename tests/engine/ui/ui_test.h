@@ -2,8 +2,8 @@
 // units.
 #pragma once
 
+#include "engine/core/assets/templates.h"
 #include "engine/core/input.h"
-#include "engine/core/templates.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
 

@@ -1,7 +1,7 @@
 // What the 3D battle shows of the simulation, and what taps on it do.
 #include "battle/view/scene/projectile_view.h"
 #include "battle/view/scene/view_space.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
 #include "datacenters/data_center.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"

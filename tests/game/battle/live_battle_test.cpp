@@ -1,8 +1,8 @@
 // The client's side of a match on the battle server.
-#include "coreobjects/records/units.h"
+#include "coreobjects/records/battle/units.h"
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/matches/battle_link.h"

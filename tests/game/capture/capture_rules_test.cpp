@@ -1,8 +1,8 @@
 #include "app/tools/card_values.h"
 #include "capture/actors/capture_damage.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
+#include "datacenters/cards/type_advantage.h"
 #include "datacenters/data_center.h"
-#include "datacenters/type_advantage.h"
 #include "tests/game/capture/capture_test.h"
 
 using CoreObjects::Card;

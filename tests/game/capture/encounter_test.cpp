@@ -1,6 +1,6 @@
 #include "capture/actors/capture_damage.h"
+#include "datacenters/cards/held_card.h"
 #include "datacenters/data_center.h"
-#include "datacenters/held_card.h"
 #include "kit/chance.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"

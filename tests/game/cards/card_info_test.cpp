@@ -1,5 +1,5 @@
 #include "cards/card_requests.h"
-#include "datacenters/card_stats.h"
+#include "datacenters/cards/card_stats.h"
 #include "lobby/goods/goods_windows.h"
 #include "net/client/account_cache.h"
 #include "net/protocol/messages/shop.h"

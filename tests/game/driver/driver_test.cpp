@@ -1,8 +1,8 @@
 // What the other tests of the whole game rely on.
 #include "driver/object_query.h"
 #include "driver/random_input.h"
-#include "engine/core/package.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/package.h"
+#include "engine/core/assets/templates.h"
 #include "engine/graphics/drawing.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"

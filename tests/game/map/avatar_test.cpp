@@ -1,7 +1,7 @@
-#include "app/ks_outfit_loader.h"
+#include "app/content/ks_outfit_loader.h"
 
 #include "datacenters/data_center.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 #include "net/protocol/messages/outfits.h"
 #include "server/server_player.h"
 #include "tests/game/map/map_test.h"

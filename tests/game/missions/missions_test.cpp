@@ -1,5 +1,5 @@
 #include "app/notifications/wl_notification_service.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/services/stored_settings.h"

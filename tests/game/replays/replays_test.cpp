@@ -1,4 +1,4 @@
-#include "coreobjects/records/guilds.h"
+#include "coreobjects/records/player/guilds.h"
 #include "net/protocol/messages/game_records.h"
 #include "net/protocol/messages/guilds.h"
 #include "progression/replays/replays.h"

@@ -5,7 +5,7 @@
 #include "app/analytics/event_log.h"
 #include "app/wl_module_manager.h"
 #include "base/strings.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/campaign.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"

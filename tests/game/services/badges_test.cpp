@@ -3,7 +3,7 @@
 #include "app/badges/wl_notification.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/data_center.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/text/label.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/login.h"

@@ -10,7 +10,7 @@
 #include "app/tools/placement.h"
 #include "app/tools/unit_display.h"
 #include "app/tools/unlocks.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "kit/guide_flags.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/goods/chest_flags.h"

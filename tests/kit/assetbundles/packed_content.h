@@ -3,7 +3,7 @@
 
 #include "base/digest.h"
 #include "base/files.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "kit/assetbundles/cached_asset_bundles_manifest.h"
 
 struct PackedPackage

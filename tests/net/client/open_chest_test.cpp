@@ -1,7 +1,7 @@
 #include "tests/net/client/client.h"
 
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "kit/ks_user_data.h"
 #include "tests/expected_errors.h"
 

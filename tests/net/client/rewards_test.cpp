@@ -1,6 +1,6 @@
 #include "tests/net/client/client.h"
 
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 
 using namespace WLClient;
 

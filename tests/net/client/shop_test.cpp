@@ -1,6 +1,6 @@
 #include "tests/net/client/client.h"
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 
 using namespace WLClient;
 

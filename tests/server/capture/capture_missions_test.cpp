@@ -1,4 +1,4 @@
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "server/map/player_places.h"
 #include "tests/server/map/served_map_test.h"
 

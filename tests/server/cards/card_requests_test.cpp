@@ -1,4 +1,4 @@
-#include "datacenters/held_card.h"
+#include "datacenters/cards/held_card.h"
 #include "datacenters/ks_item_data_center.h"
 #include "tests/server/served_test.h"
 

@@ -1,4 +1,4 @@
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "geo/mission_lookups.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"

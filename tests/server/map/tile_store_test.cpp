@@ -1,6 +1,6 @@
 #include "server/map/tile_store.h"
 
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 #include "geo/generated_town.h"
 #include "tests/base/temporary_folder.h"
 

@@ -1,5 +1,5 @@
 #include "coreobjects/records/chests.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
 #include "server/economy/progress.h"

@@ -1,4 +1,4 @@
-#include "coreobjects/records/guilds.h"
+#include "coreobjects/records/player/guilds.h"
 #include "server/matches/match_players.h"
 #include "server/matches/stored_matches.h"
 #include "tests/server/served_test.h"

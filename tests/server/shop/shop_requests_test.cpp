@@ -1,5 +1,5 @@
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "server/shop/shop_stock.h"
 #include "tests/server/served_test.h"
 

@@ -2,7 +2,7 @@
 #include "battle/engine/battle_simulation.h"
 #include "battle/units/skills/columns.h"
 #include "coreobjects/global_string.h"
-#include "datacenters/level_formula.h"
+#include "datacenters/cards/level_formula.h"
 
 #include <algorithm>
 

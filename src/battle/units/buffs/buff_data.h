@@ -1,7 +1,7 @@
 // A Buff row as a battle uses it. Its behaviour is one of the kinds in buff_behaviours.cpp.
 #pragma once
 
-#include "coreobjects/records/buffs.h"
+#include "coreobjects/records/battle/buffs.h"
 #include "datacenters/fint32.h"
 
 #include <array>

@@ -1,6 +1,6 @@
 // Effects on a unit's life and its next action.
 #include "battle/units/effects/effect_kinds.h"
-#include "datacenters/level_formula.h"
+#include "datacenters/cards/level_formula.h"
 
 namespace {
 

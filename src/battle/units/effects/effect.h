@@ -2,8 +2,8 @@
 // what it does; effect.cpp has the table of kinds.
 #pragma once
 
-#include "coreobjects/records/effects.h"
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/effects.h"
+#include "coreobjects/records/battle/skills.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,8 +1,8 @@
 // How well the computer plays when it stands in for a missing player of a live match.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/game_config.h"
+#include "coreobjects/records/player/account.h"
 
 // The range of the strategies' AILevel.
 struct OpponentLevels

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/units/opponent/strategy_book.h"
-#include "coreobjects/records/strategies.h"
+#include "coreobjects/records/battle/strategies.h"
 
 // A row of an unknown type never holds.
 WLStrategyCond CreateStrategyCond(const CoreObjects::StrategyCondition& row);

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "battle/units/opponent/strategy_book.h"
-#include "coreobjects/records/strategies.h"
+#include "coreobjects/records/battle/strategies.h"
 
 // A row of an unknown type plays at the centre of the field.
 WLStrategyPos CreateStrategyPos(const CoreObjects::StrategyPosition& row, std::vector<std::string>& faults);

@@ -4,7 +4,7 @@
 #include "base/log.h"
 #include "battle/engine/stable_sort.h"
 #include "battle/units/opponent/card_scores.h"
-#include "datacenters/card_stats.h"
+#include "datacenters/cards/card_stats.h"
 
 WLNPCAI::WLNPCAI(const BattleSimulation& battle, CardController& controller, int minLevel, int maxLevel, int seed,
                  std::span<const std::int32_t> deckStrategy)

@@ -1,7 +1,7 @@
 // Exclusion filters: units that a scope or an area check leaves out.
 #pragma once
 
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
 
 #include <cstdint>
 #include <vector>

@@ -1,7 +1,7 @@
 // Trigger conditions: whether a skill fires when it is offered a cast. The kinds are in trigger_condition.cpp.
 #pragma once
 
-#include "coreobjects/records/skills.h"
+#include "coreobjects/records/battle/skills.h"
 #include "datacenters/fint32.h"
 
 #include <functional>

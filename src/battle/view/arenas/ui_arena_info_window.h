@@ -1,7 +1,7 @@
 // The ladder of arenas from the highest down, scrolled to the player's: ARENAINFO_WINDOW.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "ui/scroll_rect_animator.h"
 #include "ui/windows/ui_generic_window.h"
 

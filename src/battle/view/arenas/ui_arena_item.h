@@ -3,7 +3,7 @@
 
 #include "battle/view/arenas/ui_arena_prefab.h"
 #include "coreobjects/records/arenas.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/goods/ui_card_info_visual.h"
 
 class UIArenaCard final : public Component

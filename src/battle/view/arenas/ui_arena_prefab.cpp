@@ -1,7 +1,7 @@
 #include "battle/view/arenas/ui_arena_prefab.h"
 
 #include "app/tools/models.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "ui/widgets/ui_chroma.h"
 
 REGISTER_COMPONENT(UIArenaPrefab, "ArenaDecoration");

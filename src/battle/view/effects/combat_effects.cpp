@@ -1,11 +1,11 @@
 #include "battle/view/effects/combat_effects.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "battle/engine/battle_simulation.h"
 #include "battle/view/effects/ks_battle_effect.h"
 #include "battle/view/scene/battle_scene.h"
 #include "battle/view/scene/view_space.h"
-#include "coreobjects/records/buffs.h"
+#include "coreobjects/records/battle/buffs.h"
 #include "datacenters/data_center.h"
 #include "engine/core/vectors.h"
 

@@ -5,7 +5,7 @@
 #include "battle/view/effects/ks_battle_effect.h"
 #include "battle/view/scene/battle_scene.h"
 #include "engine/core/vectors.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/chance.h"
 
 REGISTER_COMPONENT(KSPlayEffectAgent, "EffectAgent");

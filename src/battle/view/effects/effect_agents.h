@@ -3,8 +3,8 @@
 
 #include "battle/view/effects/ks_i_play_effect_agent.h"
 #include "engine/audio/audio_source.h"
+#include "engine/core/assets/templates.h"
 #include "engine/core/event.h"
-#include "engine/core/templates.h"
 
 class KSPlayEffectAgent : public KSIPlayEffectAgent
 {

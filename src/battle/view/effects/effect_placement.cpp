@@ -4,7 +4,7 @@
 #include "battle/view/scene/battle_scene.h"
 #include "battle/view/scene/projectile_view.h"
 #include "battle/view/scene/view_space.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 namespace EffectPlacement {
 

@@ -6,7 +6,7 @@
 #include "battle/view/scene/unit_view.h"
 #include "engine/animation/animator.h"
 #include "engine/effects/particle_system.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(KSBattleEffect, "BattleEffects");
 

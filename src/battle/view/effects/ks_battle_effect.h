@@ -3,7 +3,7 @@
 #pragma once
 
 #include "battle/view/effects/ks_i_play_effect_agent.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 
 #include <map>
 #include <set>

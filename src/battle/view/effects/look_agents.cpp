@@ -2,7 +2,7 @@
 
 #include "battle/view/scene/unit_view.h"
 #include "engine/effects/particle_system.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 REGISTER_COMPONENT(KSPlayChangeMaterialEffectAgent, "MaterialAgent");
 REGISTER_COMPONENT(KSPlayChangeShaderEffectAgent, "ShaderAgent");

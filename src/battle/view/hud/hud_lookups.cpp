@@ -1,8 +1,8 @@
 #include "battle/view/hud/hud_lookups.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
+#include "coreobjects/records/battle/skills.h"
 #include "coreobjects/records/cards.h"
-#include "coreobjects/records/skills.h"
 #include "kit/wl_localization.h"
 
 namespace HudLookups {

@@ -2,7 +2,7 @@
 // WLClient::MatchInviteInfo().
 #pragma once
 
-#include "coreobjects/records/matches.h"
+#include "coreobjects/records/player/matches.h"
 
 namespace MatchInvitations {
 

@@ -3,7 +3,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/ui/image.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "ui/windows/ui_animated_window.h"
 
 class MatchWaitWindow : public UIAnimatedWindow

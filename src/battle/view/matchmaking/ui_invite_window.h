@@ -1,7 +1,7 @@
 // An invitation to a match, from either side: the inviter waits in it, and the invited player answers. INVITE_WINDOW.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/image.h"
 #include "net/client/matches/match_invitations.h"
 #include "ui/windows/ui_animated_window.h"

@@ -1,7 +1,7 @@
 #include "battle/view/result/ks_ui_battle_result_lose.h"
 
 #include "battle/view/session/battle_session.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "lobby/goods/ui_card_info_visual.h"
 #include "ui/widgets/child_list.h"
 

@@ -1,11 +1,11 @@
 #include "battle/view/result/ks_ui_battle_result_win.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "base/format.h"
 #include "battle/view/result/result_report.h"
 #include "coreobjects/records/missions.h"
 #include "datacenters/chests/ks_chest_config_data_center.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
 #include "lobby/goods/goods_look.h"
 

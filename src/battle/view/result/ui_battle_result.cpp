@@ -4,7 +4,7 @@
 #include "datacenters/chests/ks_chest_config_data_center.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_arena_config_data_center.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "lobby/goods/goods_look.h"
 #include "net/protocol/match_rules.h"
 #include "ui/widgets/child_list.h"

@@ -1,7 +1,7 @@
 // What the result windows show of a battle's earnings: a row of rewards, and the change of trophies.
 #pragma once
 
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/goods/ui_goods_icon.h"
 
 // Hidden until it has an item.

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio/sound.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/graphics/drawing.h"
 
 class BattleSimulation;

@@ -3,7 +3,7 @@
 
 #include "battle/units/ks_wardline_ai.h"
 #include "engine/animation/animator.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/pointer.h"
 #include "ui/unit_model.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "coreobjects/core_id.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/graphics/texture.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 // Where something lies in a larger rectangle.
 #pragma once
 
-#include "engine/core/codec.h"
+#include "engine/core/reflection/codec.h"
 
 enum class Alignment
 {

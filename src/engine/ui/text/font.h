@@ -1,7 +1,7 @@
 // Fonts by name: a body face, a title face, and fallbacks for characters that they lack.
 #pragma once
 
-#include "engine/core/described_asset.h"
+#include "engine/core/assets/described_asset.h"
 #include "engine/ui/text/font_face.h"
 
 // content/fonts/NAME.yaml

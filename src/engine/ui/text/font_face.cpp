@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "engine/core/package.h"
+#include "engine/core/assets/package.h"
 
 #include <ft2build.h>
 #include <hb-ot.h>

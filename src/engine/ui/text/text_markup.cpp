@@ -2,8 +2,8 @@
 
 #include "base/numbers.h"
 #include "base/strings.h"
-#include "engine/core/codec.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
+#include "engine/core/reflection/codec.h"
 #include "engine/ui/text/font.h"
 
 #include <limits>

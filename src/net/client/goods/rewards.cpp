@@ -1,7 +1,7 @@
 #include "net/client/goods/rewards.h"
 
 #include "coreobjects/records/missions.h"
-#include "coreobjects/records/player_entities.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "net/client/account_cache.h"

@@ -1,7 +1,7 @@
 // Replays. The records themselves go into the store.
 #pragma once
 
-#include "coreobjects/records/matches.h"
+#include "coreobjects/records/player/matches.h"
 #include "net/client/login.h"
 #include "net/protocol/messages/game_records.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/messages/login.h"
 #include "net/protocol/net_event_id.h"

@@ -1,7 +1,7 @@
 // Friends, other players' profiles, and in-game messages.
 #pragma once
 
-#include "coreobjects/records/views.h"
+#include "coreobjects/records/player/views.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/net_event_id.h"
 #include "net/protocol/view_of.h"

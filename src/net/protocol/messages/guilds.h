@@ -1,8 +1,8 @@
 // Guilds: finding, joining and running one, its chat with what is offered there, and its chest.
 #pragma once
 
-#include "coreobjects/records/matches.h"
-#include "coreobjects/records/views.h"
+#include "coreobjects/records/player/matches.h"
+#include "coreobjects/records/player/views.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"

@@ -1,7 +1,7 @@
 // Leagues that players make for each other.
 #pragma once
 
-#include "coreobjects/records/views.h"
+#include "coreobjects/records/player/views.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"

@@ -1,8 +1,8 @@
 // Matchmaking and match invitations.
 #pragma once
 
-#include "coreobjects/records/account.h"
-#include "coreobjects/records/matches.h"
+#include "coreobjects/records/player/account.h"
+#include "coreobjects/records/player/matches.h"
 #include "net/protocol/messages/login.h"
 #include "net/protocol/messages/server_info.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
-#include "coreobjects/records/battles.h"
+#include "coreobjects/records/battle/battles.h"
 #include "coreobjects/records/missions.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/net_event_id.h"

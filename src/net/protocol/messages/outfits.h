@@ -1,8 +1,8 @@
 // How the player's avatar looks.
 #pragma once
 
-#include "coreobjects/records/account.h"
 #include "coreobjects/records/outfits.h"
+#include "coreobjects/records/player/account.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"

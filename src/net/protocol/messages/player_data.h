@@ -1,7 +1,7 @@
 // The players of a match and their decks, as the battle server and game records tell them.
 #pragma once
 
-#include "coreobjects/records/matches.h"
+#include "coreobjects/records/player/matches.h"
 #include "net/protocol/codec.h"
 
 struct WLNetCardData

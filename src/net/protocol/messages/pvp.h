@@ -2,8 +2,8 @@
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
-#include "coreobjects/records/battles.h"
-#include "coreobjects/records/views.h"
+#include "coreobjects/records/battle/battles.h"
+#include "coreobjects/records/player/views.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"

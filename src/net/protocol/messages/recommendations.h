@@ -1,7 +1,7 @@
 // Players whom the player has brought into the game by an invitation link, and the rewards for them.
 #pragma once
 
-#include "coreobjects/records/views.h"
+#include "coreobjects/records/player/views.h"
 #include "net/protocol/error_code.h"
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"

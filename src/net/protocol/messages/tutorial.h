@@ -1,7 +1,7 @@
 // Tutorial progress and the state of the rate-game prompt.
 #pragma once
 
-#include "coreobjects/records/account.h"
+#include "coreobjects/records/player/account.h"
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 

@@ -2,7 +2,7 @@
 #include "base/log.h"
 #include "battle/units/opponent/opponent_levels.h"
 #include "battle/units/opponent/wl_npc_ai.h"
-#include "datacenters/card_stats.h"
+#include "datacenters/cards/card_stats.h"
 #include "tests/battle/units/skills/skill_bench.h"
 #include "tests/expected_errors.h"
 

@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "battle/view/hud/hud_lookups.h"
-#include "datacenters/type_advantage.h"
+#include "datacenters/cards/type_advantage.h"
 #include "kit/wl_localization.h"
 #include "ui/windows/ui_message.h"
 

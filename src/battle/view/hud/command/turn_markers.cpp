@@ -1,7 +1,7 @@
 #include "battle/view/hud/command/turn_markers.h"
 
 #include "battle/view/hud/hud_lookups.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(TurnMarkers, "TurnMarkers");
 

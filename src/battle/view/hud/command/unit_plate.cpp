@@ -1,7 +1,7 @@
 #include "battle/view/hud/command/unit_plate.h"
 
-#include "app/cast.h"
-#include "app/ks_sprite_manager.h"
+#include "app/content/cast.h"
+#include "app/content/ks_sprite_manager.h"
 #include "app/tools/card_labels.h"
 #include "app/tools/card_values.h"
 #include "base/format.h"

@@ -1,7 +1,7 @@
 #include "battle/view/hud/emotes/wl_emoji_system.h"
 
 #include "engine/ui/controls/button.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
 
 REGISTER_COMPONENT(WLEmoji, "Emoji");

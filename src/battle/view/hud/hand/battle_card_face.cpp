@@ -1,6 +1,6 @@
 #include "battle/view/hud/hand/battle_card_face.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "base/format.h"
 #include "battle/engine/battle_tables.h"
 

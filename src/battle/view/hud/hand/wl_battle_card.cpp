@@ -4,8 +4,8 @@
 #include "battle/view/scene/view_space.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/screen_point.h"
-#include "kit/audio_manager.h"
-#include "kit/scene_tools.h"
+#include "kit/audio/audio_manager.h"
+#include "kit/tools/scene_tools.h"
 #include "kit/wl_animator.h"
 
 REGISTER_COMPONENT(WLBattleCard, "BattleCard");

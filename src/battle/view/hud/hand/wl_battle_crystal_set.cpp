@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 #include "engine/animation/animator.h"
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(WLBattleCrystal, "BattleCrystal");
 REGISTER_COMPONENT(WLBattleCrystalSet, "BattleCrystalSet");

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio/audio_source.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 

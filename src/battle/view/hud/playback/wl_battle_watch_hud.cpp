@@ -1,6 +1,6 @@
 #include "battle/view/hud/playback/wl_battle_watch_hud.h"
 
-#include "app/cast.h"
+#include "app/content/cast.h"
 #include "engine/core/clock.h"
 #include "engine/ui/image.h"
 #include "net/client/matches/battle_link.h"

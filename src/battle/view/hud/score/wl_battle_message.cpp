@@ -1,6 +1,6 @@
 #include "battle/view/hud/score/wl_battle_message.h"
 
-#include "kit/audio_manager.h"
+#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(WLBattleAnimationMessage, "BattleAnimationMessage");
 REGISTER_COMPONENT(WLBattleMessage, "BattleMessage");

@@ -2,8 +2,8 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/screen_point.h"
-#include "kit/audio_manager.h"
-#include "kit/scene_tools.h"
+#include "kit/audio/audio_manager.h"
+#include "kit/tools/scene_tools.h"
 #include "kit/wl_animator.h"
 #include "ui/widgets/child_list.h"
 

@@ -3,7 +3,7 @@
 
 #include "battle/engine/battle_events.h"
 #include "engine/animation/animator.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/text/label.h"
 
 #include <deque>

@@ -1,7 +1,7 @@
 #include "battle/view/hud/units/ui_face_rt.h"
 
 #include "kit/layers.h"
-#include "kit/scene_tools.h"
+#include "kit/tools/scene_tools.h"
 
 REGISTER_COMPONENT(UIFaceRT, "FaceRT");
 

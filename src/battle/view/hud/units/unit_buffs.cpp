@@ -1,9 +1,9 @@
 #include "battle/view/hud/units/unit_buffs.h"
 
-#include "app/ks_sprite_manager.h"
+#include "app/content/ks_sprite_manager.h"
 #include "base/format.h"
 #include "battle/view/hud/hud_lookups.h"
-#include "coreobjects/records/buffs.h"
+#include "coreobjects/records/battle/buffs.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 #include "ui/widgets/child_list.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/units/ks_wardline_ai.h"
-#include "engine/core/templates.h"
+#include "engine/core/assets/templates.h"
 #include "engine/graphics/texture.h"
 
 struct ShownBuff

@@ -2,7 +2,7 @@
 
 #include "app/tools/card_labels.h"
 #include "battle/view/hud/hud_lookups.h"
-#include "datacenters/type_advantage.h"
+#include "datacenters/cards/type_advantage.h"
 
 REGISTER_COMPONENT(UnitOverlay, "UnitOverlay");
 

@@ -5,7 +5,7 @@
 #include "battle/view/hud/units/status_marks.h"
 #include "battle/view/scene/view_space.h"
 #include "coreobjects/global_string.h"
-#include "coreobjects/records/buffs.h"
+#include "coreobjects/records/battle/buffs.h"
 #include "kit/wl_localization.h"
 
 REGISTER_COMPONENT(UnitOverlays, "UnitOverlays");

@@ -1,0 +1,32 @@
+// The models, pictures and effects that belong to a record. content/README.md tells what they hold. Each is none where
+// the content lacks it.
+#pragma once
+
+#include "engine/core/assets/templates.h"
+#include "engine/graphics/texture.h"
+#include "ui/unit_model.h"
+
+namespace CoreObjects {
+class Buff;
+}
+
+namespace Cast {
+
+// By the serial of a Unit, which is a card's CallID.
+Asset<Template> Model(std::int64_t unit);
+Asset<Picture> Face(std::int64_t unit);
+
+// By the serial of a Card: in its rarity's frame, and the figure alone.
+Asset<Picture> Portrait(std::int64_t card);
+Asset<Picture> Figure(std::int64_t card);
+
+// By a model's UnitModel::Element.
+Asset<Template> Projectile(Element element);
+Asset<Template> MuzzleEffect(Element element);
+Asset<Template> HitEffect(Element element);
+Asset<Template> AreaEffect(Element element);
+
+// Loops at the bearer's feet. None for a buff that shows nothing, such as a lasting ability.
+Asset<Template> BuffEffect(const CoreObjects::Buff& buff);
+
+} // namespace Cast

@@ -1,7 +1,0 @@
-#include "coreobjects/records/account.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(Account);
-
-} // namespace CoreObjects

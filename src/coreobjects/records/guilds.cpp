@@ -1,7 +1,0 @@
-#include "coreobjects/records/guilds.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(Guild, GuildChest, GuildEvolution, GuildLocation);
-
-} // namespace CoreObjects

@@ -1,7 +1,0 @@
-#include "coreobjects/records/matches.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(GameRecord, League);
-
-} // namespace CoreObjects

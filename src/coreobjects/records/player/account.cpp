@@ -1,0 +1,7 @@
+#include "coreobjects/records/player/account.h"
+
+namespace CoreObjects {
+
+REGISTER_RECORDS(Account);
+
+} // namespace CoreObjects

@@ -1,8 +1,0 @@
-#include "coreobjects/records/player_entities.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(AchievementEntity, EventEntity, ItemEntity, LureEntity, LureSpawnEntity, MissionEntity,
-                 OutfitSuitEntity, RecommendEntity);
-
-} // namespace CoreObjects

@@ -1,7 +1,0 @@
-#include "coreobjects/records/unit_bodies.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(UnitBody, UnitLogic, BattleField);
-
-} // namespace CoreObjects

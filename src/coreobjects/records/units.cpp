@@ -1,7 +1,0 @@
-#include "coreobjects/records/units.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(Unit);
-
-} // namespace CoreObjects

@@ -1,8 +1,0 @@
-#include "coreobjects/records/views.h"
-
-namespace CoreObjects {
-
-REGISTER_RECORDS(FriendListView, GuildChestView, GuildDetailView, GuildUserView, GuildView, LeaguePlayerView,
-                 LeagueView, PVPPlayerView, PlayerView, RecommendView);
-
-} // namespace CoreObjects

@@ -1,0 +1,47 @@
+// A card as one player holds it, and the rules of levelling it up and activating its special ability. The screens and
+// the server share them.
+#pragma once
+
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/items.h"
+#include "coreobjects/records/player/account.h"
+
+#include <optional>
+
+// Reads the records anew at every call, so it is never out of date.
+class HeldCard
+{
+public:
+    HeldCard() = default;
+    HeldCard(const CoreObjects::Account& account, std::int64_t card);
+
+    // False when there is no such card; nothing else may be called then.
+    explicit operator bool() const { return m_Card != nullptr; }
+    bool operator==(const HeldCard&) const = default;
+
+    const CoreObjects::Card& cardData() const { return *m_Card; }
+    std::int64_t ID() const { return m_Card->SerialNumber(); }
+    CoreObjects::CardEntity* entityData() const; // None: the player doesn't own it.
+    bool obtained() const { return entityData() != nullptr; }
+    bool isLimit() const;
+
+    int level() const; // 1 when not owned; a limited card has the player's level.
+    int Copies() const;
+
+    // The next step; none for a card that isn't owned, is limited or is fully grown.
+    const CoreObjects::CardEvolution* Evolution() const;
+    bool CanEvolute() const; // There are enough copies for it, whatever the gold.
+
+    bool HasAbility() const { return m_Card->SpecialAbilityID() != 0; }
+    bool IsSPActivated() const;
+    std::vector<CoreObjects::Card::Material> AbilityMaterials() const;
+    std::optional<int> AbilityCost() const; // In gold; none for a card without a rarity.
+    bool CanEvoCard() const;                // It is owned, its ability waits, and all materials are held.
+
+private:
+    const CoreObjects::Account* m_Account = nullptr;
+    const CoreObjects::Card* m_Card = nullptr;
+};
+
+// Whether the item makes a limited card that the player owns already. Only such items can be sold.
+bool IsSpareFragment(const CoreObjects::Account& account, const CoreObjects::Item& item);

@@ -1,0 +1,36 @@
+// The guild chest: when its periods run, and who has taken part. Times are in epoch seconds.
+#pragma once
+
+#include "coreobjects/records/player/account.h"
+#include "coreobjects/records/player/guilds.h"
+
+#include <map>
+#include <string_view>
+
+namespace KSGuildChestDataCenter {
+
+bool HasReward(const CoreObjects::Account& account);
+
+// Crowns by account serial: in the player's guild, or in any guild's ChestRecord.
+std::map<std::int64_t, int> GetJoinedInfo(const CoreObjects::Account& account);
+std::map<std::int64_t, int> GetJoinedInfo(std::string_view chestRecord);
+
+// The first schedule that has a period ahead, or none.
+CoreObjects::GuildChest* GetNextGuildChest(std::int64_t now);
+
+struct Period
+{
+    std::int64_t Start = 0;
+    std::int64_t End = 0;
+
+    bool operator==(const Period&) const = default;
+};
+Period GetNextStartNEndDate(const CoreObjects::GuildChest& schedule, std::int64_t now);
+
+// The start of the period with that end.
+std::int64_t GetCurrentStartDate(const CoreObjects::GuildChest& schedule, std::int64_t end);
+
+// Dates::Earliest when no period lies ahead.
+std::int64_t GetNextActivityStartDate(std::int64_t now);
+
+} // namespace KSGuildChestDataCenter

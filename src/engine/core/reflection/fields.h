@@ -1,0 +1,224 @@
+// Reflection: the fields and methods that content may set and call, declared once in a static member function.
+//
+//   class Spinner : public Component
+//   {
+//   public:
+//       static void Describe(auto& type)
+//       {
+//           type.Field("Speed", &Spinner::m_Speed);
+//           type.Method("Stop", &Spinner::Stop);
+//       }
+//
+// Templates, copying, animation tracks, control bindings and stored JSON all go by it. A class that extends another
+// described one calls that one's Describe(type) first. Plain structs that stand in fields are described the same way.
+#pragma once
+
+#include "engine/core/reflection/animated_value.h"
+#include "engine/core/reflection/codec.h"
+
+class Field
+{
+public:
+    explicit Field(std::string name) : m_Name(std::move(name)) {}
+    virtual ~Field() = default;
+    const std::string& Name() const { return m_Name; }
+
+    // The object is of the class that was described.
+    virtual void Read(void* object, const DataNode& node, const ReadContext* context) const = 0;
+    virtual DataNode Write(const void* object) const = 0;
+    virtual void Copy(const void* from, void* to) const = 0;
+
+    // For animation: a value that content names, read once to be set many times.
+    using Setter = std::function<void(void* object)>;
+    virtual Setter ReadSetter(const DataNode& node, const ReadContext* context) const = 0;
+
+    // For animation: the value as numbers, if it has channels.
+    using Numbers = AnimatedNumbers;
+    virtual int Channels() const = 0;
+    virtual Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const = 0;
+    virtual Numbers GetNumbers(const void* object) const = 0;
+    virtual void SetNumbers(void* object, const Numbers& numbers) const = 0;
+
+private:
+    std::string m_Name;
+};
+
+class Method
+{
+public:
+    Method(std::string name, std::function<void(void*, const Argument&)> call,
+           Argument (*readArgument)(const DataNode&, const ReadContext*))
+        : m_Name(std::move(name)), m_Call(std::move(call)), m_ReadArgument(readArgument)
+    {
+    }
+    const std::string& Name() const { return m_Name; }
+
+    // The event's own argument serves when the method takes one and content names none.
+    void Call(void* object, const Argument& argument) const { m_Call(object, argument); }
+    bool TakesArgument() const { return m_ReadArgument != nullptr; }
+    Argument ReadArgument(const DataNode& node, const ReadContext* context) const
+    {
+        return m_ReadArgument(node, context);
+    }
+
+private:
+    std::string m_Name;
+    std::function<void(void*, const Argument&)> m_Call;
+    Argument (*m_ReadArgument)(const DataNode&, const ReadContext*);
+};
+
+class Description
+{
+public:
+    const std::vector<std::unique_ptr<::Field>>& Fields() const { return m_Fields; }
+    const ::Field* FindField(std::string_view name) const;
+    const ::Method* FindMethod(std::string_view name) const;
+
+    // Sets the fields that the map names; an unknown one is an error.
+    void Read(void* object, const DataNode& map, const ReadContext* context) const;
+    DataNode Write(const void* object) const;
+
+protected:
+    void Add(std::unique_ptr<::Field> field);
+    void Add(std::unique_ptr<::Method> method);
+
+private:
+    std::vector<std::unique_ptr<::Field>> m_Fields;
+    std::vector<std::unique_ptr<::Method>> m_Methods;
+};
+
+template <class T> class DescriptionOf : public Description
+{
+public:
+    DescriptionOf() { T::Describe(*this); }
+
+    // A plain member. A component hears of changes from outside in OnFieldChanged().
+    template <class Value, class Owner> void Field(std::string name, Value Owner::*member)
+    {
+        AddField<Value>(
+            std::move(name), [member](const T& object) -> const Value& { return object.*member; },
+            [member](T& object, Value value) { object.*member = std::move(value); });
+    }
+
+    // A value with a getter and a setter of the same name: `type.Property("Tint", &Image::Tint, &Image::Tint)`.
+    template <class Got, class Taken, class Owner>
+    void Property(std::string name, Got (Owner::*get)() const, void (Owner::*set)(Taken))
+    {
+        AddField<std::decay_t<Got>>(
+            std::move(name), [get](const T& object) -> Got { return (object.*get)(); },
+            [set](T& object, std::decay_t<Got> value) { (object.*set)(std::move(value)); });
+    }
+
+    template <class Owner> void Method(std::string name, void (Owner::*method)())
+    {
+        Add(std::make_unique<::Method>(
+            std::move(name), [method](void* object, const Argument&) { (static_cast<T*>(object)->*method)(); },
+            nullptr));
+    }
+    template <class Owner, class Taken> void Method(std::string name, void (Owner::*method)(Taken))
+    {
+        using Value = std::decay_t<Taken>;
+        Add(std::make_unique<::Method>(
+            std::move(name),
+            [method](void* object, const Argument& argument) {
+                const Value* value = std::get_if<Value>(&argument);
+                (static_cast<T*>(object)->*method)(value ? *value : Value{});
+            },
+            [](const DataNode& node, const ReadContext* context) {
+                Value value{};
+                ReadValue(value, node, context);
+                return Argument(std::move(value));
+            }));
+    }
+
+private:
+    template <class Value, class Get, class Set> void AddField(std::string name, Get get, Set set)
+    {
+        Add(std::make_unique<FieldOf<Value, Get, Set>>(std::move(name), get, set));
+    }
+
+    template <class Value, class Get, class Set> class FieldOf final : public ::Field
+    {
+    public:
+        FieldOf(std::string name, Get get, Set set) : ::Field(std::move(name)), m_Get(get), m_Set(set) {}
+
+        void Read(void* object, const DataNode& node, const ReadContext* context) const override
+        {
+            Value value = m_Get(*static_cast<const T*>(object)); // Fields that content leaves out keep their values.
+            ReadValue(value, node, context);
+            m_Set(*static_cast<T*>(object), std::move(value));
+        }
+        DataNode Write(const void* object) const override
+        {
+            return WriteValue<Value>(m_Get(*static_cast<const T*>(object)));
+        }
+        void Copy(const void* from, void* to) const override
+        {
+            Value value = m_Get(*static_cast<const T*>(from));
+            ::Relink(value);
+            m_Set(*static_cast<T*>(to), std::move(value));
+        }
+
+        Setter ReadSetter(const DataNode& node, const ReadContext* context) const override
+        {
+            Value value{};
+            ReadValue(value, node, context);
+            return [set = m_Set, value](void* object) { set(*static_cast<T*>(object), value); };
+        }
+        int Channels() const override { return ChannelsOf<Value>(); }
+        Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const override
+        {
+            Value value{};
+            ReadValue(value, node, context);
+            return ToNumbers(value);
+        }
+        Numbers GetNumbers(const void* object) const override
+        {
+            return ToNumbers(m_Get(*static_cast<const T*>(object)));
+        }
+        void SetNumbers([[maybe_unused]] void* object, [[maybe_unused]] const Numbers& numbers) const override
+        {
+            if constexpr (Animated<Value>)
+                m_Set(*static_cast<T*>(object), FromNumbers<Value>(numbers));
+        }
+
+    private:
+        Get m_Get;
+        Set m_Set;
+    };
+};
+
+template <class T> const Description& DescriptionFor()
+{
+    static const DescriptionOf<T> description;
+    return description;
+}
+
+template <class T>
+concept Described = requires(DescriptionOf<T>& type)
+{
+    T::Describe(type);
+};
+
+// A described struct is a map of its fields.
+template <Described T> struct Codec<T>
+{
+    static void Read(T& value, const DataNode& node, const ReadContext* context)
+    {
+        DescriptionFor<T>().Read(&value, node, context);
+    }
+    static DataNode Write(const T& value) { return DescriptionFor<T>().Write(&value); }
+    static void Relink(T& value)
+    {
+        for (const auto& field : DescriptionFor<T>().Fields())
+            field->Copy(&value, &value);
+    }
+};
+
+// For maps that others write: unknown keys are ignored.
+template <Described T> void ReadKnown(T& value, const DataNode& node)
+{
+    for (const auto& field : DescriptionFor<T>().Fields())
+        if (const DataNode* known = node.Find(field->Name()))
+            field->Read(&value, *known, nullptr);
+}
