@@ -1,4 +1,4 @@
-# Reads the table that add_layer() wrote ("folder: folders it may include") and names each include that breaks it.
+# Reads the table that add_layer() wrote ("folder: folders it may include") and reports each include that violates it.
 file(STRINGS ${TABLE} LAYERS)
 set(FAULTS 0)
 foreach(LINE ${LAYERS})

@@ -1,5 +1,5 @@
-# A layer is a folder under src/. Its declaration names the layers and libraries that it may use; what those use comes
-# along. The same declaration links the programs and feeds the check that no file includes past its layer.
+# A layer is a folder under src/. Its declaration names the layers and libraries that it may use; their dependencies are
+# transitive. The same declaration links the programs and feeds the check that no file includes past its layer.
 
 # Compiles the sources of each folder as one unity file, which takes a third of the time: most of it goes into headers.
 function(group_by_folder TARGET)
@@ -47,7 +47,7 @@ function(add_layer FOLDER)
   endforeach()
 endfunction()
 
-# use_layers(TARGET folder...) links whole layers, so that what registers itself at start-up is always there.
+# use_layers(TARGET folder...) links whole layers, so that the linker keeps their self-registering objects.
 function(use_layers TARGET)
   set(CLOSURE)
   foreach(FOLDER ${ARGN})

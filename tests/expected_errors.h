@@ -3,7 +3,7 @@
 //   ExpectError("can't be written");
 //   EXPECT_FALSE(Files::Write(readOnly, "text"));
 //
-// Both calls hold for the whole test, wherever in it they stand, and match every error that contains the text.
+// Both calls apply to the whole test, wherever they are made, and match every error that contains the text.
 #pragma once
 
 #include <string>

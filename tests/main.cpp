@@ -45,7 +45,7 @@ private:
 
     std::map<std::string, bool> m_Accepted; // Whether it is required.
     std::mutex m_Mutex;
-    std::map<std::string, int> m_Logged; // With how often.
+    std::map<std::string, int> m_Logged; // With their counts.
     const Log::Listening m_Listening{[this](Log::Level level, std::string_view message) {
         const std::lock_guard lock(m_Mutex);
         if (level == Log::Level::Error)
@@ -62,7 +62,7 @@ void AllowError(std::string text) { s_ErrorCheck->Accept(std::move(text), false)
 
 int main(int count, char** arguments)
 {
-    // Tests stay away from the user's speakers and key ring, and don't depend on his language.
+    // Tests stay away from the user's speakers and key ring, and don't depend on the user's language.
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     setenv("LANG", "en_US.UTF-8", 1);
     unsetenv("LANGUAGE");

@@ -12,5 +12,5 @@ TEST(ContentCollection, FindsEntriesInAnyOrderOrGivesTheDefault)
     for (const auto& [id, description] : cases)
         EXPECT_EQ(collection->GetCard(id).DescriptionID, description) << id;
     EXPECT_EQ(collection->GetMaterial(10).DescriptionID, 8);
-    EXPECT_EQ(WLAssets::GetCard(10).largeImage, nullptr); // Before the start-up has loaded any.
+    EXPECT_EQ(WLAssets::GetCard(10).largeImage, nullptr); // Before start-up has loaded a collection.
 }

@@ -1,4 +1,4 @@
-// The loading screen as the content has it: what it covers, its tips, and the policies.
+// The loading screen from the shipped content: what it covers, its tips, and the policies.
 #include "app/start/ui_loading.h"
 
 #include "coreobjects/records/arenas.h"
@@ -111,7 +111,7 @@ TEST_F(LoadingScreen, CoversWhatLiesBehindUntilItFades)
     EXPECT_EQ(m_Loading.Object().Get<Group>()->Alpha(), 1);
     m_Loading.Show(false);
     EXPECT_TRUE(m_Loading.Show());
-    m_Loading.Show(true); // Another change follows at once.
+    m_Loading.Show(true); // Another change follows immediately.
     Frames(0.5);
     EXPECT_TRUE(m_Loading.Show());
     EXPECT_EQ(m_Loading.Object().Get<Group>()->Alpha(), 1);

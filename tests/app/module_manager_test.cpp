@@ -67,7 +67,7 @@ TEST_F(Modules, FollowEachOther)
     EXPECT_EQ(modules.current()->Object().Parent()->Name(), "Modules");
     EXPECT_EQ(Load("TRACED"), "unload gone load loaded shown ");
 
-    // Of two loads in one frame the second counts, also when the module itself begins it.
+    // Of two loads in one frame the second wins, even when the module itself starts it.
     modules.LoadModule("TRACED");
     EXPECT_EQ(Load("NOTHING"), "unload gone ");
     EXPECT_FALSE(modules.current());
@@ -132,7 +132,7 @@ TEST_F(Modules, FollowTheTutorial)
     modules.LoadModuleOrTraining(WLModuleManager::LOBBY);
     EXPECT_EQ(Finish(), "load loaded shown ");
 
-    modules.LoadTraining({"TRACED", 9, false}, true); // Practice changes nothing of it.
+    modules.LoadTraining({"TRACED", 9, false}, true); // Practice doesn't affect it.
     modules.SavedTraining({"TRACED", 2, true});
     EXPECT_EQ(modules.SavedTraining().Step, 1);
     EXPECT_EQ(StoredSettings::Text(KSGlobalDefine::SAVEKEY_TRAINING),

@@ -22,7 +22,7 @@ TEST_F(SignIn, RunsOnceUnlessItIsAskedForAgain)
 {
     m_World.Create("Games").Add<KsSocialAuth>();
     EXPECT_TRUE(KsSocialAuth::Authenticate(false));
-    EXPECT_FALSE(KsSocialAuth::Authenticate(true)); // One is going on.
+    EXPECT_FALSE(KsSocialAuth::Authenticate(true)); // One is in progress.
     m_Service->Answer(false);
     EXPECT_TRUE(KsSocialAuth::IsAuthFinish());
     EXPECT_FALSE(KsSocialAuth::GetAuthResult());
@@ -69,7 +69,7 @@ TEST_F(SignIn, DecidesWhoseAccountTheDevicePlaysWith)
         }
         return Message();
     };
-    // A new device gets an account for the identity, and knows it from then on.
+    // A new device gets an account for the identity, and remembers it from then on.
     EXPECT_EQ(begin(""), "");
     EXPECT_EQ(OwnSocialAccount().ID, "id");
     const std::string first = Code();
@@ -81,13 +81,13 @@ TEST_F(SignIn, DecidesWhoseAccountTheDevicePlaysWith)
     const std::string second = Code();
     EXPECT_NE(second, first);
 
-    // The device's account isn't tied to anybody: the player decides.
+    // The device's account isn't linked to any identity: the player decides.
     EXPECT_EQ(begin(""), "Connect Vega?");
     m_Server->Refused[NetMemberLogin::Op] = ErrorCode::FAILED;
     Press(1);
     EXPECT_EQ(Message(), "Login failed. Please try again later.(1002)");
     m_Server->Refused.clear();
-    Press(); // He isn't asked again.
+    Press(); // The player isn't asked again.
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(Code(), second);
     EXPECT_EQ(OwnSocialAccount().Type, SocialIDType::None);

@@ -4,7 +4,7 @@ REGISTER_COMPONENT(EmptyLobby, "EmptyLobby");
 
 namespace {
 
-// With the texts for which the program has no words of its own.
+// Includes the strings that have no built-in fallback.
 std::string TablesWithTexts()
 {
     const std::pair<std::int64_t, const char*> texts[] = {

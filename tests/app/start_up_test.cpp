@@ -36,7 +36,7 @@ TEST_F(StartUp, LeadsANewPlayerIntoTheLobbyAndKnowsHimAgain)
     EXPECT_TRUE(Account());
 }
 
-// In the order of the start: each failure is shown, and is over by the time that the player closes its message.
+// In start-up order: each failure is shown, and is resolved before the player closes its message.
 TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
 {
     ExpectError("InitServerConfiguration: error occurred");
@@ -62,7 +62,7 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
     };
     bool hasNetwork = false;
     const auto network = std::exchange(Platform::HasNetwork, [&](std::string_view) { return hasNetwork; });
-    m_Web.Say("/server.json", 500, R"({"DeliveredIP":"10.0.0.1"})"); // Not meant for anybody.
+    m_Web.Say("/server.json", 500, R"({"DeliveredIP":"10.0.0.1"})"); // Must be ignored.
     Program::Main();
 
     RunUntil([] { return UIMessage::Instance && UIMessage::Instance->isShown(); });
@@ -119,7 +119,7 @@ TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
     m_Web.BreakOff("/StandaloneLinux/default", "PK");
     Program::Main();
     EXPECT_EQ(Message(), question);
-    UIMessage::Instance->Hide(); // That is no consent.
+    UIMessage::Instance->Hide(); // That doesn't count as consent.
     RunUntil([] { return ShownButton(0) != nullptr; });
     EXPECT_EQ(Message(), question);
     Press();
@@ -147,7 +147,7 @@ TEST_F(StartUp, TakesTheTutorialUpWhereTheAccountHasLeftIt)
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(WLModuleManager::Instance->SavedTraining().Step, 0);
     m_Server->Accounts.Find(AccountSerial())->Account.TutorialRecord("3,12,x");
-    for (const int step : {0, 7}) { // What this device has stored comes first.
+    for (const int step : {0, 7}) { // The value stored on this device takes precedence.
         WLModuleManager::Instance->Restart();
         RunUntil([] { return !IsInLobby(); });
         EXPECT_EQ(Message(), "");
@@ -156,7 +156,7 @@ TEST_F(StartUp, TakesTheTutorialUpWhereTheAccountHasLeftIt)
     }
 }
 
-// A lost link
+// A lost connection
 
 TEST_F(StartUp, HasALostLinkRestoredOnce)
 {
@@ -179,7 +179,7 @@ TEST_F(StartUp, HasALostLinkRestoredOnce)
     EXPECT_FALSE(second->Running());
     EXPECT_FALSE(UIMessage::Instance->isShown());
 
-    // The lobby's ping finds out by itself, unless the game is paused.
+    // The lobby's ping detects it, unless the game is paused.
     const auto isThere = [&] { return m_Server->Accounts.Find(AccountSerial())->Client != nullptr; };
     const auto isBack = [&] { return isThere() && Slot<NetPing>().error() == ErrorCode::SUCCEED; };
     m_Server.Restart();
@@ -191,7 +191,7 @@ TEST_F(StartUp, HasALostLinkRestoredOnce)
     m_World.Get<Input>().OnPause(false);
     EXPECT_TRUE(RunUntil(isBack));
 
-    // So it does when nobody has gone on with an earlier recovery.
+    // Also when an earlier recovery was never continued.
     Disconnect();
     EXPECT_TRUE(RunUntil([&] { return !isThere(); }));
     EXPECT_TRUE(RunUntil(isBack));

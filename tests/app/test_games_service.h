@@ -21,5 +21,5 @@ public:
     }
 
     bool SignedIn = false;
-    std::function<void(bool)> Done; // While a sign-in is going on.
+    std::function<void(bool)> Done; // Set while a sign-in is in progress.
 };

@@ -14,7 +14,7 @@ TEST(Format, NumberFormats)
         const char* text;
     };
     const Case cases[] = {
-        // Pictures
+        // Custom patterns
         {1.5, "0.##", "1.5"},
         {12.0, "0.##", "12"},
         {2.675, "0.00", "2.68"},
@@ -41,7 +41,7 @@ TEST(Format, NumberFormats)
         {-5, "+0;(0);none", "(5)"},
         {0.2, "+0;-0;none", "none"},
         {-5, "0;", "-5"},
-        // Letters
+        // Standard specifiers
         {42, "D4", "0042"},
         {-42, "D4", "-0042"},
         {2.5, "F0", "3"},

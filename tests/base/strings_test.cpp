@@ -29,14 +29,14 @@ TEST(Strings, CodePointsBothWays)
 TEST(Strings, InvalidUtf8IsReplaced)
 {
     const std::pair<const char*, const char*> cases[] = {
-        {"a\x80z", "a\uFFFDz"},                           // a continuation without a beginning
-        {"\xE4\xBA", "\uFFFD"},                           // cut off at the end
-        {"\xF0\x9F\x98z", "\uFFFDz"},                     // cut off in the middle
-        {"\xC0\xAF", "\uFFFD\uFFFD"},                     // too long for its value
+        {"a\x80z", "a\uFFFDz"},                           // a continuation byte without a lead byte
+        {"\xE4\xBA", "\uFFFD"},                           // truncated at the end
+        {"\xF0\x9F\x98z", "\uFFFDz"},                     // truncated in the middle
+        {"\xC0\xAF", "\uFFFD\uFFFD"},                     // overlong encoding
         {"\xE0\x80\xAF", "\uFFFD\uFFFD\uFFFD"},           // the same
-        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},           // half a surrogate pair
+        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},           // a lone surrogate
         {"\xF4\x90\x80\x80", "\uFFFD\uFFFD\uFFFD\uFFFD"}, // past the last code point
-        {"\xFF\xE4\xBA\xBA", "\uFFFD人"},                 // never a beginning
+        {"\xFF\xE4\xBA\xBA", "\uFFFD人"},                 // an invalid lead byte
     };
     for (const auto& [bytes, text] : cases)
         EXPECT_EQ(Strings::ValidUtf8(bytes), text);

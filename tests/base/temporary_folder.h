@@ -1,4 +1,4 @@
-// A folder of a test's own, gone with its contents at the end of the test.
+// A per-test temporary folder, deleted with its contents when the test ends.
 #pragma once
 
 #include <cstdlib>

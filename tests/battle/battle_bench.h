@@ -14,7 +14,7 @@ protected:
 
     // Units, and their cards. Each has 1000 HP and a radius of 0.5, acts every 2 s and hits for 100.
     static constexpr int Brawler = 10; // command set, melee; its special skill hits for 300 in every second turn
-    static constexpr int Gunner = 11;  // command set, with a missile
+    static constexpr int Gunner = 11;  // command set, with a projectile
     static constexpr int Soldier = 12; // real-time set
     static constexpr int Tower = 13;   // real-time set; blocks 2 x 2 cells
     static constexpr int Spell = 20, DevilCard = 21, HumanCard = 22;           // only cards
@@ -82,7 +82,7 @@ protected:
         }
     }
 
-    // The enemy is the program. Nothing has happened yet; units are numbered from the first of side 0.
+    // The enemy is the AI. Nothing has happened yet; units are numbered from the first of side 0.
     BattleSimulation& Begin(const std::vector<int>& mine = {}, const std::vector<int>& enemies = {})
     {
         Deck(0, mine);
@@ -94,7 +94,7 @@ protected:
 
     KSWardlineAI& U(int sid) { return m_Battle->Units.Get(sid); }
 
-    // How many frames it took.
+    // Returns the number of frames it took.
     template <class Condition> int RunUntil(Condition condition)
     {
         int frames = 0;

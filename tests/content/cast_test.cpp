@@ -1,4 +1,4 @@
-// What code asks the packed content for by a name that it puts together: the packer can't see those names.
+// Assets that code loads by a name built at run time, which the packer can't check.
 #include "app/content/cast.h"
 #include "coreobjects/core_object_manager.h"
 #include "coreobjects/records/battle/buffs.h"

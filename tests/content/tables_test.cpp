@@ -1,4 +1,4 @@
-// The game's own tables, as they are packed: whether all of them fit together.
+// The shipped tables, as packed: checks their consistency.
 #include "app/content/ks_sprite_manager.h"
 #include "app/content/wl_content_collection.h"
 #include "base/log.h"
@@ -40,7 +40,7 @@ protected:
         ASSERT_FALSE(m_Store.getStaticCoreObjects<Card>().empty());
     }
 
-    // Adds the record and what it brings into a battle: a unit its skills, a skill its effects and its missile…
+    // Adds the record and its battle dependencies: a unit's skills, a skill's effects and projectile…
     void AddBattleParts(const CoreID& id, std::set<CoreID>& parts)
     {
         static const std::set<std::string> Kinds{"Unit", "Skill", "Effect", "Buff", "Projectile"};
@@ -84,7 +84,7 @@ TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
         }
     }
 
-    // Chests name what else is in them: {"Chip": {"CID": "Item:142206320", "N": 3}}.
+    // Chests list extra contents: {"Chip": {"CID": "Item:142206320", "N": 3}}.
     for (const ChestConfig* const chest : m_Store.getStaticCoreObjects<ChestConfig>()) {
         const std::string extends = chest->Extends().empty() ? "{}" : chest->Extends();
         const DataNode extras = DataNode::FromJson(extends, chest->ID().CombinedID());
@@ -105,7 +105,7 @@ TEST_F(GameTables, EveryPictureThatIsNamedIsThere)
                 if (!field.Name.starts_with("Icon") || field.Type != CoreValue::Type::String)
                     continue;
                 const std::string icon = record->getAttribute(field.Name).ToString();
-                // Shop packs have their articles' icons, or several as JSON.
+                // Shop packs have their items' icons, or several as JSON.
                 const bool named = !icon.empty() && !std::isdigit(icon[0]) && icon[0] != '{';
                 EXPECT_TRUE(!named || KSSpriteManager::GetSprite(icon))
                     << record->ID().CombinedID() << " has the icon " << icon;
@@ -118,7 +118,7 @@ TEST_F(GameTables, EveryPictureThatIsNamedIsThere)
         EXPECT_EQ(looks->GetMaterial(item->SerialNumber()).ID, item->SerialNumber()) << item->ID().CombinedID();
 }
 
-// Lures name one, places one with the number of draws: "GashaponBoss,3".
+// Lures name a table; places name one with a draw count: "GashaponBoss,3".
 TEST_F(GameTables, DrawTablesThatAreNamedHaveEntries)
 {
     std::set<std::string> named;
@@ -133,7 +133,7 @@ TEST_F(GameTables, DrawTablesThatAreNamedHaveEntries)
         EXPECT_FALSE(m_Store.getStaticCoreObjects<CoreObject>(table).empty()) << table;
 }
 
-// Models are loaded before a battle: one that a card doesn't list is missing when its turn comes.
+// Models are preloaded for a battle: one that a card doesn't list is missing when it is needed.
 TEST_F(GameTables, CardsListTheModelsThatTheyBringIntoBattle)
 {
     for (const Card* const card : m_Store.getStaticCoreObjects<Card>()) {
@@ -152,7 +152,7 @@ TEST_F(GameTables, CardsListTheModelsThatTheyBringIntoBattle)
     }
 }
 
-// {0} and the like are filled in by code, which knows nothing of languages.
+// Placeholders like {0} are filled in by language-independent code.
 TEST_F(GameTables, TranslationsHaveTheSamePlaceholders)
 {
     const auto placeholders = [](const std::string& text) {

@@ -1,4 +1,4 @@
-// The data sheet: what an image puts into the store, what a later one changes, and that a damaged one changes nothing.
+// The data sheet: loading a binary image, loading a later one over it, and that a corrupt one changes nothing.
 #include "base/log.h"
 #include "coreobjects/core_object_manager.h"
 #include "coreobjects/data_sheet.h"
@@ -84,7 +84,7 @@ TEST_F(DataSheetTest, TheFirstOneFillsTheStore)
     EXPECT_FALSE(store.getCoreObject("Pet", 7));
     EXPECT_FALSE(store.getCoreObject("Bird", -1));
 
-    // The player's state appears at the first look, of the class that is registered for it.
+    // The player's state is created on first lookup, as its registered class.
     const CoreObjects::ItemEntity* const item = store.getCoreObject<CoreObjects::ItemEntity>("ItemEntity", -9);
     ASSERT_TRUE(item);
     EXPECT_EQ(item->Count(), 3);
@@ -124,7 +124,8 @@ TEST_F(DataSheetTest, WritingGivesTheBytesThatWereRead)
     EXPECT_EQ(DataSheet::Read(Sheet).Write(), expected);
 }
 
-// Cut anywhere, or with any four bytes turned into an absurd count, an image is refused or read, but never half.
+// Truncated anywhere, or with any four bytes replaced by an absurd count, an image is rejected or loaded, never half
+// loaded.
 TEST_F(DataSheetTest, ADamagedOneChangesNothing)
 {
     ExpectError("The data sheet can't be loaded");

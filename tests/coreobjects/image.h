@@ -1,5 +1,4 @@
-// Byte images written so that a reader can follow them: pairs of hex digits, and text in quotes, as in "0300'Pet'".
-// Blanks and line breaks only separate.
+// Readable binary literals: pairs of hex digits and quoted text, as in "0300'Pet'". Whitespace is ignored.
 #pragma once
 
 #include <cctype>

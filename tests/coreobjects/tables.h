@@ -18,7 +18,7 @@ protected:
     Tables() = default;
     explicit Tables(CoreObjectManager& store) : m_Store(store) {}
 
-    // The defaults take the place of the declared ones.
+    // These defaults override the declared ones.
     void Load(const std::map<std::string, std::map<std::int64_t, Fields>>& tables, const Fields& defaults = {})
     {
         DataSheet sheet;
@@ -44,7 +44,7 @@ protected:
         return *m_Store.getCoreObject<Record>(Record::Category, serial);
     }
 
-    // The serials of the record and of all that it leads to.
+    // The serials of the record and of all records that it links to.
     template <class Record> std::vector<std::int64_t> Chain(std::int64_t first)
     {
         std::vector<std::int64_t> serials;

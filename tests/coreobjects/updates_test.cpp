@@ -1,4 +1,4 @@
-// Update blocks of the server: read whole before anything changes, then merged into the store.
+// Update blocks of the server: parsed fully before anything changes, then merged into the store.
 #include "coreobjects/multi_core_object_sync.h"
 
 #include "coreobjects/records/player/player_entities.h"

@@ -1,4 +1,4 @@
-// What the player's own record tells.
+// Queries on the player's account record.
 #include "coreobjects/records/missions.h"
 #include "datacenters/ks_account_data_center.h"
 #include "tests/datacenters/game.h"

@@ -1,4 +1,4 @@
-// What all data centers are built of: the index over tables and the reader of JSON texts.
+// The data centers' building blocks: the table index and the JSON reader.
 #include "coreobjects/records/battle/effects.h"
 #include "coreobjects/records/game_config.h"
 #include "datacenters/cards/ks_effect_data_center.h"

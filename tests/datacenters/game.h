@@ -1,4 +1,4 @@
-// Tables for the data centers, a signed-in player, and what else the application tells them.
+// Tables for the data centers, a signed-in player, and the other inputs that the app supplies.
 #pragma once
 
 #include "base/dates.h"

@@ -1,4 +1,4 @@
-// What runs at which time: activities, seasons, the guild chest and the calendar of login rewards.
+// Schedules: activities, seasons, the guild chest and the calendar of login rewards.
 #include "datacenters/chests/ks_guild_chest_data_center.h"
 #include "datacenters/ks_account_data_center.h"
 #include "datacenters/ks_activity_data_centers.h"
@@ -98,7 +98,7 @@ TEST_F(Schedules, APageOfLoginRewards)
                                 {"LoginRewardRepeatCount", 30},
                                 {"LoginRewardNewbieCount", 30}});
     CoreObjects::Account& account = SignIn();
-    // The page's first day, its length, the place in it, and the next reward.
+    // The page's first day, its length, the index in it, and the next reward.
     const auto page = [&](int taken, bool newbie, bool justDisplayed = false) {
         newbie ? account.LoginRewardCount_newbie(taken) : account.LoginRewardCount(taken);
         const LoginRewardInfo info = KSLoginRewardDataCenter::GetCurrentInfo(account, 7, newbie, justDisplayed);

@@ -1,4 +1,4 @@
-// What articles hold and cost.
+// The contents and prices of shop items.
 #include "datacenters/shop/ks_shop_config_data_center.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"

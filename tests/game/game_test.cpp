@@ -35,7 +35,7 @@ GameTest::GameTest()
 
 GameTest::~GameTest() = default;
 
-// Runs before the driver exists, so that what it replaces holds for every launch.
+// Runs before the driver exists, so that its overrides apply to every launch.
 Driver::Options GameTest::DriverOptions()
 {
     constexpr double noon = 12 * 60 * 60;

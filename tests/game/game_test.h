@@ -9,8 +9,8 @@
 //       m_Game.WaitForText("Strip/Gold", "5,000");
 //   }
 //
-// With STARWATCH_SHOTS=FOLDER in the environment, m_Game.Shot("name") saves pictures there, and so does a failed test.
-// STARWATCH_LANGUAGE=de_dd and STARWATCH_WIDE=1 change how they look (a test that expects English then fails).
+// With STARWATCH_SHOTS=FOLDER in the environment, m_Game.Shot("name") saves screenshots there, and so does a failed
+// test. STARWATCH_LANGUAGE=de_dd and STARWATCH_WIDE=1 change how they look (a test that expects English then fails).
 // STARWATCH_VERBOSE=1 prints the whole log.
 #pragma once
 
@@ -33,16 +33,16 @@ protected:
 
     // The server. A second player is a TestClient(m_Server): see tests/server/test_client.h.
 
-    ServerPlayer& Player(); // The game's player as the server has him. Needs a login.
-    // Changes his records on the server, and brings the change to a game that is in the lobby.
+    ServerPlayer& Player(); // The server's copy of the game's player. Needs a login.
+    // Edits the player's records on the server, and syncs the change to a game that is in the lobby.
     void EditPlayer(const std::function<void(ServerPlayer&)>& edit);
     void RestartServer();
     void RestartBoth(); // On the same data, back into the lobby.
 
-    // The link
+    // The connection
 
     void CutLink();
-    // The link breaks at the next request of this kind: after the server has got it, or before.
+    // The connection drops at the next request of this kind: after the server has received it, or before.
     template <class Request> void LoseAnswerTo() { LoseAnswerTo(Request::Op); }
     void LoseAnswerTo(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DeliverAndCut; }
     template <class Request> void LoseRequest() { m_Fates[Request::Op] = MemoryNetwork::Fate::DropAndCut; }
@@ -50,7 +50,7 @@ protected:
 
     void Language(std::string_view locale); // "de_dd"; before the launch.
 
-    std::vector<std::string> m_OpenedPages; // Instead of a browser.
+    std::vector<std::string> m_OpenedPages; // Recorded instead of opening a browser.
 
 private:
     Driver::Options DriverOptions();
@@ -61,7 +61,7 @@ private:
     std::map<std::int16_t, int> m_TimesSent;
     MemoryNetwork m_Network;
     TemporaryFolder m_Device;
-    std::unique_ptr<Display> m_Display; // Opens for the first picture.
+    std::unique_ptr<Display> m_Display; // Opened on the first screenshot.
     Vec2 m_DisplaySize{0, 0};
 
 protected:

@@ -57,7 +57,7 @@ TEST_F(AudioManagerTest, RepeatsAndLoops)
 
 TEST_F(AudioManagerTest, ChangesTheMusicWithAFade)
 {
-    Time::Scale(0); // The game stands still meanwhile.
+    Time::Scale(0); // The game is paused meanwhile.
     AudioManager::PlayBGM(m_Clip);
     EXPECT_TRUE(Music().IsPlaying());
     Pass(0.5);
@@ -66,7 +66,7 @@ TEST_F(AudioManagerTest, ChangesTheMusicWithAFade)
     EXPECT_EQ(Music().Volume(), 1);
     AudioManager::PlayBGM(m_Clip);
     Pass(0.5);
-    EXPECT_EQ(Music().Volume(), 1); // It just goes on.
+    EXPECT_EQ(Music().Volume(), 1); // It keeps playing.
 
     const Asset<Sound> next = Silence();
     AudioManager::PlayBGM(next);

@@ -131,7 +131,7 @@ TEST_F(CoroutinesTest, EverythingStandsStillWithTheHost)
     EXPECT_EQ(late, 0);
     m_Host.Active(true);
     Frame();
-    EXPECT_EQ(waited, 0); // The wait begins anew.
+    EXPECT_EQ(waited, 0); // The wait restarts.
     Frame();
     EXPECT_EQ(waited, 1);
     EXPECT_EQ(late, 1);

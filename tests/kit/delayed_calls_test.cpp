@@ -40,7 +40,7 @@ TEST_F(DelayedCallsTest, CountSecondsAndCallOnce)
     int calls = 0;
     Invoker::Begin(0, [&] { ++calls; });
     EXPECT_EQ(calls, 1);
-    Time::Scale(0); // Time without its scale goes on.
+    Time::Scale(0); // Unscaled time keeps running.
     Invoker::Begin(0.15f, [&] { ++calls; });
     Frame();
     EXPECT_EQ(calls, 1);

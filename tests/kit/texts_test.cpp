@@ -77,7 +77,7 @@ TEST_F(TextsTest, SpeakTheDevicesLanguageUntilThePlayerChooses)
         setenv("LANG", device, 1);
         EXPECT_EQ(WLLocalization::Locale(), locale) << device;
     }
-    setenv("LANG", "de_DE", 1); // What was chosen once stays.
+    setenv("LANG", "de_DE", 1); // An earlier choice persists.
     EXPECT_EQ(WLLocalization::Locale(), "en_us");
     EXPECT_FALSE(WLLocalization::IsRTL());
     WLLocalization::Locale("ar_ae");

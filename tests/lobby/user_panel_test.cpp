@@ -83,7 +83,7 @@ TEST_F(UserPanel, WhatABattleBroughtCountsUpInTheNextLobby)
     m_Account.Diamond(20);
     Enter();
     EXPECT_EQ(Text("Gold"), "1,000");
-    EXPECT_EQ(Text("Stones"), "20"); // A loss isn't played.
+    EXPECT_EQ(Text("Stones"), "20"); // A loss isn't animated.
     Frames(0.9);
     EXPECT_EQ(Text("Gold"), "1,000");
     Frames(0.4);
@@ -136,7 +136,7 @@ TEST_F(UserPanel, ShowsLevelAndGuild)
     Frames(0.6);
     EXPECT_FLOAT_EQ(m_Strip->Find("Fill")->Get<RectTransform>()->AnchorMax().x, 0.25f);
 
-    m_Account.Level(4); // The highest: there is no further step.
+    m_Account.Level(4); // Max level: there is no further step.
     m_Account.BelongGuild({{"Guild", -5}});
     CoreObjectManager::Instance().getCoreObject<CoreObjects::Guild>("Guild", -5)->Name("Night Shift");
     panel.ResetContent(false);

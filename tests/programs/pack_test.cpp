@@ -100,7 +100,7 @@ protected:
               "template: plan\nMesh: { Shape: Sphere, Shader: Unlit, Tint: '" + color + "' }");
     }
 
-    // Red, green, blue and alpha of a pixel, given in parts of the picture's size.
+    // RGBA of a pixel, at normalized image coordinates.
     std::vector<int> Pixel(const std::string& name, float at) const
     {
         const auto picture = Picture::Decode(Open().at("default")->Read("pictures/" + name + ".png").value(), name);
@@ -132,7 +132,7 @@ TEST_F(Pack, MakesWhatTheProgramLoads)
     EXPECT_EQ(packages.at("default")->List(),
               (std::vector<std::string>{"pictures/dot.png", "sounds/beep.wav", "templates/dot.yaml"}));
     EXPECT_EQ(packages.at("default")->Read("pictures/dot.png")->substr(16, 8), std::string("\0\0\0\6\0\0\0\4", 8));
-    EXPECT_EQ(packages.at("default")->Read("sounds/beep.wav")->size(), 44u + 2 * 8820); // The last note goes round.
+    EXPECT_EQ(packages.at("default")->Read("sounds/beep.wav")->size(), 44u + 2 * 8820); // The last note wraps around.
 
     CoreObjectManager store;
     ASSERT_TRUE(store.loadBinary(packages.at("sheet")->Read("data/module/alldatasheet/alldatasheet.bytes").value()));
@@ -150,7 +150,7 @@ TEST_F(Pack, MakesWhatTheProgramLoads)
     EXPECT_EQ(store.getDefaultValue("ActionPoint", "MaximumActionPoint").ToInt32(), 60);
 }
 
-// A mark in front, line ends of two characters, rows of commas and loose quotes.
+// A BOM, CRLF line ends, rows of only commas, and stray quotes.
 TEST_F(Pack, TakesTablesAsSpreadsheetsSaveThem)
 {
     Write("tables/GameTip.csv",

@@ -1,4 +1,4 @@
-// Runs one of the programs that were built with the tests, as a person would.
+// Runs one of the programs that were built with the tests, as a subprocess.
 #pragma once
 
 #include "base/format.h"
@@ -13,7 +13,7 @@
 struct ProgramRun
 {
     int Status = 0;
-    std::string Output; // All that it printed, errors included.
+    std::string Output; // Its stdout and stderr.
 };
 
 inline ProgramRun RunCommand(const std::string& command)
@@ -31,7 +31,7 @@ inline ProgramRun RunCommand(const std::string& command)
 
 inline std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
 
-// The arguments as a shell takes them.
+// The arguments are in shell syntax.
 inline ProgramRun RunProgram(const std::string& name, const std::string& arguments)
 {
     return RunCommand(Format("'{0}' {1}", (ProgramFolder() / name).string(), arguments));

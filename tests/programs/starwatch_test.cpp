@@ -41,7 +41,7 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
     EXPECT_TRUE(second.Output.starts_with("Another game is already using the data folder")) << second.Output;
 }
 
-// Everything that was there before has to go for it.
+// A content update must tear down all earlier state.
 TEST(Starwatch, BeginsAnewWithTheContentOfANewerServer)
 {
     namespace fs = std::filesystem;

@@ -1,4 +1,4 @@
-// The local server's web part on a free port of this machine. It can break off in the middle of an answer.
+// The local server's HTTP service on a free local port. It can cut a response short.
 #pragma once
 
 #include "server/content_service.h"
@@ -52,7 +52,7 @@ public:
         return "http://127.0.0.1:" + std::to_string(m_Port) + "/" + path;
     }
 
-    // The next answer to this request ends after these bytes.
+    // The next response to this request is cut after this many bytes.
     void BreakOff(const std::string& path, std::string bytes)
     {
         const std::lock_guard lock(m_Mutex);
@@ -60,7 +60,7 @@ public:
         m_Broken = std::move(bytes);
     }
 
-    // Answers like this from now on, or again as usual.
+    // Overrides the response from now on, or restores the normal one.
     void Say(const std::string& path, int status, std::string text)
     {
         const std::lock_guard lock(m_Mutex);
@@ -72,7 +72,7 @@ public:
         m_Said.erase(path);
     }
 
-    // What was asked for since the last call: "GET /Android/default bytes=10-", a line each.
+    // The requests since the last call: "GET /Android/default bytes=10-", a line each.
     std::string TakeRequests()
     {
         const std::lock_guard lock(m_Mutex);

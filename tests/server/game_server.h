@@ -14,7 +14,7 @@
 #include <chrono>
 #include <thread>
 
-// All kinds of records, but no rows.
+// All record categories, but no rows.
 inline std::string EmptyTables()
 {
     DataSheet sheet;
@@ -35,7 +35,7 @@ public:
     GameServer* operator->() { return m_Server.get(); }
     GameServer& operator*() { return *m_Server; }
 
-    // All connections are lost, and the accounts come from the database. It answers at the same addresses.
+    // All connections are lost, and the accounts are reloaded from the database. It answers at the same addresses.
     void Restart()
     {
         Stop();
@@ -47,7 +47,7 @@ public:
     const GameServer::Options& Options() const { return m_Options; }
     void Stop() { m_Server = nullptr; }
 
-    // Runs the server until the function says that it is enough; false when that takes too long. The clock stands.
+    // Steps the server until the function returns true; false on timeout. The fake clock doesn't advance.
     template <class Function> bool ServeUntil(Function isDone)
     {
         using namespace std::chrono;

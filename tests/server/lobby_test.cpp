@@ -15,7 +15,7 @@ TEST(Lobby, TakesInANewPlayerAndKnowsItAgainAfterARestart)
         cards.push_back(client.Records.getCoreObject<CoreObjects::CardEntity>(card)->Template());
     EXPECT_EQ(cards, (std::vector<std::int64_t>{205020, 202320, 201020, 202220}));
 
-    // What changes is sent with the next answer that has room for it, and kept.
+    // Changes are sent with the next answer that can carry them, and persisted.
     server->Accounts.Find(client.ID)->Account.Gold(77);
     const NetGetPlayerUpdateInfoAck updates = client.Ask(NetGetPlayerUpdateInfo{client.ID});
     EXPECT_TRUE(updates.records.UpdateList.empty());
@@ -85,7 +85,7 @@ TEST(Lobby, RefusesInTheAnswerOfTheRequest)
     server->Refused.clear();
 
     client.LogIn();
-    EXPECT_EQ(client.Ask(NetLeagueCreate{}).errorCode, ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Isn't built yet.
+    EXPECT_EQ(client.Ask(NetLeagueCreate{}).errorCode, ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Not implemented yet.
     const NetUniversalRequestAck wrongTables = client.Ask(NetLogin{.dataVersion = 5, .loginData = ""});
     EXPECT_EQ(wrongTables.requestID, RequestID::Login);
     EXPECT_EQ(wrongTables.errorCode, ErrorCode::ERROR_ABVERSION_NOT_MATCHED);

@@ -40,7 +40,7 @@ struct Matches : ServedTest
         return id;
     }
 
-    // The words of the next turn, after the client has sent these.
+    // The action words of the next turn, after the client has sent these.
     std::vector<KSLSAction> Relayed(std::vector<KSLSAction> masked)
     {
         Client.Send(NetSendAction{{std::move(masked)}});
@@ -80,7 +80,7 @@ constexpr WLBattlePlayerID FirstSeat{0, 0}, SecondSeat{1, 0};
 
 } // namespace
 
-// The way in
+// Joining
 
 TEST_F(Matches, RefuseWhatCantBePlayed)
 {
@@ -102,7 +102,7 @@ TEST_F(Matches, ATokenOpensOnlyItsMatch)
     Client.Account().Level(0);
     Client.Send(NetGetPlayerUpdateInfo{});
     Client.Ask(NetPing{});
-    EXPECT_EQ(Client.Account().Level(), 0); // No records have come.
+    EXPECT_EQ(Client.Account().Level(), 0); // No records have arrived.
 }
 
 TEST_F(Matches, AreAgainstTheProgramWhenNobodyElseComes)
@@ -163,7 +163,7 @@ TEST_F(Matches, InvitedPartnersShareASide)
     EXPECT_EQ(CheckIn(Other).PlayerID, (WLBattlePlayerID{0, 1}));
 }
 
-// Words
+// Action words
 
 TEST_F(Matches, TakeOnlyThePlayersOwnWords)
 {

@@ -1,4 +1,4 @@
-// The fixture for served requests: the shipped tables, a new player who is logged in, a clock that stands at the UTC
+// The fixture for served requests: the shipped tables, a new player who is logged in, a clock frozen at the UTC
 // midnight that begins 2026, and a seeded generator.
 //
 //   struct CardRequests : ServedTest {};
@@ -7,7 +7,7 @@
 //   {
 //       Grant(Player(), {.Gold = 100});                         // Set up directly on the server,
 //       EXPECT_EQ(CodeOf(NetCardEvolution{card}), ErrorCode::SUCCEED);
-//       EXPECT_EQ(Client.Account().Gold(), 550);                // and check what the client has been told.
+//       EXPECT_EQ(Client.Account().Gold(), 550);                // and check what the client received.
 //   }
 //
 // Client.Rewards holds the reward messages; a second player is `TestClient other(Server); other.LogIn();`.
@@ -31,7 +31,7 @@ protected:
         return Client.Ask(request).errorCode;
     }
 
-    // Tells the client what was changed directly on the server, after the daily reset if one is due.
+    // Syncs to the client what was changed directly on the server, after the daily reset if one is due.
     void SyncClient() { Client.Ask(WLClient::NetGetPlayerUpdateInfo{Client.ID}); }
 
     void PassTime(double seconds)

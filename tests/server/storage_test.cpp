@@ -1,4 +1,4 @@
-// No answered change is ever lost, and none is there by half.
+// No acknowledged change is ever lost or half applied.
 #include "coreobjects/records/player/player_entities.h"
 #include "net/transport/memory_network.h"
 #include "server/requests.h"
@@ -30,7 +30,7 @@ struct GrownStamp
 
 constexpr std::int64_t RefuseAtTheEnd = -1, ThrowAtTheEnd = -2;
 
-// Writes the request's number into every kind of place: each player, a new record in place of an old one, and state.
+// Writes the request's number into every kind of storage: each player, a new record in place of an old one, and state.
 WLClient::NetTutorialChestAck StampEverything(ServerPlayer& caller, const NetTutorialChest& request)
 {
     GameServer& server = caller.Server;
@@ -61,7 +61,7 @@ struct Storage : testing::Test
         Client.Rewards.clear();
     }
 
-    // The number that stands everywhere; -1 if the places differ.
+    // The number found everywhere; -1 if the copies differ.
     std::int64_t Stamp()
     {
         const CoreIDs items = Server->Accounts.Find(Client.ID)->Account.ItemBackpack();
@@ -113,7 +113,7 @@ TEST_F(Storage, ARefusalAnExceptionOrAFailedWriteLeavesNoTrace)
     EXPECT_EQ(Stamp(), 1);
     {
         SQLite::Database blocker(File().string(), SQLite::OPEN_READWRITE);
-        blocker.exec("BEGIN IMMEDIATE"); // No write of the server's can succeed.
+        blocker.exec("BEGIN IMMEDIATE"); // Makes every server write fail.
         EXPECT_EQ(Client.Ask(NetTutorialChest{7}).errorCode, ErrorCode::ERROR_INTERNAL_FATAL);
         EXPECT_EQ(Client.Ask(WLClient::NetGetRCode{}).errorCode, ErrorCode::ERROR_INTERNAL_FATAL);
     }

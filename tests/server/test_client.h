@@ -1,4 +1,4 @@
-// A client that speaks with the server message by message, and keeps what it learns in a store of its own.
+// A client that talks to the server message by message, with a record store of its own.
 #pragma once
 
 #include "coreobjects/records/game_config.h"
@@ -22,7 +22,7 @@ public:
 
     template <class Message> void Send(const Message& message) { m_Connection->Send(PackFrame(message, Records)); }
 
-    // The next message of that kind; of others that come before it only records and rewards are kept.
+    // The next message of this type; of earlier ones, only records and rewards are kept.
     template <class Message> Message Receive()
     {
         Message received{};
@@ -51,7 +51,7 @@ public:
         return Receive<typename Request::Answer>();
     }
 
-    // From nothing into the lobby. With a code it is that player, otherwise a new one.
+    // Runs the whole login. With a code it is that player, otherwise a new one.
     void LogIn(std::string code = {})
     {
         using namespace WLClient;
@@ -76,7 +76,7 @@ public:
     CoreObjectManager Records;
     std::string Code;
     std::int64_t ID = 0;
-    std::vector<WLClient::NetOpenChestAck> Rewards; // All that have come.
+    std::vector<WLClient::NetOpenChestAck> Rewards; // All received so far.
 
 private:
     template <class Message> Message Read(MessageReader& reader)

@@ -15,7 +15,7 @@ using namespace WLClient;
 
 namespace {
 
-// A player with a device of its own. All clients of a process share the place where the code lies, so it is put there
+// A player with a device of its own. All clients of a process share one credential store, so its code is swapped in
 // while this one runs.
 class Player : public EngineObject
 {
@@ -39,7 +39,7 @@ public:
         m_Code = Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
     }
 
-    // Until it is done, frames have to run.
+    // Frames must run until it is done.
     void Begin(Routine (Player::*work)())
     {
         Frame(); // From here on this is the current world.
@@ -106,7 +106,7 @@ public:
         co_await EnterBattle();
     }
 
-    // After the connection was lost.
+    // Reconnects after a lost connection.
     Routine ComeBack()
     {
         co_await LogInToLobby();

@@ -4,7 +4,7 @@ namespace {
 
 using Answer = UIMessage::ButtonClicked;
 
-// What a question came to, or nothing while it waits.
+// Stores a question's answer; empty while it is pending.
 Routine Take(RoutineOf<Answer> question, std::optional<Answer>& answer) { answer = co_await std::move(question); }
 
 class MessageTest : public WindowsTest
@@ -127,7 +127,7 @@ TEST_F(MessageTest, AHintPassesBy)
     Frames(1);
     EXPECT_FLOAT_EQ(hint.Alpha(), 1);
     EXPECT_FLOAT_EQ(hint.Transform().AnchoredPosition().y, 400);
-    m_Message.PopHint("Still not enough", 2); // With its whole time anew.
+    m_Message.PopHint("Still not enough", 2); // Its timer restarts.
     Frames(1.9);
     EXPECT_TRUE(Seen("Hint"));
     Frames(0.2);

@@ -45,15 +45,15 @@ children: [{ name: Frame, Rect: { size: [200, 100] }, children: [{ name: Text, L
     auto& popup = *object.Get<UIMessagePopupWindow>();
     const RectTransform& frame = *RectTransform::Of(*object.Find("Frame"));
 
-    // In pixels, of which a unit has half a one.
+    // In pixels; a unit is half a pixel.
     struct
     {
         Vec2 At, Size;
         Rect Frame;
     } const cases[] = {
         {{450, 800}, {200, 80}, {{175, 420}, {100, 50}}},  // As wide as the element, above its middle.
-        {{450, 800}, {20, 80}, {{200, 420}, {50, 25}}},    // No smaller than it may be,
-        {{450, 800}, {600, 80}, {{150, 420}, {150, 75}}},  // and no larger.
+        {{450, 800}, {20, 80}, {{200, 420}, {50, 25}}},    // Clamped to its minimum size,
+        {{450, 800}, {600, 80}, {{150, 420}, {150, 75}}},  // and to its maximum.
         {{40, 800}, {200, 80}, {{0, 420}, {100, 50}}},     // Moved in from the left edge,
         {{450, 1580}, {200, 40}, {{175, 730}, {100, 50}}}, // and below where there is no room above.
     };

@@ -22,7 +22,7 @@ TEST_F(UITest, ANumberCountsToItsEnd)
     EXPECT_EQ(shown.back(), 100);
 
     shown.clear();
-    tween->Play(); // Whoever listened has heard the end.
+    tween->Play(); // The end listeners have been called.
     Frames(1.1);
     EXPECT_TRUE(shown.empty());
 
@@ -116,7 +116,7 @@ children:
     Frames(0.34);
     EXPECT_NEAR(top(), 450, 0.5);
     scroll.AnimateVerticalToPreferred(row, {20, 20}, 0.1f);
-    EXPECT_FALSE(scroll.isAnimating()); // It is in sight already.
+    EXPECT_FALSE(scroll.isAnimating()); // It is already visible.
     canvas.Find("List")->Get<ScrollView>()->Position({0, 1});
     scroll.AnimateVerticalToPreferred(row, {20, 30}, 0.1f);
     Frames(0.34);

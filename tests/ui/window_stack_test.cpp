@@ -53,7 +53,7 @@ TEST_F(WindowsTest, TheLastOpenedLiesInFront)
     a.Show();
     b.Show();
     EXPECT_EQ(Order(), "A Mask B Hint");
-    a.Show(); // From the middle of the stack to its top; never above what is always there.
+    a.Show(); // From the middle of the stack to its top; never above an always-on-top window.
     EXPECT_EQ(Order(), "Mask B A Hint");
     EXPECT_EQ(m_Manager.TopWindow(), &a);
     EXPECT_EQ(m_Manager.Count(), 2);
@@ -97,7 +97,7 @@ TEST_F(WindowsTest, TheMaskDimsWhatLiesBehindTheForemostOverlay)
     Frames(0.1);
     EXPECT_FLOAT_EQ(m_Mask.Tint().A, 0.9f);
 
-    b.Close(); // Turned back half-way, it takes half the time.
+    b.Close(); // Reversed half-way, it takes half the time.
     Frames(0.08);
     const float left = m_Mask.Tint().A;
     b.Show();
@@ -146,9 +146,9 @@ TEST_F(WindowsTest, WindowsOpenAndCloseWhileTheGameStandsStill)
     EXPECT_FALSE(window.isAnimating());
 
     window.Close();
-    EXPECT_FALSE(look.Hits()); // Taps go through at once.
+    EXPECT_FALSE(look.Hits()); // Taps pass through immediately.
     Frame();
-    window.Show(); // In between it turns back.
+    window.Show(); // It reverses mid-animation.
     Frames(0.4);
     EXPECT_TRUE(window.isShown());
     EXPECT_FLOAT_EQ(look.Alpha(), 1);

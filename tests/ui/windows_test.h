@@ -1,4 +1,4 @@
-// What the tests of the UI framework share: a canvas with the window stack and the message box, as the game has them.
+// The UI framework's test fixture: a canvas with the window stack and the message box, as the game has them.
 #pragma once
 
 #include "kit/coroutines.h"
@@ -21,7 +21,7 @@ protected:
                     .Get<UIGenericWindow>();
     }
 
-    // The names of what shows on the canvas of the windows, the foremost last.
+    // The names of the visible windows, back to front.
     std::string Order() const
     {
         std::string names;

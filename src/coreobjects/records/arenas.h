@@ -8,15 +8,16 @@
 
 namespace CoreObjects {
 
-// One arena; the rows are sorted by trophies. Lists by rarity, as "40,4,0", begin with common cards.
+// One arena; rows are sorted by trophies. Per-rarity lists such as "40,4,0" start with common cards.
 class ArenaConfig : public CoreObject
 {
     RECORD(ArenaConfig)
     FIELD(int, Arena) // its number, which also gives the serial
     FIELD(CoreIDs, NameID, "String")
     FIELD(std::string, Icon)
-    FIELD(int, Trophy)                           // needed to reach it
-    FIELD(int, ResetTrophy, -1)                  // -1; otherwise it is open in seasons only, which end with this reset
+    FIELD(int, Trophy) // needed to reach it
+    // -1, or the arena is seasonal and trophies reset to this at the season's end
+    FIELD(int, ResetTrophy, -1)
     FIELD(int, Resource)                         // gold for a victory
     FIELD(CoreIDs, ChestID, "ChestConfig")       // its chest
     FIELD(CoreIDs, ChooseChestID, "ChestConfig") // its chest of a chosen race
@@ -27,9 +28,9 @@ class ArenaConfig : public CoreObject
     FIELD(CoreIDs, Small, "Item") // materials found here
     FIELD(CoreIDs, Medium, "Item")
     FIELD(CoreIDs, Large, "Item")
-    FIELD(std::string, DonateRequest) // by rarity: cards that a member may ask the guild for
-    FIELD(std::string, Donate)        // by rarity: cards that a member may give to each
-    FIELD(int, DonateMax)             // guild donation score at which giving stops
+    FIELD(std::string, DonateRequest) // per rarity: cards a member may request from the guild
+    FIELD(std::string, Donate)        // per rarity: cards a member may donate per request
+    FIELD(int, DonateMax)             // cap on the guild donation score
     FIELD(int, Friend)                // rewards for invitations
     FIELD(int, Recommended)
     FIELD(int, Recommender)

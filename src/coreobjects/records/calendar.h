@@ -1,5 +1,5 @@
-// What is on at its time: seasons, events, drops, login rewards, zodiac activities, news and notifications. Dates are
-// texts in UTC.
+// Scheduled content: seasons, events, drops, login rewards, zodiac activities, news and notifications. Dates are UTC
+// strings.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -12,9 +12,9 @@ namespace CoreObjects {
 
 enum class ELoginRewardDisplay
 {
-    FIXED = 0,             // the reward's own picture and count
+    FIXED = 0,             // the reward's own icon and count
     RANDOM_MULTI_ITEM = 1, // what the chest gave, once it is open
-    RANDOM_ITEM = 2        // the same, with the number of things in it beforehand
+    RANDOM_ITEM = 2        // the same, with the item count shown beforehand
 };
 
 enum class ENewsType
@@ -58,7 +58,7 @@ enum class ENotificationType
     Banner19 = 30,
     Banner20 = 31,
     Fixed = 32,   // at its Date
-    Return3 = 33, // so many days after the last login
+    Return3 = 33, // this many days after the last login
     Return7 = 34,
     Return14 = 35,
     Return30 = 36,
@@ -82,13 +82,13 @@ class Event : public CoreObject
     FIELD(CoreIDs, Mission, "Mission")
 };
 
-// A time in which matches of one kind can bring more.
+// A period in which matches of one type give extra drops.
 class Drop : public CoreObject
 {
     RECORD(Drop)
-    FIELD(EGameType, Type)                                       // NormalGame also counts for ProtectedNormalGame
-    FIELD(std::string, StartDate)                                // empty: has begun
-    FIELD(std::string, EndDate)                                  // empty: is over
+    FIELD(EGameType, Type)                                       // NormalGame also applies to ProtectedNormalGame
+    FIELD(std::string, StartDate)                                // empty: already started
+    FIELD(std::string, EndDate)                                  // empty: already ended
     FIELDS(3, std::string, DropID, "Drop{0}", SerialsOf("Item")) // what can drop: "Item:12 Card:1001"; empty: nothing
     FIELDS(3, int, Probability, "Probability{0}")
     FIELDS(3, std::string, Number, "Number{0}") // how many, as "1,2,5"
@@ -100,24 +100,24 @@ class Drop : public CoreObject
 
     struct Group
     {
-        std::vector<CoreID> Records; // each once
+        std::vector<CoreID> Records; // no duplicates
         int Probability = 0;
         std::vector<int> Numbers;
 
         bool operator==(const Group&) const = default;
     };
-    // Those above that aren't empty, and any further ones: a table can add the columns Drop4, Probability4, Number4…
+    // The non-empty groups above, plus extra ones: a table can add the columns Drop4, Probability4, Number4…
     std::vector<Group> Groups() const;
 };
 
-// What one login day gives: a chest, cards, items or a currency, the first of these whose count is set. The days of a
-// run have serials in a row; GameConfig says where the runs begin.
+// One day's login reward: a chest, cards, items or a currency, the first of these whose count is set. The days of a
+// series have consecutive serials; GameConfig holds each series' first.
 class LoginRewardItem : public CoreObject
 {
     RECORD(LoginRewardItem)
-    FIELD(int, TitleID, "String")    // 0: as on the run's first day
+    FIELD(int, TitleID, "String")    // 0: same as the series' first day
     FIELD(int, SubTitleID, "String") // likewise
-    FIELD(std::string, Icon)         // in place of the reward's own picture
+    FIELD(std::string, Icon)         // overrides the reward's icon
     FIELD(ELoginRewardDisplay, DisplayType)
     FIELD(CoreIDs, Chest, "ChestConfig")
     FIELD(int, ChestCount)
@@ -131,7 +131,7 @@ class LoginRewardItem : public CoreObject
     std::pair<CoreID, int> Gift() const; // with its count, which is 0 when there is none
 };
 
-// A time in which one zodiac item is featured. Both dates must be set.
+// A period in which one zodiac item is featured. Both dates must be set.
 class ZodiacActivity : public CoreObject
 {
     RECORD(ZodiacActivity)
@@ -141,15 +141,15 @@ class ZodiacActivity : public CoreObject
     FIELD(std::string, ShopPrefab) // the shop's stall, JSON: Zodiac (its name, for pictures) and Title (a text id)
     FIELD(std::string, SkyboxPrefab)
     FIELD(std::string, TimerTexture)
-    FIELD(bool, Repeats) // it begins anew each time it ends
+    FIELD(bool, Repeats) // it restarts each time it ends
 };
 
-// One piece of news: for each language the layout in the package "news/bundle"; empty: not shown in that language.
+// One news item: for each language the layout in the package "news/bundle"; empty: not shown in that language.
 class News : public CoreObject
 {
     RECORD(News)
     FIELD(ENewsType, Type)
-    FIELD(std::string, StartDate) // by the device's own clock, unlike other dates
+    FIELD(std::string, StartDate) // in the device's local time, unlike other dates
     FIELD(std::string, ar_ae)
     FIELD(std::string, de_dd)
     FIELD(std::string, en_ca)
@@ -166,14 +166,15 @@ class News : public CoreObject
     FIELD(std::string, zh_tw)
 };
 
-// The texts of one kind of notification; without both texts it isn't sent. Of several of a kind the first one counts.
+// The texts of one kind of notification; without both texts it isn't sent. If a kind has several rows, the first is
+// used.
 class Notification : public CoreObject
 {
     RECORD(Notification)
     FIELD(ENotificationType, Type)
     FIELD(CoreIDs, TitleID, "String")
     FIELD(CoreIDs, DescriptionID, "String")
-    FIELD(std::string, Date) // when a Fixed one comes
+    FIELD(std::string, Date) // when a Fixed one fires
     FIELD(std::string, Day)  // weekdays on which a banner's offer is announced, as "0,6" from Sunday; empty: every day
 };
 

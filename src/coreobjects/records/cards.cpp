@@ -16,7 +16,7 @@ CardEvolution* Card::EvolutionFrom(int level, CoreObjectManager& store) const
         return nullptr;
     const std::int64_t serial = first->SerialNumber() + level - first->Level();
     auto* const step = store.getCoreObject<CardEvolution>(CardEvolution::Category, serial);
-    // Behind a card's last step the next card's begin.
+    // The row after a card's last step belongs to the next card.
     return step && step->Level() == level ? step : nullptr;
 }
 

@@ -1,10 +1,8 @@
-// Chests: what is in them, the order in which the player gets them, the player's own, and the fortune wheels that give
-// them away.
+// Chests: their contents, the drop order, the player's own, and the fortune wheels that award them.
 //
-// Much of a chest is text with small numbers in it. An amount is "100" or, from the least to the greatest, "100,200".
-// Odds are {"0": 80, "1": 20}: how many and, after the colon, how often in comparison. By rarity is {"1": [5, 10]}:
-// from the least to the greatest for each rarity. A chance counts in ten-thousandths. An empty text means that there is
-// none.
+// Many chest columns are strings with a small syntax. An amount is "100" or a min,max range "100,200". Odds are {"0":
+// 80, "1": 20}: count to relative weight. "By rarity" is {"1": [5, 10]}: a min and max for each rarity. Chances are in
+// ten-thousandths. An empty string means none.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -15,7 +13,7 @@
 
 namespace CoreObjects {
 
-// The chest of one type in one arena. Of several the first one counts.
+// The chest of one type in one arena. If there are duplicates, the first is used.
 class ChestConfig : public CoreObject
 {
     RECORD(ChestConfig)
@@ -29,8 +27,8 @@ class ChestConfig : public CoreObject
     FIELD(int, Total)             // how many
     FIELD(bool, Normal)           // whether common ones are among them
     FIELD(std::string, Rare)      // how many of them are rare: "2" or odds
-    FIELD(std::string, Epic)      // likewise
-    FIELD(std::string, Legendary) // likewise
+    FIELD(std::string, Epic)      // same format
+    FIELD(std::string, Legendary) // same format
 
     // Currencies.
     FIELD(std::string, Resource) // gold: an amount
@@ -40,7 +38,7 @@ class ChestConfig : public CoreObject
     FIELD(int, ChipProb)
 
     // Materials.
-    FIELD(std::string, AlienKindProb)   // how many kinds of alien material: odds, of which the first counts
+    FIELD(std::string, AlienKindProb)   // how many kinds of alien material: odds, of which only the first entry is used
     FIELD(std::string, AlienRarityProb) // the rarity of each kind, as [1, 1, 2]
     FIELD(std::string, AlienNum)        // by rarity
     FIELD(std::string, WeaponKindProb)  // the same for weapon material
@@ -49,15 +47,15 @@ class ChestConfig : public CoreObject
     FIELD(std::string, MaterialKindProb) // how many kinds of any material: odds
     FIELD(std::string, MaterialNum)      // by rarity
 
-    // What else is in it, each entry if it is wanted:
+    // Extra contents; each entry is optional:
     //     {"Must": {"CID": "Card:1001", "N": 5}, "Multiple": {…}, "Chip": {…},   a record, and how many
     //      "Forced": 1001,                                                        a Card
-    //      "Race": 3,                                                             so many cards of a race
+    //      "Race": 3,                                                             this many cards of a race
     //      "ZodiacActivity": {"N": 2}, "ZodiacRandom": {"N": 2},                  items of the running activity, or any
     //      "AP": [5, 10], "AP_OVER_LIMIT": true}                                  action points, also above the maximum
     FIELD(std::string, Extends)
 
-    // The price, if a pack of the shop leaves it to the chest.
+    // The price, for shop packs that use the chest's own.
     FIELD(EShopCostType, ShopCostType)
     FIELD(int, ShopCostValue)
 
@@ -70,7 +68,7 @@ class ChestConfig : public CoreObject
     FIELD(std::string, MaterialRarityProb)
 };
 
-// What the player gets for victories, one after the other.
+// The sequence of chests awarded for victories.
 class ChestCycle : public CoreObject
 {
     RECORD(ChestCycle)
@@ -82,10 +80,10 @@ class ChestEntity : public CoreObject
 {
     RECORD(ChestEntity)
     FIELD(std::int64_t, Template, "ChestConfig")
-    FIELD(int, UnlockDate) // when it is unlocked, in epoch seconds; below 1: nobody has begun
+    FIELD(int, UnlockDate) // unlock time in epoch seconds; below 1: the timer hasn't started
 };
 
-// A time in which chests have more in them. Both dates must be set.
+// A period in which chests have extra contents. Both dates must be set.
 class ChestExtendsActivity : public CoreObject
 {
     RECORD(ChestExtendsActivity)
@@ -104,7 +102,7 @@ class ChestActivity : public CoreObject
     FIELD(int, Prob)
 };
 
-// The wheel of one arena, with ten places. Its serial is FirstSerial + the arena.
+// The wheel of one arena, with ten slots. Its serial is FirstSerial + the arena.
 class FortuneWheel : public CoreObject
 {
     RECORD(FortuneWheel)
@@ -112,7 +110,7 @@ class FortuneWheel : public CoreObject
     FIELDS(10, std::string, Icon, "Icon{0}")
     FIELDS(10, int, Type, "Type{0}") // number shown, of the chest's: 1 cards, 2 gold, 3 stones, 4 chips; 0 none
     FIELDS(10, CoreIDs, Reward, "Reward{0}", "ChestConfig")
-    FIELDS(10, int, Probability, "Probability{0}") // for the server, which draws
+    FIELDS(10, int, Probability, "Probability{0}") // weights for the server's draw
 
     // Not used.
     FIELD(int, Arena)
@@ -121,7 +119,7 @@ class FortuneWheel : public CoreObject
     static constexpr int FirstSerial = 550100000;
     static constexpr int Places = 10;
 
-    // What the fields above hold for a place, from 1; empty where there is no such place.
+    // The fields above for one slot (1-based); empty if out of range.
     struct Place
     {
         std::string Icon;

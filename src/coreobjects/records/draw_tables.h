@@ -10,7 +10,7 @@
 
 namespace CoreObjects {
 
-// A text as a template argument.
+// A string literal as a template argument.
 template <std::size_t Size> struct CategoryName
 {
     char Text[Size];

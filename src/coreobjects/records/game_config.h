@@ -1,6 +1,6 @@
-// The rules of the game, in one record that is read all over the program. Unless a field says otherwise, times are in
-// seconds, distances on the map in metres, and a list such as "10,20,40" has a value for each rarity from COMMON on;
-// read lists with NumberLists::Values() and ValueAt(), as they may be too short.
+// The game's tuning values, in one global record. Unless a field says otherwise, times are in seconds, map distances in
+// metres, and a list such as "10,20,40" has one value per rarity from COMMON up. Read lists with NumberLists::Values()
+// and ValueAt(), as they may be too short.
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
@@ -16,17 +16,17 @@ class GameConfig : public CoreObject
 {
     RECORD(GameConfig)
 
-    // The program and its server.
-    FIELD(int, ABVersion)                  // sent along so that players of different versions don't meet
-    FIELD(std::string, DefaultCountryCode) // for players whose address is unknown
+    // Client and server.
+    FIELD(int, ABVersion)                  // sent to the server so that different versions aren't matched
+    FIELD(std::string, DefaultCountryCode) // for players whose IP address is unknown
     FIELD(std::string, DefaultIPAddress)
-    FIELD(std::string, DefaultCountryCodeBlock) // the same where the outside world can't be reached
+    FIELD(std::string, DefaultCountryCodeBlock) // the same when the internet can't be reached
     FIELD(std::string, DefaultIPAddressBlock)
-    FIELD(std::string, DefaultIPAddressException) // sent until an address is found
-    FIELD(bool, RedeemCodeEnable)                 // whether the settings take gift codes
-    FIELD(std::string, NotifycationReturnN) // "3,7,14,30": days after the last login when the player is called back
+    FIELD(std::string, DefaultIPAddressException) // sent until an IP address is found
+    FIELD(bool, RedeemCodeEnable)                 // whether the settings accept gift codes
+    FIELD(std::string, NotifycationReturnN)       // "3,7,14,30": days after the last login at which a reminder is sent
 
-    // Pages. "{0}" in an address of news is the language.
+    // Web pages. "{0}" in a news URL is the language.
     FIELD(std::string, GooglePlayStorePageURL) // see StorePage()
     FIELD(std::string, GooglePrivacyPolicyURL)
     FIELD(std::string, GoogleOpenSourceLicenseURL)
@@ -37,7 +37,7 @@ class GameConfig : public CoreObject
     FIELD(std::string, FacebookFanPageURL)
     FIELD(std::string, TwitterFanPageURL)
     FIELD(std::string, JoinDiscordPageURL)
-    FIELD(std::string, NewsURL) // empty: there are none
+    FIELD(std::string, NewsURL) // empty: no news
     FIELD(std::string, NewsVersionCheckURL)
     FIELD(std::string, NewsPopupURL)
     FIELD(int, NewsMax) // titles in the list of news
@@ -52,38 +52,38 @@ class GameConfig : public CoreObject
     FIELD(int, CrystalLimit2v2)
     FIELD(double, CrystalGenerateRate) // seconds for each crystal
     FIELD(double, CrystalGenerateRate2v2)
-    FIELD(double, DevilGuardsDeployRadius) // around the own core, for cards of DEVIL_ARMY
-    FIELD(double, TypeAdvantagePlus)       // so many times the damage against the right sort of unit
-    FIELD(double, CriticalCoefficient)     // likewise with a critical hit
-    FIELD(double, SpellsValue)             // how much scripted opponents like to play spells
+    FIELD(double, DevilGuardsDeployRadius) // radius around the player's core, for DEVIL_ARMY cards
+    FIELD(double, TypeAdvantagePlus)       // damage multiplier with the type advantage
+    FIELD(double, CriticalCoefficient)     // damage multiplier of a critical hit
+    FIELD(double, SpellsValue)             // the AI's bias toward playing spells
 
-    // How units walk. Lengths are those of the battlefield.
+    // Unit movement, in battlefield units.
     FIELD(double, CommonTurnSpeed)
-    FIELD(double, RebuildPathTime)   // how long a path is good for
-    FIELD(double, CanntMoveDistance) // a step that misses its aim by so much is blocked…
-    FIELD(int, MaxReachRangeTurn)    // …and after so many of them the unit stays where it is
+    FIELD(double, RebuildPathTime)   // repath interval
+    FIELD(double, CanntMoveDistance) // a step that misses its goal by this much counts as blocked…
+    FIELD(int, MaxReachRangeTurn)    // …and after this many the unit gives up moving
     FIELD(double, CollisionUnitPush)
     FIELD(double, CollisionCenterPush)
     FIELD(double, CollisionBoundPush)
 
-    // How brilliant a victory was: the weights of what counts.
+    // Weights of a victory's "brilliant" score.
     FIELD(double, BrilliantTimeCoeff)
     FIELD(double, BrilliantScoreDiffCoeff)
     FIELD(double, BrilliantHpDiffCoeff)
     FIELD(double, BrilliantLegendCardCoeff)
     FIELD(double, BrilliantRankCoeff)
 
-    // Which matches players get. New ones are protected: up to MinTrophy trophies always, up to MaxTrophy unless they
-    // have won more than MaxStreakWins times in a row.
+    // Matchmaking. New players are protected: up to MinTrophy trophies always, up to MaxTrophy unless they have won
+    // more than MaxStreakWins times in a row.
     FIELD(int, ProtectMatchMinTrophy)
     FIELD(int, ProtectMatchMaxStreakWins)
     FIELD(int, ProtectMatchMaxTrophy)
-    FIELD(std::string, NewbieAILevel)       // "1,10": the scripted opponents' levels up to MinTrophy…
+    FIELD(std::string, NewbieAILevel)       // "1,10": the AI levels up to MinTrophy…
     FIELD(std::string, ProtectMatchAILevel) // …and above
-    FIELD(int, GuardianMatchMinSuspect)     // who is suspected so much of cheating gets the strongest
-    FIELD(int, Enable2V2)                   // trophies from which there are matches of two against two
+    FIELD(int, GuardianMatchMinSuspect)     // cheat suspicion from which a player gets the strongest AI
+    FIELD(int, Enable2V2)                   // trophies that unlock 2v2
 
-    // Cards. Under competition rules all of a rarity have the same level.
+    // Cards. Under competition rules all cards of a rarity have the same level.
     FIELD(int, CommonCardMaxLV)
     FIELD(int, RareCardMaxLV)
     FIELD(int, EpicCardMaxLV)
@@ -97,21 +97,21 @@ class GameConfig : public CoreObject
     FIELD(int, CompetitionRulesMaxEpicCardLV)
     FIELD(int, CompetitionRulesMaxLegendaryCardLV)
     FIELD(std::string, SpecialAbilityCostBase)  // list, in gold
-    FIELD(int, SpecialAbilityCostZodiac)        // of cards that stand in Limit
+    FIELD(int, SpecialAbilityCostZodiac)        // for cards listed in Limit
     FIELD(int, MinEvolutionID, "CardEvolution") // the player's first level
 
     // Chests.
     FIELD(int, MaxChestCount)            // slots
     FIELD(std::string, ChestTrophyLimit) // {"3": [400, 1]}: below 400 trophies a chest of type 3 is one of type 1
     FIELD(int, ChestSpeedUpDiamond)      // see DiamondsForTime()
-    FIELD(int, ChestDailyFreeCountMax)   // free ones that can wait
+    FIELD(int, ChestDailyFreeCountMax)   // free chests that can accumulate
     FIELD(int, ChestDailyCrownCountMax)  // victories that fill the daily one
-    FIELD(int, ChestDailyCrownResetCost) // diamonds for another one, each time so many more
-    FIELD(int, ChestNotificationLimit)   // those that take longer tell when they are unlocked
-    FIELD(int, StreakWinChestStart, "ChestConfig") // for victories in a row in arena 0, followed by the other arenas'
+    FIELD(int, ChestDailyCrownResetCost) // diamonds for another one; the price rises by this each time
+    FIELD(int, ChestNotificationLimit)   // chests that take longer notify when unlocked
+    FIELD(int, StreakWinChestStart, "ChestConfig") // win streak chest of arena 0; the other arenas' follow it
 
-    // Other rewards. The login rewards of newcomers come once, the others again and again.
-    FIELD(int, BattleRewardValidTimesMax)            // victories a day that bring gold
+    // Other rewards. The new-player login rewards run once, the others repeat.
+    FIELD(int, BattleRewardValidTimesMax)            // victories per day that pay gold
     FIELD(int, LoginRewardNewbie, "LoginRewardItem") // the first day's
     FIELD(int, LoginRewardNewbieCount)
     FIELD(int, LoginRewardRepeat, "LoginRewardItem")
@@ -122,7 +122,7 @@ class GameConfig : public CoreObject
     FIELD(std::string, ShopAlienResourceCostBase) // in gold
     FIELD(std::string, ShopAlienStoneCostBase)    // in diamonds
     FIELD(std::string, ShopMaterialCostBase)
-    FIELD(std::string, ShopCardBuyMax) // lists of how many can be bought
+    FIELD(std::string, ShopCardBuyMax) // lists of purchase limits
     FIELD(std::string, ShopAlienBuyMax)
     FIELD(std::string, ShopMaterialBuyMax)
     FIELD(double, ShopStoneToResource1) // see DiamondsForGold()
@@ -131,71 +131,71 @@ class GameConfig : public CoreObject
     FIELD(int, ShopBannerNotification) // how long before its end an offer is announced
 
     // The avatar on the map. Speeds are in km/h.
-    FIELD(double, AgentCircle)    // how far it reaches
-    FIELD(double, AgentView)      // how many times as far it sees
-    FIELD(double, AgentSupply)    // how far it collects supplies
-    FIELD(double, SoftSpeedLimit) // above it the player is asked to be a passenger
+    FIELD(double, AgentCircle)    // interaction radius
+    FIELD(double, AgentView)      // view radius, as a multiple of that
+    FIELD(double, AgentSupply)    // supply pickup radius
+    FIELD(double, SoftSpeedLimit) // above it the player must confirm being a passenger
     FIELD(double, HardSpeedLimit) // above it nothing is found
 
-    // What is on the map.
-    FIELD(double, CreateAlienInterval_Map) // from one alien to the next
+    // Map objects.
+    FIELD(double, CreateAlienInterval_Map) // delay between alien spawns
     FIELD(double, CreateAlienInterval_Mission)
     FIELD(double, CreateAlienInterval_Lure)
     FIELD(int, SupplyRecover)
-    FIELD(std::string, PlayableVisibility) // "13,true,true": most aliens shown; the rarest first; the nearest first
+    FIELD(std::string, PlayableVisibility) // "13,true,true": max aliens shown; rarest first; nearest first
     FIELD(bool, EnableMixedZoom)
     FIELD(bool, PlayAlienSpawnSFX)
     FIELD(bool, VibrateOnAlienSpawn)
 
     // Capture mode.
-    FIELD(double, ARCaptureAlienY)      // how far the alien stands below the point on the real floor
+    FIELD(double, ARCaptureAlienY)      // the alien's offset below the detected floor point
     FIELD(double, CaptureHPCoefficient) // percent of the alien's HP that each hit takes besides the weapon's damage
-    FIELD(double, Crosshair)            // how much the crosshair moves
+    FIELD(double, Crosshair)            // crosshair sway
 
     // Action points.
     FIELD(bool, ActionPointRecoverSwitch)
     FIELD(int, ActionPointRecoverUnit) // seconds for each
 
     // Missions and what is locked at first.
-    FIELD(int, CampaignLock) // aliens that open the campaign
-    FIELD(int, BranchLock)   // stages of it that open the branches' missions
-    FIELD(int, PvPLock)      // and matches against players
+    FIELD(int, CampaignLock) // aliens needed to unlock the campaign
+    FIELD(int, BranchLock)   // campaign stages needed to unlock branch missions
+    FIELD(int, PvPLock)      // the same for PVP
     FIELD(std::int64_t, MissionCampaignStartID, "Mission")
     FIELD(int, MissionPermanentLimit)    // battles at a permanent place
-    FIELD(int, MissionBountyResetCost)   // diamonds, each time so many more
+    FIELD(int, MissionBountyResetCost)   // diamonds; the price rises by this each time
     FIELD(int, MissionAssignReplaceCost) // likewise; the first one costs nothing
 
-    // Leagues. Lists have blanks in them, as "100 200": by the league's scale or, for times, what the host can choose.
-    FIELD(int, EnableLeague) // highest trophies from which there are leagues
+    // Leagues. Lists are space-separated, as "100 200": by league scale or, for times, the host's choices.
+    FIELD(int, EnableLeague) // best trophy count that unlocks leagues
     FIELD(int, LeagueMaxTitleLength)
     FIELD(int, LeagueMaxDescLength)
     FIELD(int, LeagueMaxPasswordLength)
     FIELD(int, LeagueMaxGroupNameLength)
-    FIELD(int, LeagueMaxParticipants) // shown of the own league
+    FIELD(int, LeagueMaxParticipants) // shown for the player's own league
     FIELD(std::string, LeagueScaleNames, SerialsOf("String"))
     FIELD(std::string, LeagueRegistrationFeeList)
     FIELD(std::string, LeagueHostFeeList)
     FIELD(std::string, LeagueDurationList)
     FIELD(std::string, LeaguePreparingTimeList)
-    FIELD(int, LeagueSubForbidPer)       // a group is full with so many percent of the participants…
-    FIELD(int, LeagueSubForbidTolerance) // …and so many more…
-    FIELD(int, LeagueSubForbidMin)       // …once the league has so many
+    FIELD(int, LeagueSubForbidPer)       // a group is full with this percentage of the participants…
+    FIELD(int, LeagueSubForbidTolerance) // …plus this many…
+    FIELD(int, LeagueSubForbidMin)       // …once the league has this many
 
-    // Friends and records of matches.
+    // Friends and match records.
     FIELD(int, FriendMax)
     FIELD(int, RecommendMax)
     FIELD(int, FriendDelDays)      // without a login, after which a recommended player can be removed
-    FIELD(int, GameRecordKeepTime) // how long a match can be shared and watched again
+    FIELD(int, GameRecordKeepTime) // how long a match can be shared and replayed
 
     // Guilds.
     FIELD(int, GuildCreateCost)
-    FIELD(int, GuildChestReciprocal)            // how long before a chest's start it is counted down
+    FIELD(int, GuildChestReciprocal)            // countdown length before a chest's start
     FIELD(std::string, GuildDonateScore)        // list
     FIELD(std::string, GuildDonateBonus)        // list
-    FIELD(std::string, GuildDonateRequestLimit) // list of weekdays from 0, Sunday, for asking; -1: every day
-    FIELD(int, GuildDonateRequestRefresh)       // from one request to the next
+    FIELD(std::string, GuildDonateRequestLimit) // weekdays on which requests are allowed, 0 is Sunday; -1: every day
+    FIELD(int, GuildDonateRequestRefresh)       // cooldown between requests
 
-    // Not used: the program.
+    // Not used: the client.
     FIELD(bool, AccountTransferEnable)
     FIELD(int, AccountTransferTTL)
     FIELD(bool, SocialBindingEnable)
@@ -306,7 +306,7 @@ class GameConfig : public CoreObject
     FIELD(int, MissionBountyLimit)
     FIELD(int, MissionBountyRefresh)
 
-    // Not used: players among themselves.
+    // Not used: social features.
     FIELD(int, FriendDelMax)
     FIELD(int, MaxUserMailNum)
     FIELD(int, MaxRecommendedGuild)
@@ -337,7 +337,7 @@ class GameConfig : public CoreObject
     FIELD(std::string, LeagueSubScoreSegment)
     FIELD(std::string, LeagueSubScoreWeight)
 
-    // The store's pages by country and program.
+    // Store pages by country and app id.
     FIELD(std::string, GooglePlayStorePageURL_BN_com_kestova_wardline)
     FIELD(std::string, GooglePlayStorePageURL_HK_com_kestova_wardline)
     FIELD(std::string, GooglePlayStorePageURL_ID_com_kestova_wardline)
@@ -379,19 +379,19 @@ class GameConfig : public CoreObject
     FIELD(std::string, AppStorePageURL_VN_com_kestova_wardlines)
     FIELD(std::string, AppStorePageURL__com_kestova_wardlines)
 
-    // The rules in force: the record that the settings name or, for 0 and for one that isn't there, the defaults.
+    // The active config: the record with this serial, or the defaults for 0 or a missing record.
     static GameConfig& InForce(std::int64_t serial, CoreObjectManager& store = CoreObjectManager::Current());
 
-    // By KSGlobalEnum::CARD_RARITY: the highest level, and the level and the highest one under competition rules.
+    // By KSGlobalEnum::CARD_RARITY: the max level, and the level and max level under competition rules.
     int CardMaxLV(int rarity) const;
     int CompetitionRulesCardLV(int rarity) const;
     int CompetitionRulesMaxCardLV(int rarity) const;
 
-    // What it costs to open a chest so many seconds early, and to pay with diamonds where gold is missing.
+    // Diamond cost of skipping seconds of a chest's timer, and of making up missing gold.
     int DiamondsForTime(int seconds) const;
     int DiamondsForGold(int gold) const;
 
-    // The page where the program, as "com.example.game", is updated.
+    // The store page for updating the app with an id like "com.example.game".
     std::string StorePage(std::string_view country, std::string_view program) const;
 };
 

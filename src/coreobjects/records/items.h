@@ -1,4 +1,4 @@
-// Things that the player collects besides cards: materials and fragments with what is made of them, and lures.
+// Collectibles besides cards: materials and fragments with their crafting recipes, and lures.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -19,18 +19,18 @@ class Item : public CoreObject
     FIELD(int, Type)                                       // 2: alien material, 3: weapon material
     FIELD(int, MaterialRarity)                             // from 1
     FIELD(int, Sale)                                       // gold for each one sold; 0: can't be sold
-    FIELD(std::string, SynthesisTarget, SerialsOf("Card")) // what it is made into, as "Card:1001" or "Item:12"
-    FIELD(int, SynthesisCount)                             // how many of it that takes; 0: it can't be made
-    FIELD(int, SynthesisCost)                              // gold for each time
+    FIELD(std::string, SynthesisTarget, SerialsOf("Card")) // crafting result, as "Card:1001" or "Item:12"
+    FIELD(int, SynthesisCount)                             // how many one craft takes; 0: not craftable
+    FIELD(int, SynthesisCost)                              // gold per craft
 
     // Whether it is a fragment of a card.
     bool IsChip() const { return CoreID::FromCombined(SynthesisTarget()).Category == "Card"; }
 
-    // The item that it is made into, if it is one.
+    // The crafting result, if that is an item.
     std::vector<std::int64_t> Links() const override;
 };
 
-// A record of which a player can have but one, such as a limited card.
+// A record of which a player can own only one, such as a limited card.
 class Limit : public CoreObject
 {
     RECORD(Limit)
@@ -40,16 +40,17 @@ class Limit : public CoreObject
     FIELD(int, Synthesis)
 };
 
-// One kind of lure: it attracts an alien every Interval seconds, the first at once.
+// One kind of lure: it attracts an alien every Interval seconds, the first immediately.
 class Lure : public CoreObject
 {
     RECORD(Lure)
     FIELD(CoreIDs, Name, "String")
-    FIELD(std::string, Description) // a text id in digits
-    FIELD(std::string, Icon) // also the template of the lure on the avatar, and after "Agent_" of that on the map
-    FIELD(int, Duration)     // in seconds
+    FIELD(std::string, Description) // a text id, as a string
+    // also the template of the lure on the avatar and, prefixed with "Agent_", of the one on the map
+    FIELD(std::string, Icon)
+    FIELD(int, Duration) // in seconds
     FIELD(int, Interval)
-    FIELD(int, Rarity)  // of the aliens, guaranteed
+    FIELD(int, Rarity)  // guaranteed rarity of the aliens
     FIELD(int, SubType) // the type icon shown, from 0; any other number: all of them
     FIELD(int, Expire)
     FIELD(std::string, Gashapon)

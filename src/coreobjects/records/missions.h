@@ -1,4 +1,4 @@
-// What the player is asked to do: missions, campaign stages and achievements, and what awaits at places of the map.
+// Missions, campaign stages and achievements, and what spawns at map places.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -30,10 +30,10 @@ enum class EMissionCondition
     Supply = 3
 };
 
-// What the server is told about a mission's end besides its result.
+// Extra data reported to the server with a mission's result.
 enum class EMissionCustomKey
 {
-    Ammo = 0, // what is left after a capture
+    Ammo = 0, // left after a capture
     Star = 1  // won in a campaign battle
 };
 
@@ -70,8 +70,8 @@ class Mission : public CoreObject
     FIELD(CoreIDs, Battle, "Battle")      // the fight, which also has the reward; empty: no fight
     FIELD(CoreIDs, Reward, "ChestConfig") // the reward of an Assign mission
     FIELD(int, Exp)                       // also rewarded
-    FIELD(int, Count)                     // how often an Assign mission's task is to be done
-    FIELD(int, Cost) // stones for a Permanent mission's first reset; each further one costs as much more
+    FIELD(int, Count)                     // target count of an Assign mission
+    FIELD(int, Cost) // stones for a Permanent mission's first reset; the price rises by this each time
     FIELD(std::string, Target, SerialsOf("Card")) // the alien of a bounty, as "Card:1001"
     FIELD(CoreIDs, NextID, "Mission")             // the campaign's next stage; empty: the last one
     FIELD(CoreIDs, PreviousID, "Mission")
@@ -83,8 +83,8 @@ class Mission : public CoreObject
     std::vector<std::int64_t> Links() const override;
 };
 
-// At one player level, the level of the missions that are made up for the player. Their reward is the one whose serial
-// is as many steps above the mission's own as that level is above 1.
+// Maps a player level to the level of generated missions. Their reward's serial is the mission's own plus that level
+// minus 1.
 class LevelLinear : public CoreObject
 {
     RECORD(LevelLinear)
@@ -104,14 +104,14 @@ class Achievement : public CoreObject
     FIELD(std::string, Keyword)             // a special one: RandomDaily, or FacebookLike, TwitterFollow, JoinDiscord
     FIELD(int, Group)
     FIELD(int, Total, 1)                                   // number of levels; tasks have one
-    FIELDS(5, int, TargetOf, "Level{0}")                   // of a level, from 1
+    FIELDS(5, int, TargetOf, "Level{0}")                   // per level, from 1
     FIELDS(5, int, RewardOf, "RewardID{0}", "ChestConfig") // of a daily task in arena 1; other arenas' follow it
     FIELDS(5, int, ExpOf, "RewardExp{0}")
     FIELD(std::string, Condition)
 };
 
-// What awaits at one kind of place in a time between two UTC dates. Of those that aren't over the first one counts.
-// What is drawn stands as "GashaponBoss,3": a draw table and the number of draws; empty: nothing.
+// What spawns at one kind of place between two UTC dates. The first row that hasn't ended is used. Draws are written as
+// "GashaponBoss,3": a draw table and the number of draws; empty: nothing.
 class PlayableLocationsSummary : public CoreObject
 {
     RECORD(PlayableLocationsSummary)

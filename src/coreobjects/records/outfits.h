@@ -16,19 +16,19 @@ enum class EOutfitType
     Body = 4
 };
 
-// One thing to wear.
+// One wearable item.
 class OutfitItem : public CoreObject
 {
     RECORD(OutfitItem)
     FIELD(EOutfitType, Type)               // where it is worn
-    FIELD(std::string, Prefab)             // its icon; with the body's name behind it, the package of its model
+    FIELD(std::string, Prefab)             // its icon; with the body's name appended, its model's package
     FIELD(CoreIDs, ShopItemID, "ShopItem") // sells it
     FIELD(int, NameID, "String")
     FIELD(std::string, ObtainConditions)
     FIELD(std::string, OpenConditions)
 };
 
-// Things that make a suit. The client doesn't show them together.
+// A set of items. The client doesn't show them together.
 class OutfitSuit : public CoreObject
 {
     RECORD(OutfitSuit)

@@ -1,4 +1,4 @@
-// The shop: its stalls and the articles that they sell.
+// The shop: its stalls and the items that they sell.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -50,34 +50,34 @@ enum class EShopType
     Lures = 39
 };
 
-// What an article is paid with, and how its price comes from its CostValue.
+// An item's currency, and how its price derives from its CostValue.
 enum class EShopCostType
 {
     None = 0,       // no price
     Resource = 1,   // gold
     Stone = 2,      // stones
-    ChestTotal = 3, // gold for each thing in the packed chest
-    ChestCost = 4,  // the packed chest's own price; CostValue plays no part
+    ChestTotal = 3, // gold per item in the packed chest
+    ChestCost = 4,  // the packed chest's own price; CostValue is ignored
     Card = 5,
     Material = 6,
     Free = 7,
     APCost = 9,
-    IncreaseResource = 10, // gold, by one CostValue more after each purchase
+    IncreaseResource = 10, // gold; rises by CostValue after each purchase
     IncreaseStone = 11     // stones, likewise
 };
 
-// One stall. Several with the same type take turns, where the server lists them; otherwise the first one counts.
+// One stall. Several with the same type rotate if the server lists them; otherwise the first is used.
 class ShopConfig : public CoreObject
 {
     RECORD(ShopConfig)
     FIELD(EShopType, Type)
     FIELD(CoreIDs, TitleID, "String")       // "{0}" in it is the offer's length in days
     FIELD(CoreIDs, DescriptionID, "String") // for the promotion popup; empty: none
-    FIELD(CoreIDs, ShopItemID, "ShopItem")  // its articles, as they are shown
+    FIELD(CoreIDs, ShopItemID, "ShopItem")  // its items, in display order
     FIELD(int, Order)                       // banner stalls are sorted by it; the town advertises the highest above 0
     FIELD(int, BannerPeriod)                // how long a banner's offer runs, in seconds
     FIELD(std::string, Days)                // the Account field with the days that are left
-    FIELD(int, Arena)                       // the lowest one in which it is offered
+    FIELD(int, Arena)                       // the lowest arena in which it is offered
     FIELD(int, BannerContinue)
     FIELD(std::string, Day)
     FIELD(std::string, EndDate)
@@ -85,18 +85,18 @@ class ShopConfig : public CoreObject
     FIELD(std::string, StartDate)
 };
 
-// One article.
+// One shop item.
 class ShopItem : public CoreObject
 {
     RECORD(ShopItem)
     FIELD(int, NameID, "String")
-    FIELD(std::string, Icon)       // a picture; packs: "101 102", their articles; three in a row: JSON
+    FIELD(std::string, Icon)       // an icon; packs: "101 102", their items; three in a row: JSON
     FIELD(std::string, Packs)      // what the buyer gets, JSON: Resource, Stone, Card, Material, Chest…
-    FIELD(EShopCostType, CostType) // with the next one the price
+    FIELD(EShopCostType, CostType) // with the next field, the price
     FIELD(int, CostValue)
-    FIELD(int, Times)                             // how often it can be bought
+    FIELD(int, Times)                             // purchase limit
     FIELD(int, TimesIndex)                        // its key in the account's ShopTimesInfo
-    FIELD(CoreIDs, PromotionShopItem, "ShopItem") // stands in its place while it is on sale
+    FIELD(CoreIDs, PromotionShopItem, "ShopItem") // replaces it during a promotion
     FIELD(int, PromotionStringID, "String")       // the tag shown then
     FIELD(std::string, Getter)
 };

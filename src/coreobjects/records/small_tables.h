@@ -1,5 +1,4 @@
-// Small configuration tables that several features look things up in: texts, tips, word filter, resources, schedules,
-// action points.
+// Small lookup tables shared by several features: strings, tips, word filter, resources, schedules, action points.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -27,7 +26,7 @@ enum class EResourcesType
     ActionPoint = 3
 };
 
-// How many action points a player of the level can have.
+// Max action points per player level.
 class ActionPoint : public CoreObject
 {
     RECORD(ActionPoint)
@@ -52,7 +51,7 @@ class GmConfig : public CoreObject
     FIELD(std::string, GmTutorialChest)
 };
 
-// The time in which a scheduled guide runs. A date is a UTC text; an empty one sets no limit.
+// The period in which a scheduled guide runs. Dates are UTC strings; an empty one sets no limit.
 class GuideSchedule : public CoreObject
 {
     RECORD(GuideSchedule)
@@ -61,7 +60,7 @@ class GuideSchedule : public CoreObject
     FIELD(EGuideScheduleState, State) // close: the guide never runs
 };
 
-// One word that chat and names don't show.
+// One word that is filtered from chat and names.
 class RegexFilter : public CoreObject
 {
     RECORD(RegexFilter)
@@ -76,7 +75,7 @@ class Resources : public CoreObject
     FIELD(EResourcesType, Type)
 };
 
-// One text of the game in every language; its serial is the text id. An empty one falls back to en_us.
+// One localized string; its serial is the text id. An empty one falls back to en_us.
 class String : public CoreObject
 {
     RECORD(String)

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The records that a field names. A 0 names none, and so does any number below it.
+// The records that a field refers to. 0 and negative numbers refer to none.
 std::vector<CoreID> NamedBy(const CoreObject& record, const CoreSchemaElement& field)
 {
     const CoreValue& value = record.getAttribute(field.Name);

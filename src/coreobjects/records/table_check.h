@@ -1,4 +1,4 @@
-// Finds what doesn't fit together between the tables, before anybody plays with them.
+// Validates the references between tables.
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
@@ -6,6 +6,6 @@
 #include <string>
 #include <vector>
 
-// A line for each fault: "Skill:12 TriggeredSkill: there is no Skill:99". Looks at every field that declares whose
-// records it names, and at records whose links come back to them.
+// One line per error: "Skill:12 TriggeredSkill: there is no Skill:99". Checks every field that declares a target
+// category, and detects link cycles.
 std::vector<std::string> CheckTables(CoreObjectManager& store);

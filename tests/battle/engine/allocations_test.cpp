@@ -8,7 +8,7 @@ std::size_t s_Allocations = 0;
 
 } // namespace
 
-// Not inlined, or the compiler takes the pair for a mismatch.
+// Not inlined, or the compiler warns of a mismatched new/delete.
 [[gnu::noinline]] void* operator new(std::size_t size, const std::nothrow_t&) noexcept
 {
     ++s_Allocations;

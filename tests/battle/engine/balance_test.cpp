@@ -1,4 +1,4 @@
-// Whether the tables make a game. `battle equals --count 5000` gives the cards' win rates more exactly.
+// Balance checks of the tables. `battle equals --count 5000` gives the cards' win rates more exactly.
 #include "datacenters/cards/type_advantage.h"
 #include "tests/battle/engine/game_tables.h"
 
@@ -18,7 +18,7 @@ protected:
         return Scenarios::MakeSetup(*Scenarios::Find(name), *m_Tables, seed);
     }
 
-    // A player of side 0 who isn't the program gives nothing but normal attacks.
+    // A player of side 0 who isn't the AI commands only normal attacks.
     Outcome Fight(const BattleSetup& setup) const
     {
         BattleSimulation battle(*m_Tables, setup);

@@ -2,7 +2,7 @@
 
 #include "battle/engine/cards/card_controller.h"
 
-// My deck has the cards 1000 to 1006. Words wait in m_Sent until the test confirms them.
+// The local deck has the cards 1000 to 1006. Action words wait in m_Sent until the test confirms them.
 class Hand : public BattleBench
 {
 protected:

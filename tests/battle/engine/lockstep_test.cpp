@@ -92,7 +92,7 @@ TEST_F(Lockstep, TwoPlayersALateSpectatorAndTheServerEndAlike)
             client->Turns.RecvAction(turn);
             const WLBattlePlayerID me = client == &first ? Me : Enemy;
             const BattleSimulation& battle = client->Battle();
-            // The second player falls asleep after a while.
+            // The second player goes idle after a while.
             if (battle.CheckCommand(me, SKILL_TRIGGER{Attack}) == CommandCheck::Accepted &&
                 (me == Me || battle.GameFrame() < 600))
                 client->Turns.AddAction(KSLSAction::CreateCommand(me, battle.Units.CommandWait()->SID, Attack));

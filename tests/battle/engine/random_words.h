@@ -3,7 +3,7 @@
 
 #include "battle/engine/battle_simulation.h"
 
-// Any 32 bits rarely mean anything, so most of these are nearly right.
+// Random 32 bits are rarely valid, so most of these are near-valid.
 inline KSLSAction RandomWord(const BattleSimulation& battle, KSRandom& random)
 {
     using enum KSLSAction::Type;

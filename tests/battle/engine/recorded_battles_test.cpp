@@ -1,6 +1,6 @@
-// Each file under recorded/ has a line for each turn of a battle: its action words, and the hash after it. A change of
-// the rules shows here, with the turn in which it first matters; it would also spoil the replays that players keep.
-// After a change that is meant, run this test with RECORD_BATTLES=1 to write the files anew.
+// Golden files: each file under recorded/ has one line per turn of a battle, with its action words and the hash after
+// it. A rule change shows up here at the first turn it affects; it would also break players' stored replays. After an
+// intended change, run this test with RECORD_BATTLES=1 to regenerate the files.
 #include "tests/battle/battle_bench.h"
 #include "tests/battle/engine/random_words.h"
 
@@ -22,7 +22,7 @@ protected:
         m_Setup.CommandTimeout = 10;
     }
 
-    // The second battle has no reader of events.
+    // The second battle has no event consumer.
     void Check(const std::string& name)
     {
         const std::string path = RECORDED_BATTLES "/" + name + ".txt";

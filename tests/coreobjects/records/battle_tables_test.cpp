@@ -1,4 +1,4 @@
-// Tables of units, skills and opponents: the lists that their rows hold, and what doesn't fit together between them.
+// Tables of units, skills and opponents: the lists that their rows hold, and broken references between them.
 #include "coreobjects/records/battle/battles.h"
 #include "coreobjects/records/battle/skills.h"
 #include "coreobjects/records/table_check.h"

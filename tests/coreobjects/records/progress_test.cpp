@@ -1,4 +1,4 @@
-// Records of the player's progress: what they tell beyond their plain fields.
+// Records of the player's progress: their helper methods.
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/player/account.h"
@@ -60,7 +60,7 @@ TEST_F(Progress, AnAchievementHasValuesForItsLevelsOnly)
         EXPECT_EQ(achievement->TargetOf(other), 0) << other;
 }
 
-// Readers look the first entry up without asking whether there is one.
+// Callers read the first entry without checking that there is one.
 TEST_F(Progress, AnAccountWithoutAGuildFindsNone)
 {
     Load<Guild>("Name", {});

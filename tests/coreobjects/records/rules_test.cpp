@@ -1,4 +1,4 @@
-// The game's rules, cards and drops: what they tell beyond their plain fields.
+// The game's rules, cards and drops: their helper methods.
 #include "base/log.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/calendar.h"
@@ -104,7 +104,7 @@ TEST_F(Rules, DropsLeaveOutEmptyGroupsAndRepeatedRecords)
               (std::vector<Drop::Group>{{{{"Item", 5}, {"Card", 6}}, 2500, {1, 3}}, {{{"Item", 7}}, 0, {}}}));
 }
 
-// What a number names depends on other columns of its row.
+// What a number refers to depends on other columns of its row.
 TEST_F(Rules, TheTableCheckKnowsWhatSuchNumbersName)
 {
     Load({{"Buff", {{1, {{"BuffEffect", 16}, {"BuffCond1", "4"}}}, {2, {{"BuffEffect", 17}, {"BuffCond2", "5"}}}}},

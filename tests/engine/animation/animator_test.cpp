@@ -161,7 +161,7 @@ TEST_F(AnimatorTest, GoesFromStateToState)
         {nullptr, 0.3, "Beat"},
         {trigger, 0.1, "Hit"},
         {nullptr, 0.1, "Hit"},
-        {trigger, 0.15, "Hit"}, // Once more from its beginning.
+        {trigger, 0.15, "Hit"}, // Restarts from the beginning.
         {nullptr, 0.15, "Hit"},
         {nullptr, 0.1, "Rest"}, // At the end,
         {nullptr, 0.1, "Beat"}, // and on, since the speed still is 2.

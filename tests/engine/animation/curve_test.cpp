@@ -23,7 +23,8 @@ TEST(CurveTest, RunsThroughItsKeys)
         {"OutQuad", {{-1, 0}, {0, 0}, {0.5f, 0.75f}, {1, 1}, {2, 1}}},
         {"{ 1: 10, 3: 20 }", {{0, 10}, {1, 10}, {1.5f, 11.5625f}, {2, 15}, {3, 20}, {4, 20}}},
         {"{ 0: 0, 2 Linear: 4, 3 Hold: 8, 4: 8 }", {{0.5f, 1}, {2, 4}, {2.9f, 4}, {3, 8}}},
-        // An even rise doesn't slow down at the key in its middle; at a turn the curve is level and stays within.
+        // An even rise doesn't slow down at the key in its middle; at an extremum the curve is flat and doesn't
+        // overshoot.
         {"{ 0: 0, 1: 1, 2: 2 }", {{0.99f, 0.99f}, {1, 1}, {1.01f, 1.01f}}},
         {"{ 0: 0, 1: 5, 2: 0 }", {{0.99f, 4.9985f}, {1, 5}, {1.01f, 4.9985f}}},
         {"{ 0 slope 0: 0, 1 slope 2 0: 1, 2: 1 }", {{0.5f, 0.25f}, {0.99f, 0.9801f}, {1.5f, 1}}},

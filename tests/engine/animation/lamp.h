@@ -1,4 +1,4 @@
-// A component for the tests: a lamp with a field of each kind that animation meets.
+// A component for the tests: a lamp with a field of each kind that can be animated.
 #pragma once
 
 #include "engine/core/world.h"

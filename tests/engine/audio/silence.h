@@ -1,4 +1,4 @@
-// A sound for tests, to be heard on no device: a second of silence.
+// A test sound that needs no audio device: one second of silence.
 #pragma once
 
 #include "base/bytes.h"

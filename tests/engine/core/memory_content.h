@@ -1,4 +1,4 @@
-// Content for a test: files by path, mounted as long as this lives.
+// Content for a test: files by path, mounted for this object's lifetime.
 #pragma once
 
 #include "engine/core/assets/package.h"

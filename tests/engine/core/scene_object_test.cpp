@@ -200,7 +200,7 @@ TEST_F(SceneObjectTest, WorldsStandSideBySide)
         EXPECT_EQ(steps, 1);
         EXPECT_EQ(Told(), " first, c first,  update, c update, ");
     }
-    EXPECT_EQ(Told(), " disable, c disable,  destroy, c destroy, "); // What came late never began.
+    EXPECT_EQ(Told(), " disable, c disable,  destroy, c destroy, "); // Objects created late never started.
     EXPECT_EQ(&World::Current(), &m_World);
 }
 

@@ -74,7 +74,7 @@ TEST_F(EffectsTest, ParticlesFollowTheirObjectOrStayInTheWorldOrFlyToATarget)
         SceneObject& object = Make("{ scale: 2, children: [{ name: Goal, position: [10, 0, 0] }], Particles: { "
                                    "Burst: 1, Loop: false, Speed: 0, Size: 0.5, Life: 1.001, " +
                                    fields + " } }");
-        object.Position({5, 0, 0}); // Placed after it was made, as effects are.
+        object.Position({5, 0, 0}); // Positioned after creation, as effects are.
         Frame();
         object.Position({9, 0, 0});
         for (int i = 0; i < 4; ++i)

@@ -25,7 +25,7 @@ TEST(Camera, RaysLeadToWhatIsSeenAtTheirPoint)
             const Vec2 back = camera.PointOf(ray.Origin + ray.Direction * 7.0f, 0.6f);
             EXPECT_NEAR(glm::distance(back, point), 0, 1e-3f);
         }
-        // Right and up on the picture are right and up of the camera.
+        // Right and up on screen are right and up of the camera.
         const Vec3 middle = object.WorldPosition() + object.WorldRotation() * Vec3(0, 0, 9);
         const Vec2 moved = camera.PointOf(middle + object.WorldRotation() * Vec3(0.5f, 0.2f, 0), 0.6f);
         EXPECT_GT(moved.x, 0.5f);

@@ -124,7 +124,7 @@ TEST_F(PhysicsTest, AFastShotMeetsThinWallsInTheOrderOfItsWay)
     Frames(3);
     EXPECT_EQ(witness.Log, "hit w3;hit w7;");
 
-    // Used again: the jump back isn't swept, and what vanishes at the first wall doesn't reach the second.
+    // Reused: the teleport back isn't swept, and what vanishes at the first wall doesn't reach the second.
     shot.Active(false);
     shot.Position({0, 0, 0});
     shot.Active(true);

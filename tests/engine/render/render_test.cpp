@@ -141,7 +141,7 @@ TEST_F(RenderTest, PanelsBlendInTheOrderOfTheTreeAndAreClipped)
     AddPanel({0, 0}, {80, 120}, Red).Look.Blend = Blend::Alpha;
     AddPanel({0, 0}, {80, 60}, Green.WithAlpha(0.5f)).Look.Blend = Blend::Alpha;
     AddPanel({0, 0}, {40, 120}, Blue).Look.Blend = Blend::Additive;
-    Panel& clipped = AddPanel({80, 120}, {40, 40}, {1, 1, 1, 1}); // Turned around its corner, the upper right one.
+    Panel& clipped = AddPanel({80, 120}, {40, 40}, {1, 1, 1, 1}); // Rotated about its upper right corner.
     clipped.Object().Euler({0, 0, 180});
     clipped.Clip = Rect{{0, 0}, {0.5f, 1}};
     Draw();

@@ -14,7 +14,7 @@ constexpr auto Secret = "the-code-of-this-device";
 class CredentialsTest : public testing::Test
 {
 protected:
-    // Never the key ring of whoever runs the tests.
+    // Never the key ring of the user running the tests.
     CredentialsTest()
     {
         unsetenv("DBUS_SESSION_BUS_ADDRESS");
@@ -77,7 +77,7 @@ TEST_F(CredentialsTest, WithoutItsKeyNothingIsOverwritten)
 {
     Credentials::Set("MemberRCode", Secret);
     const Files::Path key = m_Folder.Path() / "credentials.key", away = m_Folder.Path() / "away";
-    std::filesystem::rename(key, away); // As if the key lay in the key ring, which isn't running.
+    std::filesystem::rename(key, away); // As if the key were in the key ring, which isn't running.
     std::filesystem::remove(m_Folder.Path() / "credentials.key.previous");
     for (const auto status : {Credentials::Status::NoKey, Credentials::Status::Damaged}) {
         Restart();

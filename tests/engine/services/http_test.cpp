@@ -84,7 +84,7 @@ public:
     }
 
     std::string Url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_Port) + path; }
-    const std::string& Ranges() const { return m_Ranges; } // Asked for so far.
+    const std::string& Ranges() const { return m_Ranges; } // The ranges requested so far.
 
 private:
     static void Echo(const httplib::Request& request, httplib::Response& response)
@@ -214,7 +214,7 @@ TEST_F(HttpTest, ADroppedOrAbortedExchangeStops)
     EXPECT_TRUE(aborted.Done());
     EXPECT_TRUE(aborted.Failed());
 
-    // Aborted by its own receiver.
+    // Aborted by its own callback.
     std::optional<HttpExchange> own;
     own = Http::Send({.Url = m_Service.Url("/file"),
                       .Receive =
@@ -231,7 +231,7 @@ TEST_F(HttpTest, ADroppedOrAbortedExchangeStops)
                                   return true;
                               }});
     const auto askAndLeave = [](std::string url, int& called) -> Routine {
-        co_await NextFrame(); // Whoever is destroyed between frames still sees the beginning of the next.
+        co_await NextFrame(); // An object destroyed between frames still sees the start of the next.
         SceneObject& leaving = World::Current().Create("Leaving");
         Http::Send({.Url = url}, leaving, [&called](const HttpExchange&) { ++called; });
         Destroy(&leaving);

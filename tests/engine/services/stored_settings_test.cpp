@@ -49,7 +49,7 @@ TEST_F(StoredSettingsTest, ValuesOfEachKindComeBack)
     EXPECT_EQ(StoredSettings::Text("Player"), "Zoë \"星\"\n");
     EXPECT_FALSE(StoredSettings::Has("Gone"));
 
-    // Another kind than the stored one is as good as none.
+    // A value of another type reads as missing.
     EXPECT_EQ(StoredSettings::Int("Player", 7), 7);
     EXPECT_EQ(StoredSettings::Text("CacheGold", "none"), "none");
 }
@@ -87,7 +87,7 @@ TEST_F(StoredSettingsTest, ADamagedFileFallsBackToTheOneBefore)
         Restart();
         EXPECT_EQ(StoredSettings::Int("Level"), 1) << damaged;
 
-        // The damaged file doesn't push out the good one when it is replaced, even if that breaks off.
+        // The corrupt file doesn't overwrite the good backup when it is replaced, even if that is interrupted.
         StoredSettings::SetInt("Level", 4);
         SaveInFrame();
         std::filesystem::remove(file);

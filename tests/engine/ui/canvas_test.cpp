@@ -5,7 +5,7 @@
 
 namespace {
 
-// What a canvas shows, as one letter for each triangle pair's colour, in the order of drawing.
+// What a canvas shows, as one letter for each triangle pair's colour, in draw order.
 std::string Shown(Canvas& canvas)
 {
     std::vector<DrawItem> items;
@@ -15,7 +15,7 @@ std::string Shown(Canvas& canvas)
         for (std::uint32_t i = item.FirstIndex; i < item.FirstIndex + item.IndexCount; i += 6) {
             const std::vector<std::uint32_t>& indices = item.Mesh->Indices();
             const Vertex& vertex = item.Mesh->Vertices()[indices[i]];
-            if (indices[i] != indices[i + 1]) // Otherwise it is a place left empty.
+            if (indices[i] != indices[i + 1]) // Otherwise it is a degenerate padding triangle.
                 shown += static_cast<char>('a' + (vertex.Color & 255));
         }
         shown += '|';
@@ -41,7 +41,7 @@ TEST_F(UITest, OnlyWhatChangedIsBuiltAnew)
 
     std::vector<DrawItem> items;
     canvas.Draw(items);
-    ASSERT_EQ(items.size(), 1u); // One texture, one mesh, one call.
+    ASSERT_EQ(items.size(), 1u); // One texture, one mesh, one draw call.
     const Mesh& mesh = *items[0].Mesh;
     const std::uint32_t revision = mesh.Revision();
     Frame();
@@ -58,7 +58,7 @@ TEST_F(UITest, OnlyWhatChangedIsBuiltAnew)
         changed += before[i].Color != mesh.Vertices()[i].Color;
     EXPECT_EQ(changed, 20 * 3 * 4);
 
-    // A text that grows moves nothing but itself, once it has got some room.
+    // A text that grows moves nothing but itself, once it has spare capacity.
     all[7]->Count(4);
     Frame();
     Letters::s_Builds = 0;
@@ -97,7 +97,7 @@ children:
     c.Parent(&d);
     EXPECT_EQ(shown(), "bdca|");
     d.Active(false);
-    d.SiblingIndex(0); // While it can't be seen.
+    d.SiblingIndex(0); // While it is hidden.
     d.Active(true);
     EXPECT_EQ(shown(), "dcba|");
     b.Get<Image>()->Enabled(false);
@@ -149,7 +149,7 @@ TEST_F(UITest, ASetPositionStays)
     EXPECT_EQ(RectTransform::Of(card)->AnchoredPosition(), Vec2(450, -800));
     EXPECT_EQ(card.WorldPosition(), Vec3(450, 800, 0));
 
-    // So does what is lifted into another place of the tree.
+    // So does an object reparented elsewhere in the tree.
     SceneObject& overlay = Make("Canvas: {}\nchildren: [{ name: Top, Rect: { anchor: top right, size: [300, 200] } }]");
     Frame();
     card.Parent(overlay.Find("Top"), true);

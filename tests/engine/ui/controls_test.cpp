@@ -90,10 +90,10 @@ children:
 
     const std::pair<Vec2, const char*> cases[] = {
         {{10, 1590}, "Back, "},  // Through a group that takes no hits.
-        {{200, 200}, "Wide, "},  // By the picture on it.
+        {{200, 200}, "Wide, "},  // Through its child image.
         {{500, 200}, "Back, "},  // Beyond the mask.
-        {{200, 350}, ""},        // A disabled button keeps the tap to itself.
-        {{200, 50}, "Back, "},   // Through a picture that takes no hits.
+        {{200, 350}, ""},        // A disabled button swallows the tap.
+        {{200, 50}, "Back, "},   // Through an image that takes no hits.
         {{450, 800}, "Front, "}, // On another canvas.
     };
     for (const auto& [place, expected] : cases) {
@@ -101,7 +101,7 @@ children:
         EXPECT_EQ(Told(), expected) << place.x << ", " << place.y;
     }
 
-    // Released elsewhere, it is no tap; what was switched off or destroyed since the press gets none either.
+    // Released elsewhere, it is no tap; an object disabled or destroyed since the press gets none either.
     Press({200, 200});
     Release({500, 200});
     Press({200, 200});
@@ -182,7 +182,7 @@ children:
     Release({850, 1550});
     EXPECT_EQ(Told(), "Slot enter, Copy drag, Card up, Slot got Copy, Copy end, ");
 
-    // What vanishes while it is dragged takes the drag with it.
+    // Removing the dragged object cancels the drag.
     Press({50, 50});
     Move({300, 300});
     Destroy(canvas.Find("Copy"));
@@ -213,7 +213,7 @@ children:
         EXPECT_EQ(Told(), multiTouch ? "B, A, " : "A, ");
     }
 
-    // Fingers that were down when it was switched off still go up.
+    // Fingers that were down when it was disabled still get their release.
     m_World.Get<Pointers>().MultiTouch(true);
     Press({50, 800}, 1);
     Press({850, 800}, 2);
@@ -270,13 +270,13 @@ children:
     EXPECT_LT(released, 0.98f);
 
     Frames(0.3);
-    EXPECT_LT(list.Position().y, released - 0.01f); // It goes on by itself,
+    EXPECT_LT(list.Position().y, released - 0.01f); // It keeps moving by inertia,
     Frames(3);
     const float rest = list.Position().y;
     Frame();
     EXPECT_EQ(list.Position().y, rest); // and comes to rest.
 
-    // Pulled beyond its end, it follows less and less, and comes back exactly.
+    // Overscrolled, it resists more and more, and springs back exactly.
     Press({450, 100});
     Move({450, 1500});
     Move({450, 100});

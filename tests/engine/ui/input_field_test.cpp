@@ -35,7 +35,7 @@ children:
         Frame();
     }
 
-    // Commands: < > left and right, ( ) the same while selecting, [ ] home and end, - erases, + erases ahead, * selects
+    // Commands: < > left and right, ( ) the same while selecting, [ ] home and end, - backspace, + delete, * selects
     // all, ! cuts, ^ is enter. All else is typed.
     void Play(const std::u32string& keys)
     {
@@ -77,7 +77,7 @@ TEST_F(InputFieldTest, Edits)
         {"Text: abcd", U"((<x", "abxcd"},
         {"Text: abcd", U"*-", ""},
         {"Text: abcd", U"((!", "ab"},
-        {"Text: אב", U"<ג", "אבג"}, // Left is onwards.
+        {"Text: אב", U"<ג", "אבג"}, // In right-to-left text, left moves forward.
         {"Text: \"\", Lines: true", U"ab^cd[x]y", "ab\nxcdy"},
         {"Text: \"\", CharacterLimit: 3", U"äöüß", "äöü"},
         {"Text: \"\", Content: Integer", U"1a2.3 4", "1234"},
@@ -135,7 +135,7 @@ TEST_F(InputFieldTest, OnlyOneFieldTakesKeys)
     second.Object().Active(false);
     EXPECT_FALSE(second.isFocused());
 
-    // What hands the keys on to a field isn't meant for that field: neither enter in another one nor a tap elsewhere.
+    // The input that gives a field focus isn't delivered to it: neither enter in another field nor a tap elsewhere.
     second.Object().Active(true);
     first.onSubmit.Add(first, [&](const std::string&) { second.ActivateInputField(); });
     first.ActivateInputField();

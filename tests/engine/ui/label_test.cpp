@@ -19,7 +19,7 @@ protected:
         Frame();
         return *root.Child(0).Get<Label>();
     }
-    // Of all that the label draws.
+    // The bounds of all that the label draws.
     static Rect Ink(Label& label)
     {
         GraphicMesh mesh;
@@ -59,7 +59,7 @@ TEST_F(LabelTest, Aligns)
         EXPECT_NEAR(middle.x, each.Place.x * 130, 8) << each.Align;
         EXPECT_NEAR(middle.y, each.Place.y * 32, 8) << each.Align;
     }
-    // Several lines that run to the left end at the right side.
+    // Multi-line right-to-left text is right-aligned.
     const TextBlock& hebrew = MakeLabel("{ Text: אב אב אב אב אב אב אב אב אב אב אב אב אב, Align: left }").Block();
     ASSERT_GT(hebrew.Lines().size(), 1u);
     for (const TextBlock::Line& line : hebrew.Lines())
@@ -88,7 +88,7 @@ TEST_F(LabelTest, WishesForTheHeightThatItsLinesTake)
     const Vec2 narrow = label.PreferredSize(free.x * 0.6f);
     EXPECT_LE(narrow.x, free.x * 0.6f);
     EXPECT_NEAR(narrow.y, free.y * 2, 0.1);
-    EXPECT_EQ(label.PreferredSize(free.x), free); // Exactly enough is enough.
+    EXPECT_EQ(label.PreferredSize(free.x), free); // An exact fit doesn't wrap.
 }
 
 TEST_F(LabelTest, ShowsTextsAndNumbersSetByCode)
@@ -117,7 +117,7 @@ TEST_F(LabelTest, DrawsEveryGlyphHoweverManySizesThereAre)
 TEST_F(LabelTest, IsDrawnForItsSizeOnTheScreen)
 {
     Label& label = MakeLabel("{ Text: H }");
-    // How many pixels of the screen one of the glyph's own covers.
+    // Screen pixels per glyph texel.
     const auto stretched = [&] {
         Frame();
         std::vector<DrawItem> items;

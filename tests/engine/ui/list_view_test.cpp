@@ -25,7 +25,7 @@ protected:
         m_List.Fill(count, bind, std::move(kindOf));
         Frame();
     }
-    // Of an item's cell, from the view's upper left corner, rightwards and downwards.
+    // An item's cell offset from the view's top left corner, y down.
     Vec2 Corner(int index) const
     {
         const SceneObject* cell = m_List.CellOf(index);

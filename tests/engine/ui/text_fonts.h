@@ -1,9 +1,9 @@
-// The program's own fonts, for tests of text.
+// The shipped fonts, for tests of text.
 #pragma once
 
 #include "engine/core/assets/package.h"
 
-// Makes what stands in content/fonts known while it lives.
+// Registers the fonts in content/fonts for its lifetime.
 class TextFonts
 {
 public:

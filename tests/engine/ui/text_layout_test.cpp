@@ -57,7 +57,7 @@ TEST_F(TextLayoutTest, BreaksLinesWhereTheScriptAllowsIt)
 struct OrderCase
 {
     const char* Text;
-    const char* Seen; // From left to right.
+    const char* Seen; // In visual order, left to right.
 };
 
 TEST_F(TextLayoutTest, OrdersWhatIsWrittenFromRightToLeft)

@@ -1,5 +1,4 @@
-// What the tests of the UI share: a world with a screen of 450 x 800 pixels, so that a canvas measures 900 x 1600
-// units.
+// The UI test fixture: a world with a screen of 450 x 800 pixels, so that a canvas measures 900 x 1600 units.
 #pragma once
 
 #include "engine/core/assets/templates.h"
@@ -9,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-// Stands in for a text of so many letters, 10 wide and 20 high, that wrap. It counts how often it is built.
+// A fake wrapping text whose letters are 10 wide and 20 high. It counts its rebuilds.
 class Letters final : public Graphic
 {
 public:

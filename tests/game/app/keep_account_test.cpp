@@ -16,7 +16,7 @@ struct KeepAccount : GameTest
 {
     KeepAccount()
     {
-        unsetenv("DBUS_SESSION_BUS_ADDRESS"); // Never the key ring of whoever runs the tests.
+        unsetenv("DBUS_SESSION_BUS_ADDRESS"); // Never the key ring of the user running the tests.
         unsetenv("XDG_RUNTIME_DIR");
         m_Game.Reach("lobby");
         m_Account = WLClient::AccountSerial();
@@ -74,7 +74,7 @@ TEST_F(KeepAccount, WhenAnotherServerIsTriedInBetween)
     EXPECT_EQ(codeFor("http://127.0.0.1:1/", m_Server->ID()), code); // Its ports change.
     EXPECT_EQ(codeFor("http://127.0.0.1:1/", "another server on this machine"), "");
     EXPECT_EQ(codeFor("http://127.0.0.1:1@elsewhere.example/", m_Server->ID()), "");
-    EXPECT_EQ(codeFor("https://elsewhere.example/", m_Server->ID()), ""); // It can't pose as ours.
+    EXPECT_EQ(codeFor("https://elsewhere.example/", m_Server->ID()), ""); // It can't impersonate ours.
     Credentials::Set("MemberRCode", "from elsewhere");
     RestartBoth();
     EXPECT_EQ(WLClient::AccountSerial(), m_Account);
@@ -103,7 +103,7 @@ TEST_F(KeepAccount, WhenItsFilesAreLostUntilThePlayerAgreesToANewOne)
         const std::string backup = Files::Read(m_Folder / loss.File).value();
         lose(loss);
         m_Game.Answer(2);
-        m_Game.Answer(1); // Not sure after all.
+        m_Game.Answer(1); // The player backs out.
         m_Game.Wait(1);
         m_Game.Shot("credentials");
         Files::Write(m_Folder / loss.File, backup);

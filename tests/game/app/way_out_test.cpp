@@ -1,4 +1,4 @@
-// Whatever goes wrong with the server, the player is told and has a way out.
+// Whatever goes wrong with the server, the player gets a message and has a way out.
 
 #include "engine/audio/audio_source.h"
 #include "engine/services/credentials.h"

@@ -1,4 +1,4 @@
-// Battles against the program: from their start by each kind of session to the way out.
+// Battles against the AI, for each kind of session, from start to exit.
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"

@@ -21,7 +21,7 @@ protected:
     }
     static bool Flashes(const UnitView& view) { return view.Model().GetInChildren<Renderer>().front()->Hit > 0; }
 
-    // Runs the turn to its end, leaving a series of pictures where they were asked for.
+    // Runs the turn to its end, saving a series of screenshots if they are enabled.
     void WatchTurn(const std::string& name, const std::function<void()>& eachFrame)
     {
         const KSWLAIManager& units = WLBattle::Instance->Battle().Units;

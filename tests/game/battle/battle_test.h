@@ -1,4 +1,4 @@
-// The whole game, with what tests of battles keep asking.
+// The whole-game fixture, with helpers for battle tests.
 #pragma once
 
 #include "app/wl_module_manager.h"

@@ -1,4 +1,4 @@
-// A game test that knows its way through an encounter.
+// A game test with helpers for capture encounters.
 #pragma once
 
 #include "app/wl_module_manager.h"

@@ -112,7 +112,7 @@ TEST_F(EncounterTest, ARefusedFlightGoesOnWithTheFightAndARefusedWinShowsNoCard)
         m_Game.Answer();
     };
     StartFight();
-    EXPECT_GT(Geo::Distance(Start, KSMapsExt::GpsInterface().CurrentLatLng()), 5); // He has walked there.
+    EXPECT_GT(Geo::Distance(Start, KSMapsExt::GpsInterface().CurrentLatLng()), 5); // The player has walked there.
     m_Game.Tap("Corner/Exit");
     m_Game.Tap("Quit/GiveUp");
     confirmError();

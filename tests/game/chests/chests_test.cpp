@@ -165,7 +165,8 @@ TEST_F(ChestsTest, AWeekOfLoginGifts)
         m_Game.SkipPastMidnight();
         m_Game.Tap("LoginGifts");
     }
-    m_Game.WaitFor("MONTHLY_LOGIN_REWARD_WINDOW"); // The newcomers' week is over, and the other turns its page.
+    // The new-player week is over, and the other calendar turns its page.
+    m_Game.WaitFor("MONTHLY_LOGIN_REWARD_WINDOW");
     EXPECT_EQ(m_Game.Text("Page/Get/Goods/Count"), "×150");
     m_Game.Tap("Page/Receive");
     m_Game.WaitFor("Page/Next");
@@ -209,7 +210,7 @@ TEST_F(ChestsTest, TheSeasonsWindowClosesOnceBothRewardsAreClaimed)
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) {
         player.Account.Trophy(750);
-        player.Account.CurrentSeason({{"Season", 1}}); // Not the one that runs.
+        player.Account.CurrentSeason({{"Season", 1}}); // Not the running season.
         player.Account.LoginRewardReceived(true);
         player.Account.LoginRewardReceived_newbie(true);
     });

@@ -1,4 +1,4 @@
-// Goes through the gallery as a player does, with the content that was packed with the build.
+// Plays through the gallery as a player does, with the content that was packed with the build.
 #include "driver/object_query.h"
 #include "engine/animation/animator.h"
 #include "engine/graphics/drawing.h"
@@ -92,7 +92,7 @@ TEST_F(GalleryTest, AChestThatIsLeftHalfOpenOpensAgain)
 
     const Vec2 chest = m_Game.PointOf("Effects/Chest");
     m_Game.TapAt(chest);
-    m_Game.TapAt(chest); // Changes nothing: it opens already.
+    m_Game.TapAt(chest); // Changes nothing: it is already opening.
     m_Game.Wait(4);
     EXPECT_EQ(m_Game.Text("Effects/Counter/Count"), "155");
 }
@@ -120,7 +120,7 @@ TEST_F(GalleryTest, WindowsOpenAndQuestionsGetTheirAnswer)
     m_Game.Wait(0.4);
     m_Game.Answer(2);
     m_Game.Wait(0.1);
-    EXPECT_TRUE(box.isShown()); // There is more to say about it.
+    EXPECT_TRUE(box.isShown()); // It has a detail text.
     m_Game.Answer(1);
     EXPECT_FALSE(box.isShown());
 }

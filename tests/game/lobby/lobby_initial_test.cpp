@@ -35,7 +35,7 @@ class LobbyLoad : public GameTest
 protected:
     LobbyLoad() { m_Game.Reach("lobby"); }
 
-    // As a player of whom nothing is known and who was invited, so that every step is due.
+    // As a brand-new, invited player, so that every step is due.
     static void LoadAgain()
     {
         KSDataCache::Clear();
@@ -63,7 +63,7 @@ TEST_F(LobbyLoad, NamesTheStepThatWasRefusedAndGoesOn)
         SCOPED_TRACE(step.Op);
         m_Server->Refused[step.Op] = WLClient::ErrorCode::FAILED;
         LoadAgain();
-        const std::string message = m_Game.WaitForMessage(); // Some refusals are only silence, and time out.
+        const std::string message = m_Game.WaitForMessage(); // Some refusals send no answer, and time out.
         EXPECT_TRUE(message.ends_with(Format("({0})", static_cast<int>(step.Name)))) << message;
         m_Server->Refused.clear();
         m_Game.Answer();

@@ -27,7 +27,7 @@ protected:
                                    {"templates/resource/window/TEXT_WINDOW.yaml", "TextWindow: {}"}}};
 };
 
-// A piece of work that lasts until it is told to end.
+// A task that runs until it is told to finish.
 struct Work
 {
     bool Began = false, MayEnd = false;
@@ -85,7 +85,7 @@ TEST_F(Lobby, SendsARequestAgainOnceTheLinkIsRestored)
 {
     const auto answers = std::make_shared<int>();
     UILobby::Instance->DoWork(NameInviter(answers));
-    m_Server.Time.Advance(10.1); // The server has had no turn, so the request times out.
+    m_Server.Time.Advance(10.1); // The server hasn't been stepped, so the request times out.
     m_Game.Frame();
     EXPECT_EQ(*answers, 0);
     m_Game.WaitUntil("the first answer", [&] { return *answers > 0; });
@@ -138,7 +138,7 @@ TEST_F(Lobby, TheBackKeyLeadsOutStepByStep)
     EXPECT_EQ(m_Game.Message(), "");
 
     m_Game.Back();
-    EXPECT_NE(m_Game.Message(), ""); // Whether to quit.
+    EXPECT_NE(m_Game.Message(), ""); // The quit prompt.
     m_Game.Back();
     EXPECT_EQ(m_Game.Message(), "");
     m_Game.Frame();
@@ -159,7 +159,7 @@ TEST_F(Lobby, WhatItHasOpenedGoesWithIt)
     EXPECT_FALSE(UIWindowManager::FindWindow("PLAIN_WINDOW"));
 
     m_Game.Back();
-    m_Game.WaitForMessage(); // Whether to quit.
+    m_Game.WaitForMessage(); // The quit prompt.
     LoadAgain();
     EXPECT_EQ(m_Game.Message(), "");
 }

@@ -1,4 +1,4 @@
-// A game test that knows its way around the map.
+// A game test with map helpers.
 #pragma once
 
 #include "map/ks_game_world.h"

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A receiver that the test steers.
+// A fake GPS receiver.
 struct FakeReceiver final : LocationService
 {
     struct State

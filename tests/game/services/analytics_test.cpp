@@ -84,7 +84,7 @@ TEST_F(Analytics, AChestThatArrivesBeforeItsPurchaseIsConfirmedDoesNotHideThePri
     m_Game.Reach("lobby");
     Take();
     CoreObjects::Account& account = *WLClient::Account();
-    CutLink(); // The answers are played here.
+    CutLink(); // The answers are faked here.
     WLClient::BuyShopItem(CoreObjects::EShopType::Chest, 540301, 1);
     account.Diamond(account.Diamond() - 160);
     account.Gold(account.Gold() + 100);

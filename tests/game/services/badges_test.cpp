@@ -58,7 +58,7 @@ TEST_F(Badges, NewsShowUntilTheyAreReadAndStayReadAfterARestart)
         if (flag == WLNotification::News)
             raised = count;
     });
-    Instantiate(*Template::Decode("BadgeCheck: {}", "check")); // The lobby's own may be through by now.
+    Instantiate(*Template::Decode("BadgeCheck: {}", "check")); // The lobby's own may have finished by now.
     m_Game.WaitUntil(
         "the news check", [&] { return raised.has_value(); }, 600);
     EXPECT_EQ(raised, 0);

@@ -103,7 +103,7 @@ TEST_F(GameTools, ComponentsOfTestScenes)
     SceneObject& camera = Make("{ rotation: [30, 90, 0], CameraDragController: {}, ServerTime: {} }");
     m_Game.Wait(5.5);
     EXPECT_EQ(KSFakeServerTime::Now(), WLClient::ServerTimestamp() + 5);
-    UILobby::Instance->Object().Active(false); // Drags on the interface don't count.
+    UILobby::Instance->Object().Active(false); // Drags on the UI don't count.
     m_Game.Drag(Vec2(270, 500), Vec2(270, 400));
     EXPECT_GT(camera.Position().x, 1) << "forward, whatever the pitch";
     EXPECT_NEAR(camera.Position().y, 0, 0.001);

@@ -125,7 +125,7 @@ TEST_F(ShopTest, MissingGoldIsBoughtOnTheWayAndTheCardDialogStaysUntilSoldOut)
     m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
     m_Game.WaitForText("SHOP_CONFIRM_CARD/Buy/Amount", "20");
     m_Game.Tap("SHOP_CONFIRM_CARD/BuyAll");
-    m_Game.WaitForText("BUY_GOLD_WINDOW/Buy/Amount", "531"); // 12,740 gold at 24 a stone.
+    m_Game.WaitForText("BUY_GOLD_WINDOW/Buy/Amount", "531"); // 12,740 gold at 24 per stone.
     m_Game.Wait(0.6);
     m_Game.Shot("dialog-gold");
     m_Game.Tap("BUY_GOLD_WINDOW/Buy");

@@ -1,4 +1,4 @@
-// The whole game as one: a new player's first hour, and what random input does to it.
+// End-to-end tests: a new player's first hour, and random (monkey) input.
 #include "app/wl_module_manager.h"
 #include "base/format.h"
 #include "capture/capture_stops.h"
@@ -150,7 +150,7 @@ TEST_F(WholeGame, RandomInputLogsNoErrorAndTheLobbyStaysInReach)
     m_Game.Reach("map");
     PlayAtRandom(m_Game, setting("STARWATCH_MONKEY_SEED", 2), setting("STARWATCH_MONKEY_SECONDS", 90));
 
-    // From wherever that has ended: a battle is fought out on auto, anything else is left by the back key.
+    // From wherever that ended: a battle is finished on auto, anything else is left by the back key.
     const auto isHome = [&] {
         return m_Game.HasQuit() || (WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) &&
                                     !UIWindowManager::Instance->TopWindow() && m_Game.IsShown("PageBar"));

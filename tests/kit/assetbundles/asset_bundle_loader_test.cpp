@@ -11,7 +11,7 @@
 
 namespace {
 
-// Runs before a file on the disk gets another name or goes.
+// Runs before a file is renamed or deleted.
 std::function<void()> s_BeforeDiskChange;
 
 } // namespace
@@ -47,7 +47,7 @@ protected:
         Start(m_Data);
     }
 
-    // Two packages that fit each other, and one that never changes.
+    // Two packages whose versions must match, and one that never changes.
     static std::vector<PackedPackage> Version(int version)
     {
         const std::string text = std::to_string(version) + std::string(5000, '.');
@@ -85,7 +85,7 @@ protected:
     {
         return Await(AssetBundleLoader::PullInfoFromURL(m_Server.Url(platform + "/"), platform));
     }
-    // Returns what went wrong.
+    // Returns the error.
     std::string Update()
     {
         const auto info = GetInfo();
@@ -109,7 +109,7 @@ protected:
 
     TemporaryFolder m_Folder;
     const Files::Path m_Data = m_Folder.Path() / "data";
-    const Files::Path m_Shipped = m_Folder.Path() / "shipped"; // With the program.
+    const Files::Path m_Shipped = m_Folder.Path() / "shipped"; // Shipped with the game.
     const Files::Path m_Content = m_Folder.Path() / "content"; // On the server.
     ContentServer m_Server{m_Content};
     ManualClock m_Clock;
@@ -147,7 +147,7 @@ TEST_F(AssetBundles, AChangedPackageIsFetchedInterruptedResumedAndUsed)
     EXPECT_EQ(Texts(), "window 1, default 2, old");
 }
 
-// Whatever a crash leaves behind, the next start finds packages of one version, and gets on to the newest.
+// Whatever a crash leaves behind, the next start finds packages of one version, and updates to the newest.
 TEST_F(AssetBundles, ACrashAtAnyPointLeavesAWorkingSet)
 {
     std::vector<Files::Path> crashes;
@@ -213,7 +213,7 @@ TEST_F(AssetBundles, WhatTheServerCanDoWrong)
     }
     Files::Write(list, good);
 
-    // A package with other bytes isn't taken, nor what an earlier run has left of it.
+    // A package with the wrong hash is rejected, and so is a partial download left by an earlier run.
     const std::string bytes = Files::Read(FileOf("default")).value();
     Files::Write(m_Data / ".loader" / (FileOf("default").filename().string() + ".tmp"), "damaged");
     Files::Write(FileOf("default"), "other");
@@ -236,7 +236,7 @@ TEST_F(AssetBundles, AStartFindsWhatIsLeft)
     const std::string window = FileOf("module/window").filename(), common = FileOf("default").filename();
     EXPECT_EQ(KeptFiles(), (std::set<std::string>{".manifest", ".rmlist", window, common}));
 
-    // A package that is gone or damaged gives way to the one that ships.
+    // A missing or corrupt package falls back to the shipped one.
     Files::Write(m_Data / ".loader" / window, "damaged");
     std::filesystem::remove(m_Data / ".loader" / common);
     Start(m_Data);

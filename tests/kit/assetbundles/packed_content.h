@@ -1,4 +1,4 @@
-// Content as the packer leaves it in a folder. Each package holds its text under the name "text".
+// A packed content folder. Each package holds its text under the name "text".
 #pragma once
 
 #include "base/digest.h"
@@ -11,7 +11,7 @@ struct PackedPackage
     std::string Name;
     std::string Text;
     std::vector<std::string> Dependencies = {};
-    std::map<std::string, std::string> Files = {}; // What else it holds, by path.
+    std::map<std::string, std::string> Files = {}; // Its other files, by path.
 };
 
 inline void WriteContent(const Files::Path& folder, const std::vector<PackedPackage>& packages)

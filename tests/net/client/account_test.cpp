@@ -37,7 +37,7 @@ TEST_F(AccountTransfer, OnlyAWholeAccountThatWasAskedForReplacesTheOldOne)
         ExpectStored("-5", "old");
     }
 
-    // The server has moved the account, whoever still waits to hear it.
+    // The server has moved the account, even if nobody waits for the answer any more.
     auto late = BindAccountTransferCode("AB12");
     late.Discard();
     Answer(account);

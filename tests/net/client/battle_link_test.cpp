@@ -39,7 +39,7 @@ TEST_F(BattleLink, OnlyACheckInSetsTheBattleUp)
     EXPECT_EQ(battle.MatchID, 9);
     EXPECT_EQ(battle.Players.size(), 2U);
 
-    // Without all players the battle would run differently here.
+    // Without all players the battle would desync here.
     CheckInMatch({});
     EXPECT_FALSE(ReceiveFrame(PackFrame(Players(1)).substr(2)));
 }

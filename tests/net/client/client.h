@@ -1,4 +1,4 @@
-// A client whose server is the test: it reads what the client sends and answers.
+// A client with the test as its fake server: the test reads what the client sends, and answers.
 #pragma once
 
 #include "engine/services/credentials.h"
@@ -36,7 +36,7 @@ protected:
     }
     ~Client() override { m_Store.unload(); }
 
-    // The oldest message that hasn't been looked at, which has to be of this kind.
+    // The oldest unread message, which must be of this type.
     template <class Message> Message Sent()
     {
         if (m_Connection->Sent.empty())

@@ -87,7 +87,7 @@ TEST_F(ConnectionTest, IsKeptForTheSameServerOnly)
 TEST_F(ConnectionTest, GoesToTheServerAskedForLast)
 {
     NetAsyncOperation lobby = Reconnect(ToLobby);
-    while (!lobby.KeepWaiting()) { // It was there before the call returned.
+    while (!lobby.KeepWaiting()) { // It arrived before the call returned.
         Disconnect();
         Accept(*Lobby);
         lobby = Reconnect(ToLobby);
@@ -185,7 +185,7 @@ TEST_F(ConnectionTest, HandsOnWhatHasArrivedBeforeItsEnd)
     World.Frame();
     EXPECT_EQ(received, 1);
 
-    // A battle can't go on without a turn that can't be read.
+    // A battle can't continue after an unparsable turn.
     const std::string broken{2, 0, static_cast<char>(WLNetEventID::EVTID_LSACTION & 0xff),
                              static_cast<char>(WLNetEventID::EVTID_LSACTION >> 8)};
     receive(frame + broken + frame);
@@ -198,7 +198,7 @@ TEST_F(ConnectionTest, LearnsThePublicAddress)
 {
     ExpectError("[WLClient::LookupIP]");
     httplib::Server service;
-    service.set_keep_alive_max_count(1); // Otherwise its end waits for the client.
+    service.set_keep_alive_max_count(1); // Otherwise its shutdown waits for the client.
     std::string answer;
     service.Get("/", [&](const auto&, httplib::Response& response) { response.set_content(answer, "text/plain"); });
     const int port = service.bind_to_any_port("127.0.0.1");

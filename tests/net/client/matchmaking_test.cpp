@@ -176,7 +176,7 @@ TEST_F(Matchmaking, PlayersWhoHaveAgreedWaitForTheirMatch)
     EXPECT_EQ(MatchInviteInfo().PlayerName, "Ann");
     EXPECT_EQ(MatchInviteInfo().InviteStatus, EInviteStatus::Invite);
 
-    // Unasked: the other one has accepted.
+    // Unsolicited: the other player has accepted.
     Answer(NetMatchInvitedAck{ErrorCode::SUCCEED, CoreObjects::EGameType::NormalGame});
     EXPECT_EQ(MatchInviteInfo().InviteStatus, EInviteStatus::InviteAccept);
 

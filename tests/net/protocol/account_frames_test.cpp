@@ -17,7 +17,7 @@ TEST(AccountFrames, HoldTheirFieldsInOrder)
     ExpectFrame(NetAmazonGameOnSessionUpdate{"", "s"}, "a701 0000 0100's'");
 }
 
-// The key is 71 37 57 64. It begins anew with each text, and one byte of each character arrives.
+// The key is 71 37 57 64. It restarts for each string, and one byte of each character arrives.
 TEST(AccountFrames, ScrambleWhatMovesAnAccount)
 {
     ExpectFrame(NetApplyAccountTransfer{{"-5"}, {"ab"}, {"éЖ"}}, "2701 02000000 5c02 02000000 1055 02000000 9821");

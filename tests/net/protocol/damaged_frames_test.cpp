@@ -5,7 +5,7 @@
 
 namespace {
 
-// Gives every field something to hold.
+// Fills every field with sample data.
 struct Fill
 {
     template <class T> void operator()(T& value) const
@@ -18,7 +18,7 @@ struct Fill
             value = CoreID{"CardEntity", 1};
         else if constexpr (std::is_same_v<T, std::string>)
             value = "text";
-        else if constexpr (requires { value->Schema(); }) // What the server shows of a record.
+        else if constexpr (requires { value->Schema(); }) // A record view.
             for (const CoreSchemaElement& field : value->Schema().Elements())
                 value->setAttribute(field.Name, CoreValue(1));
         else if constexpr (std::is_enum_v<T> || std::is_arithmetic_v<T>)
@@ -63,7 +63,7 @@ protected:
 
     template <class List> static bool CanRead(std::string_view content)
     {
-        const std::vector<char> exact(content.begin(), content.end()); // The sanitizer sees a step past its end.
+        const std::vector<char> exact(content.begin(), content.end()); // The sanitizer catches a read past its end.
         MessageReader reader({exact.data(), exact.size()});
         auto receive = [](const auto&) {};
         try {
@@ -85,7 +85,7 @@ protected:
             EXPECT_TRUE(CanRead<List>(sample + "more"));
             for (std::size_t length = 0; length < sample.size(); ++length)
                 EXPECT_FALSE(CanRead<List>(sample.substr(0, length))) << length << " bytes were enough.";
-            for (std::size_t at = 2; at < sample.size(); ++at) // Counts that promise too much.
+            for (std::size_t at = 2; at < sample.size(); ++at) // Counts larger than the data.
                 for (const std::string_view most : {"\xff\xff\xff\x7f", "\xff\xff\xff\xff"})
                     CanRead<List>(std::string(sample).replace(at, 4, most));
             std::string damaged = sample;

@@ -1,4 +1,4 @@
-// Frames typed as bytes, in the way the protocol's tables tell them.
+// Frames written out as literal bytes.
 #pragma once
 
 #include "net/protocol/catalogue.h"
@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 #include <initializer_list>
 
-// Hexadecimal digits, blanks wherever they help, and texts in quotes: Bytes("0500 dd00 'ab'").
+// Hex digits, optional spaces, and quoted text: Bytes("0500 dd00 'ab'").
 inline std::string Bytes(std::string_view text)
 {
     std::string bytes;
@@ -27,8 +27,8 @@ inline std::string Bytes(std::string_view text)
     return bytes;
 }
 
-// The message writes these bytes, and they read back as a message that writes them again: one expectation for both
-// directions. The length in front is left out.
+// Round trip: the message encodes to these bytes, and they decode to a message that encodes to them again. The length
+// prefix is omitted.
 template <class Message> void ExpectFrame(const Message& message, std::string_view content)
 {
     const std::string expected = Bytes(content);

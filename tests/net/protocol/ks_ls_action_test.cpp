@@ -24,5 +24,5 @@ TEST(KSLSAction, AMaskedWordIsRestoredOnlyAtItsOwnCount)
         EXPECT_EQ(word.Transform(count).Restore(count), word);
         misread += word.Transform(count).Restore(count + 1).has_value();
     }
-    EXPECT_LT(misread, 15); // The check has eight bits.
+    EXPECT_LT(misread, 15); // The checksum has eight bits.
 }

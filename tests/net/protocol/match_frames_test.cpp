@@ -53,14 +53,14 @@ TEST(BattleFrames, HoldTheirFieldsInOrder)
 
 TEST(TurnLists, RunsOfEmptyTurnsTakeOneByte)
 {
-    // An action's halves change places.
+    // An action's halves are swapped.
     ExpectFrame(NetSendAction{{{{0xe4020000}, {0x3c000000}}}}, "3201 02 02e40000 003c0000");
     ExpectFrame(NetRecvMultiAction{{9, {{}, {}, Turn(1)}}}, "3e01 09000000 0300 82 01 003c0000 80");
     ExpectFrame(NetRecvMultiAction{{9, std::vector<KSLSActionList>(300)}}, "3e01 09000000 2c01 ff ff ae 80");
     ExpectFrame(NetRecvMultiAction{{9, {}}}, "3e01 09000000 0000 80");
     EXPECT_THROW(PackFrame(NetRecvMultiAction{{9, {Turn(128)}}}), std::length_error);
 
-    // The number in front is only a hint, but there is a limit to what runs of empty turns may add up to.
+    // The leading count is only a hint, but there is a limit to what runs of empty turns may add up to.
     for (const char* const content : {"09000000 0200 83 80", "09000000 0400 83 80"})
         EXPECT_EQ(MessageReader(Bytes(content)).Read<KSMultiLSActionList>().MultiActionList.size(), 3u) << content;
     const std::string flood = Bytes("09000000 0000") + std::string(600, '\xff') + '\x80';

@@ -54,7 +54,7 @@ struct Pair
     }
 };
 
-// A socket of the system, for a peer that does nothing.
+// A raw OS socket, for a peer that does nothing.
 struct PlainSocket
 {
     const int File = socket(AF_INET, SOCK_STREAM, 0);
@@ -70,7 +70,7 @@ struct PlainSocket
     ~PlainSocket() { close(File); }
 };
 
-// While it lives, the program can open neither files nor sockets.
+// Exhausts the file descriptors for its lifetime.
 class NoMoreFiles
 {
 public:
@@ -98,12 +98,12 @@ TEST(Connection, CutsFramesHoweverTheyArrive)
     for (const std::size_t length : {1, 65535, 2, 0, 255, 256, 40000, 0, 3}) {
         const std::string content(length, static_cast<char>('a' + sent.size()));
         stream += Frame(content);
-        if (length > 0) // An empty frame is passed over.
+        if (length > 0) // An empty frame is skipped.
             sent.push_back(content);
     }
     for (std::size_t at = 0; at < stream.size(); at += 777)
         pair.Sending->Send(stream.substr(at, 777));
-    pair.Sending->Close(); // Everything still goes out.
+    pair.Sending->Close(); // Queued data is still flushed.
     EXPECT_EQ(pair.Sending->Current(), State::Closed);
     EXPECT_EQ(pair.TakeUntilClosed(), sent);
 }
@@ -139,7 +139,7 @@ TEST(Connection, CutsOffAPeerThatTakesNothing)
     peer.Connect(listener->Port());
     const FrameConnectionPtr connection = Pair::Accept(server, *listener);
     const std::string frame = Frame(std::string(60'000, 'x'));
-    for (int i = 0; i < 300; ++i) // More than the system keeps for a peer.
+    for (int i = 0; i < 300; ++i) // More than the OS socket buffer holds.
         connection->Send(frame);
     while (connection->Current() == State::Open)
         server.Wait(1);

@@ -17,7 +17,7 @@ struct MissionBattles : ServedMapTest
         return {place.Point.Lat, place.Point.Lng, place.CellID, place.ID, (place.*slot)->CoreIDs.at(index)};
     }
 
-    // Returns how many rewards it has brought.
+    // Returns how many rewards it gave.
     std::size_t Fight(const NetMissionAccept& mission, EBattleResult result = EBattleResult::Success, int stars = 3)
     {
         Client.Rewards.clear();
@@ -28,7 +28,7 @@ struct MissionBattles : ServedMapTest
         return Client.Rewards.size();
     }
 
-    // Returns the stones that it has cost.
+    // Returns its cost in stones.
     int Reset(const NetMissionAccept& mission, ErrorCode expected = ErrorCode::SUCCEED)
     {
         const int before = Player().Account.Diamond();

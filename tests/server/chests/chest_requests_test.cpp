@@ -120,7 +120,7 @@ TEST_F(ChestRequests, AGiftCodeWorksOnceForEachPlayer)
     EXPECT_EQ(other.Ask(NetRedeemCode{"STARS"}).errorCode, SUCCEED);
 }
 
-// Each request moves the balances by exactly its price and the rewards that the client was told of.
+// Each request moves the balances by exactly its price and the rewards that the client was sent.
 TEST_F(ChestRequests, RandomRequestsKeepTheBooksBalanced)
 {
     std::mt19937 random(1);

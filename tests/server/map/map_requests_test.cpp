@@ -61,7 +61,7 @@ TEST_F(MapRequests, ASupplyPaysOnceUntilItHasRecovered)
     EXPECT_EQ(CodeOf(fromAfar), ErrorCode::ERROR_MAP_DISTANCE_EXCEED);
     EXPECT_EQ(CodeOf(PickUp(Nearest(EPlayableLocationsType::Branch))), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
 
-    PassTime(Day - 100); // The recovery reaches beyond midnight, and beyond a restart.
+    PassTime(Day - 100); // The recovery lasts past midnight and across a restart.
     const int before = Client.Account().ActionPoint();
     EXPECT_EQ(CodeOf(PickUp(supply)), ErrorCode::SUCCEED);
     EXPECT_EQ(Client.Account().ActionPoint(), before + 10);

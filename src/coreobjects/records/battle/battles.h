@@ -1,4 +1,4 @@
-// Scripted players: the line-ups that missions are fought against, and the players of training battles.
+// AI players: the enemy line-ups of missions, and the players of training battles.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -24,7 +24,7 @@ enum class EBattleResult
     Exit = 2 // the player left it
 };
 
-// A card in a scripted player's deck.
+// A card in a AI player's deck.
 struct ScriptedCard
 {
     std::int64_t Card = 0;
@@ -34,18 +34,18 @@ struct ScriptedCard
     bool operator==(const ScriptedCard&) const = default;
 };
 
-// The opponent's cards of one mission or campaign stage, and what a victory brings.
+// The opponent's cards of one mission or campaign stage, and the rewards for a victory.
 class Battle : public CoreObject
 {
     RECORD(Battle)
     FIELD(std::string, Scene)                   // where it is fought
-    FIELD(CoreIDs, Display, "Card")             // the alien that stands for the mission on the map and in windows
-    FIELDS(4, CoreIDs, Card, "Card{0}", "Card") // empty: one card less
-    FIELDS(4, int, CardLv, "Card{0}Lv", 1)      // LevelLinear's level for mission and player, if any, counts instead
+    FIELD(CoreIDs, Display, "Card")             // the alien that represents the mission on the map and in windows
+    FIELDS(4, CoreIDs, Card, "Card{0}", "Card") // empty: unused slot
+    FIELDS(4, int, CardLv, "Card{0}Lv", 1)      // overridden by LevelLinear's level for the mission and player, if any
     FIELDS(4, int, CardSA, "Card{0}SA")         // not 0: its special ability is active
     FIELD(CoreIDs, Reward, "ChestConfig")       // empty: none; such a campaign stage is hidden
     FIELD(CoreIDs, FirstReward, "ChestConfig")  // for a campaign stage's first victory
-    FIELD(CoreIDs, Name, "String")              // not empty: the campaign stage has the other background
+    FIELD(CoreIDs, Name, "String")              // not empty: the campaign stage uses the alternate background
 
     // Not used.
     FIELD(EBattleType, Type)
@@ -61,9 +61,9 @@ class TrainingAI : public CoreObject
     FIELD(std::string, Name, SerialsOf("String"))
     FIELD(int, AIPlayerLevel) // shown with the name
     FIELD(int, Race)          // KSGlobalEnum::RACE_TYPE
-    FIELD(int, MinAILevel)    // the strategies that it uses are those whose AILevel lies between
+    FIELD(int, MinAILevel)    // it uses the strategies whose AILevel is in this range
     FIELD(int, MaxAILevel)
-    FIELDS(8, int, Card, "Card{0}", "Card") // 0: one card less
+    FIELDS(8, int, Card, "Card{0}", "Card") // 0: unused slot
     FIELDS(8, int, CardLevel, "Card{0}Level", 1)
     FIELDS(8, int, SKEanble, "SK{0}Eanble") // not 0: the card's special ability is active
     FIELD(int, PlayerLevel)                 // not used
@@ -71,17 +71,17 @@ class TrainingAI : public CoreObject
     std::vector<ScriptedCard> Cards() const;
 };
 
-// A battle that the program `battle` and the tests fight without a screen. The computer plays all sides.
+// A headless battle for the `battle` tool and the tests. The AI plays all sides.
 class BattleScenario : public CoreObject
 {
     RECORD(BattleScenario)
     FIELD(std::string, Name)
-    FIELDS(4, std::string, Deck, "Deck{0}") // by player: serials of cards, and "?" for any that can be collected
+    FIELDS(4, std::string, Deck, "Deck{0}") // per player: card serials, "?" for a random collectible card
     FIELDS(4, int, Race, "Race{0}")         // KSGlobalEnum::RACE_TYPE
-    FIELD(int, MinLevel, 1)                 // each card's level is drawn between these
+    FIELD(int, MinLevel, 1)                 // range of each card's random level
     FIELD(int, MaxLevel, 1)
     FIELD(int, AbilityProb)    // the chance of each card's special ability, in ten-thousandths
-    FIELD(bool, EqualRarities) // a "?" of side 1 has the rarity of the card in the same place of side 0
+    FIELD(bool, EqualRarities) // a "?" of side 1 has the rarity of the card in the same slot of side 0
     FIELD(int, MaxAILevel, 100)
 };
 

@@ -1,4 +1,4 @@
-// Buffs and debuffs: what they do to a unit, how long they last, and how several of them get on.
+// Buffs and debuffs: their effects, durations and stacking rules.
 #pragma once
 
 #include "coreobjects/global_enum.h"
@@ -10,7 +10,7 @@
 
 namespace CoreObjects {
 
-using KSGlobalEnum::operator==; // The kinds below are plain numbers in their rows, too.
+using KSGlobalEnum::operator==; // The enums below are stored as plain ints in the rows too.
 
 enum class BUFF_TYPE
 {
@@ -23,40 +23,40 @@ enum class BUFF_TYPE
     MAX = 6
 };
 
-// What happens when the unit has a buff of the same class and subclass already.
+// Stacking rule: what happens when the unit already has a buff of the same class and subclass.
 enum class BUFF_RULE
 {
-    COEXIST = 0,             // it has both
-    NO_COEXIST = 1,          // the old one begins anew
-    NO_COEXIST_NO_RESET = 2, // the old one goes on
-    ACCMULATION = 3,         // the new one is added to the old one
+    COEXIST = 0,             // both apply
+    NO_COEXIST = 1,          // the old one restarts
+    NO_COEXIST_NO_RESET = 2, // the old one keeps running
+    ACCMULATION = 3,         // the new one stacks onto the old one
     MAX = 4
 };
 
-// What a buff does. "A value" stands in BuffCond1 to BuffCond4:
+// What a buff does. "A value" is encoded in BuffCond1 to BuffCond4:
 // - 1 "0" fixed, "1" growing with the level of the card that cast it.
 // - 2 "0" an amount, "1" percent, "2" an amount that grows by the same factor each level.
 // - 3 the value, or the one at level 1.
-// - 4 the value at the highest level; with "2" in the second column the growth, 0.1 for a tenth.
+// - 4 the value at the highest level; with "2" in column 2, the growth per level (0.1 is 10%).
 enum class BUFF_EFFECT
 {
     NONE = 0,
     FEAR = 1,
-    SHIELD = 2,     // a value, whole
+    SHIELD = 2,     // a value, integer
     IMMUNITY = 3,   // 1 against what: "1" or "2" removable debuffs, "4" removable buffs, "3" or "5" the buff class in 2
     MOVE_SPEED = 4, // a value
-    ATK = 5,        // a value, whole
+    ATK = 5,        // a value, integer
     ATK_SPEED = 6,  // a value
     ATK_RANGE = 7,  // a value
-    MAX_HP = 8,     // a value, whole
-    RECOVERY = 9,   // a value, whole. The classes 9001 to 9003 have colours of their own
-    ATK_BLOOD = 10, // a value, whole
+    MAX_HP = 8,     // a value, integer
+    RECOVERY = 9,   // a value, integer. Classes 9001 to 9003 have their own colours
+    ATK_BLOOD = 10, // a value, integer
     FROZEN = 11,
-    WEIGHT = 12,       // 1 the weight that the unit takes on
-    INVISIBLE_WL = 13, // 1 "2": seen from near by
+    WEIGHT = 12,       // 1 the unit's new weight
+    INVISIBLE_WL = 13, // 1 "2": visible at close range
     DEFENCE = 14,      // a value
     SILENCED = 15,
-    BUFF_SKILL = 16,   // 1 a Skill that the unit has meanwhile, 2 its chance
+    BUFF_SKILL = 16,   // 1 a Skill granted while it lasts, 2 its chance
     NEAR_TO_FAR = 17,  // 1 a range, 2 a Skill
     INVISIBLE = 18,    // as 13
     CRITICAL = 19,     // a value
@@ -65,8 +65,7 @@ enum class BUFF_EFFECT
     MAX = 22
 };
 
-// One kind of buff or debuff. Its times go by a clock that moves 1/32 s each time the unit acts. A chance counts in
-// ten-thousandths.
+// One kind of buff or debuff. Its timers advance by 1/32 s each time the unit acts. Chances are in ten-thousandths.
 //
 // Up to four conditions end it early. BuffCancel1 is the kind of the first one, and its columns are Cancel1Cond1 to
 // Cancel1Cond4:
@@ -79,7 +78,7 @@ class Buff : public CoreObject
     RECORD(Buff)
     FIELD(CoreIDs, Name, "String")
     FIELD(CoreIDs, Description, "String")
-    FIELD(CoreIDs, FloatingText, "String") // rises from the unit when it gets the buff
+    FIELD(CoreIDs, FloatingText, "String") // floats up from the unit when the buff is applied
     FIELD(std::string, Icon)
 
     FIELD(int, BuffType)          // BUFF_TYPE
@@ -90,9 +89,9 @@ class Buff : public CoreObject
     FIELD(int, BuffEffect)                          // BUFF_EFFECT
     FIELDS(5, std::string, BuffCond, "BuffCond{0}") // the last one is not used
 
-    FIELD(double, MinDurationTime) // at level 1 of the unit that has it
-    FIELD(double, MaxDurationTime) // at that unit's highest level
-    FIELD(double, Interval)        // acts again after so long; 0: only once, at the beginning; below 0: at every step
+    FIELD(double, MinDurationTime)         // when its carrier is at level 1
+    FIELD(double, MaxDurationTime)         // when its carrier is at max level
+    FIELD(double, Interval)                // tick interval; 0: once, when applied; below 0: every step
     FIELD(int, EndTriggeredSkill, "Skill") // cast by the unit when the buff ends
     FIELD(int, EndTriggeredProb, 10000)
 

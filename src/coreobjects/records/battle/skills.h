@@ -1,8 +1,8 @@
-// Skills: when one is cast, whom it reaches, how its missile flies and what follows. Its effects stand in Effect rows.
+// Skills: trigger, targeting, projectile and follow-up. Their effects are Effect rows.
 //
-// Many columns are texts with numbers in them whose meaning depends on a kind in the same row. In the lists below a
-// digit in front, as in "2 the radius", says which of the columns it is. A side says whose units are meant. A chance
-// counts in ten-thousandths: 10000 is always.
+// Many columns are strings holding numbers whose meaning depends on a type in the same row. Below, a leading digit, as
+// in "2 the radius", is the column number. A "side" selects whose units are meant. Chances are in ten-thousandths:
+// 10000 is 100%.
 #pragma once
 
 #include "coreobjects/global_enum.h"
@@ -14,13 +14,13 @@
 
 namespace CoreObjects {
 
-using KSGlobalEnum::operator==; // The kinds below are plain numbers in their rows, too.
+using KSGlobalEnum::operator==; // The enums below are stored as plain ints in the rows too.
 
 enum class SKILL_TYPE
 {
     CARD = 0, // a spell card's
     RACE = 1, // a race card's
-    UNIT = 2, // a unit can have no other
+    UNIT = 2, // the only type allowed on units
     DONT_KNOW = 3,
     LAUNCH = 4,
     HINT = 5
@@ -29,9 +29,9 @@ enum class SKILL_TYPE
 // What makes a unit cast a skill: TiggerCond1. The other columns are TiggerCond2 to TiggerCond7.
 enum class SKILL_TRIGGER : std::uint8_t
 {
-    // Every few own actions: 2 their number. With "0" once, when the unit is placed.
+    // Every N of the unit's actions: 2 is N. With "0", once on deployment.
     TRIGGER_CD = 0,
-    // After moving: 2 for how long, 3 the launch type, 4 the range, 5 the side.
+    // After moving: 2 the duration, 3 the launch type, 4 the range, 5 the side.
     TRIGGER_MOVE = 1,
     // When it is killed: 2 the death state.
     TRIGGER_KILLED = 2,
@@ -48,19 +48,19 @@ enum class SKILL_TRIGGER : std::uint8_t
     TRIGGER_UNLOAD_RIDE = 9,
     TRIGGER_CANCEL_LINK_AI = 10,
     TRIGGER_CAPTURE = 12,
-    // Every CD own actions: 2 those before the first time.
+    // Every CD actions of the unit: 2 the actions before the first cast.
     TRIGGER_ACTION = 13,
     TRIGGER_NONE = 14,
-    // Its HP: 2 the comparison (0 <, 1 <=, 2 =, 3 >=, 4 >), 3 of what (0 HP, 1 percent of them), 4 with which number.
+    // Its HP: 2 the comparison (0 <, 1 <=, 2 =, 3 >=, 4 >), 3 the measure (0 HP, 1 percent), 4 the threshold.
     TRIGGER_SELF_HP = 15,
-    // A hit dealt: 2 what came of it (0 critical, 1 a buff on the target, 2 a buff on itself), 3 which buff (0 of a
-    // class, 1 of a serial, 2 any buff, 3 any debuff), 4 that class or serial.
+    // A hit dealt: 2 the outcome (0 critical, 1 a buff on the target, 2 a buff on itself), 3 which buff (0 of a class,
+    // 1 of a serial, 2 any buff, 3 any debuff), 4 that class or serial.
     TRIGGER_ATTACK_RESULT = 16,
     // A hit taken: the same columns, where 2 is "0" or "1", a buff on itself.
     TRIGGER_UNDERATTACK_RESULT = 17
 };
 
-// Whom a skill reaches: ScopeType. The columns are ScopeCond1 to ScopeCond6.
+// A skill's targeting: ScopeType. The columns are ScopeCond1 to ScopeCond6.
 enum class SKILL_SCOPE
 {
     SELF = 0,
@@ -72,7 +72,7 @@ enum class SKILL_SCOPE
     DIRECTION = 3,
     // 1 the side, 2 the position rule, 3 the radius, 4 and 6 target rules, 5 another one, but a Buff if 4 is "5".
     AREA = 4,
-    // 1 the side, 2 how often it bounces, 3 the radius, 4 whom it may hit again.
+    // 1 the side, 2 the bounce count, 3 the radius, 4 which targets it may hit again.
     CATAPULT = 5,
     DRAW = 6,
     HIT = 7,
@@ -94,7 +94,7 @@ enum class SKILL_SCOPE
     MAX = 15
 };
 
-// How a missile looks on its way; it arrives at the same time.
+// Visual trajectory of a projectile; doesn't affect its arrival time.
 enum class PROJECTILE_PRESENT
 {
     LINE = 0,
@@ -104,14 +104,14 @@ enum class PROJECTILE_PRESENT
 
 // One skill of a unit, a spell card or a race card.
 //
-// A spell card's TiggerCond1 is "0" for a direct cast or "1" for TRIGGER_AREA_CHECK. A race card has the seconds before
-// its first use there, the most uses that it stores in TiggerCond2 and those at the start in TiggerCond3.
+// A spell card's TiggerCond1 is "0" for a direct cast or "1" for TRIGGER_AREA_CHECK. A race card has its initial
+// cooldown in seconds there, its max charges in TiggerCond2 and its starting charges in TiggerCond3.
 //
-// ProjectileType: 1 a missile flies to each target, 2 one follows the unit's current target, otherwise one flies to the
-// scope's place and hits whom the scope reaches when it arrives.
+// ProjectileType: 1 a projectile flies to each target, 2 one homes in on the unit's current target, otherwise one flies
+// to the scope's position and hits the targets in scope on arrival.
 //
-// HideMode tells who is hidden while the camera shows the skill: 1 nobody, 2 the unit's own side, 3 the other side,
-// otherwise all. The unit, its targets and the cores always stay.
+// HideMode selects the units hidden during the skill's camera shot: 1 none, 2 allies, 3 enemies, otherwise all. The
+// caster, its targets and the cores always stay visible.
 class Skill : public CoreObject
 {
     RECORD(Skill)
@@ -121,20 +121,20 @@ class Skill : public CoreObject
 
     FIELDS(7, std::string, TiggerCond, "TiggerCond{0}") // the first is the SKILL_TRIGGER
     FIELD(int, TiggerProb, 10000) // the chance that TRIGGER_KILL, TRIGGER_KILLED or TRIGGER_MOVE casts it
-    FIELD(double, CD)             // a race card: seconds between uses; some triggers: own actions between casts
+    FIELD(double, CD)             // cooldown: seconds for a race card, the unit's actions for some triggers
     FIELD(int, Silenced)          // not 0: can't be used while the unit is silenced
 
     FIELD(int, ScopeType)                             // SKILL_SCOPE
-    FIELDS(6, std::string, ScopeCond, "ScopeCond{0}") // a number in 3 is also how far a missile's particles spread
-    FIELD(std::string, ExcludedCondID, SerialsOf("SkillScopeExcluded")) // who is left out
+    FIELDS(6, std::string, ScopeCond, "ScopeCond{0}") // a number in 3 is also the spread of a projectile's particles
+    FIELD(std::string, ExcludedCondID, SerialsOf("SkillScopeExcluded")) // target exclusion rules
     FIELD(int, AirFire)                                                 // KSGlobalEnum::UNIT_ATTACK
 
-    FIELDS(3, int, EffectID, "Effect{0}ID", "Effect") // the effects act in this order
+    FIELDS(3, int, EffectID, "Effect{0}ID", "Effect") // applied in this order
 
-    FIELD(int, ProjectileID, "Projectile") // 0: the effects act at once
+    FIELD(int, ProjectileID, "Projectile") // 0: the effects apply instantly
     FIELD(int, ProjectileType)
 
-    FIELD(int, TriggeredSkill, "Skill") // cast after this one at the same place; may be the skill itself
+    FIELD(int, TriggeredSkill, "Skill") // cast after this one at the same position; may be the skill itself
     FIELD(int, TriggeredProb, 10000)
     FIELD(int, ComboSkill, "Skill") // the follow-up to a command; may be the skill itself
 
@@ -145,34 +145,35 @@ class Skill : public CoreObject
     FIELDS(3, std::string, ArtEffect, "ArtEffect{0}")
     FIELD(int, HitSpeedUpToCD)
 
-    // The skills that come with it. They must not lead back to it.
+    // Linked skills. They must not form a cycle.
     std::vector<std::int64_t> Links() const override;
 
     std::vector<CoreID> References() const override;
 };
 
-// Units that a skill doesn't reach.
+// A target filter: units that a skill excludes.
 class SkillScopeExcluded : public CoreObject
 {
     RECORD(SkillScopeExcluded)
-    FIELD(int, ExcludedType) // 1 by unit type, 2 who has one of the buffs, 3 whom one of the other rules excludes
+    // 1 by unit type, 2 units with one of the buffs, 3 units excluded by one of the listed rules
+    FIELD(int, ExcludedType)
     FIELD(std::string, ExcludedPara1) // "1 3": UNIT_TYPE + 1, or the serials of buffs or rules
 
     // The numbers of the list, without the zeros.
     std::vector<std::int32_t> Excluded() const;
 
-    // The other rules of a rule of type 3.
+    // The nested rules of a type 3 rule.
     std::vector<std::int64_t> Links() const override;
 };
 
-// One kind of missile.
+// One kind of projectile.
 class Projectile : public CoreObject
 {
     RECORD(Projectile)
-    FIELD(double, Speed, 1.0) // length a second
-    FIELD(int, Type)          // 0 it acts where it arrives, 1 it hits all enemies in its way, 2 and then flies back
-    FIELD(double, Para1)      // how far one of Type 1 or 2 flies
-    FIELD(double, Para2)      // and how broad it is
+    FIELD(double, Speed, 1.0) // units per second
+    FIELD(int, Type)          // 0 hits on arrival, 1 pierces all enemies in its path, 2 pierces and flies back
+    FIELD(double, Para1)      // range, for Type 1 or 2
+    FIELD(double, Para2)      // width, for Type 1 or 2
     FIELD(int, ShowType)      // PROJECTILE_PRESENT
 
     // Not used.

@@ -1,7 +1,7 @@
-// What the battle simulation needs of models and scenes. It and the server read only the data sheet.
+// The model and scene data that the battle simulation needs. The simulation and the server read only the data sheet.
 //
 // A point is "x,y,z". Points and cells are given for side 0, which stands at negative z and faces forward; side 1 has
-// them turned by half a circle.
+// them rotated by 180 degrees.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -10,8 +10,8 @@
 
 namespace CoreObjects {
 
-// The measures of a unit's model, under the unit's serial. The packer writes these rows; a unit without one has the
-// defaults.
+// The dimensions of a unit's model, keyed by the unit's serial. The packer writes these rows; a unit without one has
+// the defaults.
 class UnitBody : public CoreObject
 {
     RECORD(UnitBody)
@@ -28,13 +28,13 @@ class UnitBody : public CoreObject
 class UnitLogic : public CoreObject
 {
     RECORD(UnitLogic)
-    FIELD(std::string, Set) // as a Unit names it in Logics
+    FIELD(std::string, Set) // the name used in Unit's Logics
     FIELD(std::string, State)
     FIELD(std::string, Logic) // its class
     FIELD(std::string, Clip)  // played when the state is entered; its length and marks time the state's logics
-    FIELD(double, Time)       // takes the place of the clip's length
+    FIELD(double, Time)       // overrides the clip's length
 
-    // Where the logic leads instead of the usual state: "WAITING_ATTACK>RIDE_WAITING_ATTACK …".
+    // Overrides the logic's state transitions: "WAITING_ATTACK>RIDE_WAITING_ATTACK …".
     FIELD(std::string, Redirect)
     FIELD(bool, FaceingToTarget, true)
 
@@ -42,22 +42,22 @@ class UnitLogic : public CoreObject
     FIELD(std::string, Event)     // a CondType
     FIELD(std::string, NextState) // empty: the unit stays in its state
     FIELD(int, Match)             // the serial of the cast skill, or the attacker's ESubType
-    FIELD(std::string, Effect)    // shown on the unit when the event comes, or while the state lasts
+    FIELD(std::string, Effect)    // shown on the unit when the event fires, or while the state lasts
 };
 
-// The battlefield of one stage. Lists have blanks between their entries.
+// The battlefield of one stage. Lists are space-separated.
 class BattleField : public CoreObject
 {
     RECORD(BattleField)
     FIELD(int, Width, 18)     // in cells, at most 32
-    FIELD(int, Height, 30)    // likewise
+    FIELD(int, Height, 30)    // in cells, at most 32
     FIELD(std::string, River) // points in the cells of the two centre rows that have no bridge
     FIELDS(3, std::string, DefenceArea,
            "DefenceArea{0}")                // where side 1 may not deploy after 0, 1, 2 goals: "x,y-x,y …"
-    FIELD(std::string, Locate)              // where the starting units stand, by slot
+    FIELD(std::string, Locate)              // spawn points of the starting units, by slot
     FIELD(std::string, LocateWin)           // where they are shown before the battle and after a victory
-    FIELD(std::string, Range, "0,0,0")      // what skills aim at that reach a whole side
-    FIELD(std::string, MagicStart, "0,0,0") // where the missiles of spells start
+    FIELD(std::string, Range, "0,0,0")      // aim point of skills that target a whole side
+    FIELD(std::string, MagicStart, "0,0,0") // origin of spell projectiles
     FIELDS(2, std::string, DevilStart, "DevilStart{0}", "0,0,0") // for the first and second player of a side
     FIELDS(2, std::string, FusionLeftTower, "FusionLeftTower{0}", "0,0,0")
     FIELDS(2, std::string, FusionRightTower, "FusionRightTower{0}", "0,0,0")

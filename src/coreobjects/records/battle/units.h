@@ -1,4 +1,4 @@
-// The units that stand on the battlefield: what they endure, how they move and what they can do.
+// Battlefield units: their stats, movement and skills.
 #pragma once
 
 #include "coreobjects/global_enum.h"
@@ -19,8 +19,8 @@ enum class ESubType
     Spitter = 4
 };
 
-// One kind of unit. Times are seconds; lengths are those of the battlefield, between the edges of two units. Names in
-// capitals are those of KSGlobalEnum. A battle copies the values when it makes the unit.
+// One kind of unit. Times are in seconds; distances are in battlefield units, edge to edge. Names in capitals are
+// KSGlobalEnum enums. A battle copies the values when it spawns the unit.
 class Unit : public CoreObject
 {
     RECORD(Unit)
@@ -37,31 +37,33 @@ class Unit : public CoreObject
     FIELD(int, HPLinkage)
 
     FIELD(int, MinHP)           // at level 1
-    FIELD(double, HpMultiplier) // each level has so much more than the one before; 0.1: a tenth
-    FIELD(double, MinExistTime) // lifetime at level 1, in which it loses all its HP; 0: without limit
+    FIELD(double, HpMultiplier) // growth per level; 0.1 is 10%
+    FIELD(double, MinExistTime) // lifetime at level 1, over which its HP drains; 0: unlimited
     FIELD(double, MaxExistTime) // the same at the card's highest level
-    FIELD(double, Defence)      // percent of the damage that it doesn't take
+    FIELD(double, Defence)      // damage reduction in percent
     FIELD(double, Critical)     // chance of a critical hit, in percent
-    FIELD(double, Speed)        // length a second
-    FIELD(double, HitSpeed)     // time from one action to the next
-    FIELD(double, MinRange)     // what is nearer can't be attacked
+    FIELD(double, Speed)        // units per second
+    FIELD(double, HitSpeed)     // seconds between actions
+    FIELD(double, MinRange)     // nearer targets can't be attacked
     FIELD(double, MaxRange)     // 0: finds no target at all
-    FIELD(double, AlertRange)   // doesn't notice what is farther
+    FIELD(double, AlertRange)   // aggro range
 
-    FIELD(std::string, Logics, "basic command") // its sets of UnitLogic rows; later ones replace earlier states
+    FIELD(std::string, Logics, "basic command") // its sets of UnitLogic rows; later ones override earlier states
     FIELD(int, GridWidth)                       // cells that it blocks when it is deployed; 0: none
     FIELD(int, GridHeight)
-    FIELD(std::string, GridOffset, "0,0,0") // from the centre of the cell that it is deployed on to its position
+    FIELD(std::string, GridOffset, "0,0,0") // position offset from the centre of its deploy cell
 
     FIELDS(2, int, DisplayedSkill, "DisplayedSkill{0}", "Skill") // shown with the card
     FIELDS(5, int, OtherSkill, "OtherSkill{0}", "Skill")         // not shown
-    FIELD(int, HitSkill, "Skill") // whose missile it fires when it is captured, or when it is the player's weapon
+    // supplies the projectile it fires in a capture, as the alien or as the player's weapon
+    FIELD(int, HitSkill, "Skill")
 
-    FIELD(double, Value)  // what it is worth to an opponent who looks for a target for a spell
-    FIELD(double, Threat) // 0 to 1: how much of that worth lies in killing it, not in hurting it
+    FIELD(double, Value)  // its worth as a spell target, for the AI
+    FIELD(double, Threat) // 0 to 1: the share of that worth that comes from the kill rather than the damage
 
     FIELD(int, HPBarSize)
-    FIELD(std::string, DeathAudio, "{}")   // how its model is shown where, as {"card": "1.2", "face_camera": "0,1,2"}
+    // model display settings per context, as {"card": "1.2", "face_camera": "0,1,2"}
+    FIELD(std::string, DeathAudio, "{}")
     FIELD(std::string, DeathEffects, "{}") // {"HitTime": "0.5"}
 
     // Not used.
@@ -74,7 +76,7 @@ class Unit : public CoreObject
     FIELD(double, Scale)
     FIELD(int, SummonLimit)
 
-    // Those that it has in a battle, 0 where there is none.
+    // Its skills in a battle; 0 for an empty slot.
     std::array<int, 7> Skills() const
     {
         return {DisplayedSkill(1), DisplayedSkill(2), OtherSkill(1), OtherSkill(2),

@@ -1,5 +1,5 @@
-// The signed-in player: what the server knows of it, and the lists of all that it owns. Times are in epoch seconds. The
-// serial is negative; players see it without the sign.
+// The signed-in player: its server-side state and inventory lists. Times are in epoch seconds. The serial is negative;
+// players see it without the sign.
 #pragma once
 
 #include "coreobjects/records/player/guilds.h"
@@ -43,7 +43,7 @@ enum class EGender
     Female = 1
 };
 
-// Which of the two kinds of tutorial marks a report to the server carries.
+// Which of the two kinds of tutorial progress a report to the server carries.
 enum class ETutorialStepsType
 {
     Both = 0,
@@ -71,7 +71,7 @@ class Account : public CoreObject
     FIELD(std::string, Location)
     FIELD(int, Platform)
 
-    // Currencies. Action points recover from the date on, up to the maximum.
+    // Currencies. Action points recover from the stored date on, up to the maximum.
     FIELD(int, Gold)
     FIELD(int, Diamond) // called stones
     FIELD(int, Tickets) // for the fortune wheel
@@ -92,7 +92,7 @@ class Account : public CoreObject
     FIELD(int, HighestTrophy)
     FIELD(int, BattleCount)
     FIELD(int, BattleRewardValidTimes)        // victories rewarded with gold…
-    FIELD(int, BattleRewardValidTimesRefresh) // …until this time, from which they count anew
+    FIELD(int, BattleRewardValidTimesRefresh) // …until this time, when the count resets
     FIELD(int, StreakWins)
     FIELD(int, ArenaStreakWins)
     FIELD(int, CareerWins)
@@ -101,7 +101,7 @@ class Account : public CoreObject
     FIELD(int, DefenseWins)
     FIELD(std::string, RaceTrophy)
     FIELD(std::string, RaceWins) // JSON array of numbers
-    FIELD(int, Suspect)          // how likely the player cheats, for the choice of protected matches
+    FIELD(int, Suspect)          // cheat suspicion, used to choose protected matches
     FIELD(CoreIDs, GameRecordList, "GameRecord")
 
     // Seasons.
@@ -112,8 +112,8 @@ class Account : public CoreObject
     FIELD(int, PreviousSeasonRank)
     FIELD(int, BestSeasonTrophy)
     FIELD(int, BestSeasonRank)
-    FIELD(CoreIDs, SeasonReward)       // not empty: a reward waits
-    FIELD(CoreIDs, SeasonChooseReward) // not empty: a reward waits to be chosen
+    FIELD(CoreIDs, SeasonReward)       // not empty: a reward is pending
+    FIELD(CoreIDs, SeasonChooseReward) // not empty: a reward choice is pending
 
     // Chests.
     FIELD(CoreIDs, ChestList, "ChestEntity") // one entry for each slot; serial 0: an empty slot
@@ -121,10 +121,10 @@ class Account : public CoreObject
     FIELD(CoreIDs, InvalidChestList, "ChestEntity")
     FIELD(int, ChestDailyCrownCount) // victories that count for the daily crown chest
     FIELD(int, ChestDailyCrownCountOverflow)
-    FIELD(int, ChestDailyCrownRefreshDate) // from then on they count anew
+    FIELD(int, ChestDailyCrownRefreshDate) // when that count resets
     FIELD(int, ChestDailyCrownResetCount)  // times that the player has paid for another one
-    FIELD(int, ChestDailyFreeStartDate)    // from then on free chests gather
-    FIELD(int, StreakChest)                // not 0: a chest for victories in a row waits
+    FIELD(int, ChestDailyFreeStartDate)    // free chests accumulate from this time
+    FIELD(int, StreakChest)                // not 0: a win streak chest is pending
     FIELD(int, StreakChestCount)
     FIELD(int, Streak2Expire) // when its countdown ends
     FIELD(int, StreakWinRefreshDate)
@@ -143,9 +143,9 @@ class Account : public CoreObject
     // Missions and achievements.
     FIELD(CoreIDs, MissionAssignBackpack, "MissionEntity")
     FIELD(int, MissionAssignRefresh)
-    FIELD(int, MissionAssignReplaceCount) // each replacement costs more than the last, the first nothing
+    FIELD(int, MissionAssignReplaceCount) // each replacement costs more than the last; the first is free
     FIELD(int, MissionAssignReplaceRefresh)
-    FIELD(int, MissionBountyResetCount) // likewise, but the first has its price
+    FIELD(int, MissionBountyResetCount) // the same, but the first isn't free
     FIELD(int, MissionBountyResetRefresh)
     FIELD(CoreIDs, MissionCache)
     FIELD(CoreIDs, MissionDailyBackpack, "MissionEntity")
@@ -159,20 +159,20 @@ class Account : public CoreObject
     FIELD(std::string, AchievementRandom) // JSON, by serial of a RandomDaily achievement: [_, code, number]
 
     // Login rewards and the tutorial.
-    FIELD(int, LoginRewardCount) // taken in the repeating run
+    FIELD(int, LoginRewardCount) // claimed in the repeating series
     FIELD(bool, LoginRewardReceived)
-    FIELD(int, LoginRewardCount_newbie) // taken in the newcomers' run
+    FIELD(int, LoginRewardCount_newbie) // claimed in the new-player series
     FIELD(bool, LoginRewardReceived_newbie)
     FIELD(int, LoginRepeatRefreshDate)
-    FIELD(int, Tutorial_Steps)         // how far it is; from 500 on it is over
+    FIELD(int, Tutorial_Steps)         // progress; 500 or more: finished
     FIELD(int, Tutorial_SpecialSteps)  // bits; 0x400: the campaign is open
     FIELD(std::string, TutorialRecord) // numbers, as "3,12": stages to resume at and chests already given
 
     // The shop.
-    FIELD(std::string, ShopTimesInfo) // JSON, by TimesIndex of an article: [_, purchases left, time, time]
-    FIELD(std::string, ShopArenas)    // JSON, by text: whether an arena's pack is bought
+    FIELD(std::string, ShopTimesInfo) // JSON, by TimesIndex of a shop item: [_, purchases left, time, time]
+    FIELD(std::string, ShopArenas)    // JSON, by string key: whether an arena's pack is bought
     FIELD(std::string, ShopArenaPack)
-    FIELD(int, ShopArenaPackRefreshDate) // from then on the offer's days count
+    FIELD(int, ShopArenaPackRefreshDate) // start of the offer's period
     FIELD(int, ShopArenaPackAvailableDays)
     FIELD(std::string, ShopChestOffer)
     FIELD(int, ShopChestOfferRefreshDate) // likewise
@@ -193,9 +193,9 @@ class Account : public CoreObject
     FIELD(CoreIDs, BelongGuild, "Guild") // empty, or the empty id: none
     FIELD(EGuildIdentity, GuildIdentity)
     FIELD(int, GuildRefreshTime)
-    FIELD(int, GuildDonateScore) // for cards given, until GuildDonateRefresh
+    FIELD(int, GuildDonateScore) // for cards donated, until GuildDonateRefresh
     FIELD(int, GuildDonateRefresh)
-    FIELD(int, GuildDonateRequestRefresh)       // from then on it can ask for cards again
+    FIELD(int, GuildDonateRequestRefresh)       // when it can request cards again
     FIELD(std::string, GuildDonateRequestLimit) // the same by rarity, as "0,1772366400,0" for common, rare and epic
     FIELD(int, GuildDonaciones)
     FIELD(int, GuildWeekDonaciones)
@@ -211,7 +211,7 @@ class Account : public CoreObject
     FIELD(std::string, GameOnPlayerToken) // of an outside tournament service
     FIELD(std::string, GameOnSessionID)
 
-    // The device, as the last login told it.
+    // The device, as reported at the last login.
     FIELD(std::string, BundleVersion)
     FIELD(EClientVariant, ClientVariant)
     FIELD(std::string, Language)

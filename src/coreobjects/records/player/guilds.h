@@ -1,4 +1,4 @@
-// Guilds: the player's own as the server keeps it, and the tables of guild chests, levels and locations.
+// Guilds: the player's own as stored on the server, and the tables of guild chests, levels and locations.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -36,8 +36,8 @@ class Guild : public CoreObject
     RECORD(Guild)
     FIELD(std::string, Name)
     FIELD(std::string, Description)
-    FIELD(std::string, Icon)           // the mark's front
-    FIELD(std::string, IconBackground) // the mark's back
+    FIELD(std::string, Icon)           // emblem foreground
+    FIELD(std::string, IconBackground) // emblem background
     FIELD(CoreIDs, Location, "GuildLocation")
     FIELD(int, Trophy)
     FIELD(EGuildAllowWay, AllowWay)
@@ -47,9 +47,10 @@ class Guild : public CoreObject
     FIELD(CoreIDs, ChestConfig, "GuildChest") // the schedule of its chest
     FIELD(int, ChestLevel)                    // from 0, an index into the schedule's ReferenceID
     FIELD(int, ChestCount)                    // crowns collected in this level
-    FIELD(int, ChestDueDate)                  // when the chest's time ends, in epoch seconds
+    FIELD(int, ChestDueDate)                  // when the chest's period ends, in epoch seconds
     FIELD(bool, ChestFinished)                // the chest is full
-    FIELD(std::string, ChestRecord)           // JSON, by account serial: [crowns given, above 0 while a reward waits]
+    // JSON, by account serial: [crowns given, above 0 while a reward is pending]
+    FIELD(std::string, ChestRecord)
     FIELD(CoreIDs, Leader, "Account")
     FIELD(std::string, LeaderName)
     FIELD(CoreIDs, CoLeader, "Account")
@@ -64,7 +65,7 @@ class Guild : public CoreObject
     FIELD(int, Lv)
 };
 
-// A schedule by which guilds get chests to fill, or one level of such a chest. A chest's time starts at StartDate or,
+// A schedule by which guilds get chests to fill, or one level of such a chest. A chest's period starts at StartDate or,
 // with weekdays, at midnight (UTC) of the next one of them.
 class GuildChest : public CoreObject
 {
@@ -90,7 +91,7 @@ class GuildEvolution : public CoreObject
     FIELD(int, MaxOfficer)
 };
 
-// A region that a guild can name as its own.
+// A region that a guild can pick as its own.
 class GuildLocation : public CoreObject
 {
     RECORD(GuildLocation)

@@ -1,4 +1,4 @@
-// What the server keeps of matches between players: records of single ones, and the league that the player is in.
+// Server data on matches between players: match records, and the player's league.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -21,7 +21,7 @@ enum class EGameType
     NonMatchGame = 9 // between friends
 };
 
-// A match that can be watched again. Its serial is the match's id.
+// A match replay. Its serial is the match's id.
 class GameRecord : public CoreObject
 {
     RECORD(GameRecord)
@@ -32,7 +32,7 @@ class GameRecord : public CoreObject
     FIELD(int, Team1Score)  // the higher score wins
     FIELD(int, Team2Score)
     FIELD(int, TrophyDiff) // trophies that the winner got
-    FIELD(int, RandomSeed) // with the next two all that the battle needs to run again, in Base64
+    FIELD(int, RandomSeed) // with the next two (Base64), all that a replay needs
     FIELD(std::string, PlayerData)
     FIELD(std::string, TurnData)
     FIELD(int, ABVersion)

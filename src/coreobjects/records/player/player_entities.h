@@ -1,4 +1,4 @@
-// What the player owns and how far it has come: one small record for each thing, pointing at the row that describes it.
+// The player's inventory and progress: one small record per entry, referring to the table row that describes it.
 #pragma once
 
 #include "coreobjects/record_class.h"
@@ -12,9 +12,9 @@ class AchievementEntity : public CoreObject
 {
     RECORD(AchievementEntity)
     FIELD(bool, Done)
-    FIELD(bool, HasReward) // a reward waits to be collected
+    FIELD(bool, HasReward) // a reward is ready to claim
     FIELD(int, Level)      // from 1; it picks the row's Level and RewardID fields
-    FIELD(int, Refresh)    // when it is renewed, in epoch seconds
+    FIELD(int, Refresh)    // when it resets, in epoch seconds
     FIELD(std::int64_t, Template, "Achievement")
     FIELD(int, Value) // progress toward the level's target
 };
@@ -28,7 +28,7 @@ class EventEntity : public CoreObject
     FIELD(int, DueDate)
 };
 
-// So many of one item or material.
+// A stack of one item or material.
 class ItemEntity : public CoreObject
 {
     RECORD(ItemEntity)
@@ -36,7 +36,7 @@ class ItemEntity : public CoreObject
     FIELD(std::int64_t, Template, "Item")
 };
 
-// So many of one lure.
+// A stack of one lure.
 class LureEntity : public CoreObject
 {
     RECORD(LureEntity)
@@ -44,12 +44,12 @@ class LureEntity : public CoreObject
     FIELD(std::int64_t, Template, "Lure")
 };
 
-// What a lure brought to the player's map. It shows from Spawn to Expire, both in epoch seconds.
+// A lure's spawn on the player's map. It is visible from Spawn to Expire, both in epoch seconds.
 class LureSpawnEntity : public CoreObject
 {
     RECORD(LureSpawnEntity)
     FIELD(int, Expire)
-    FIELD(CoreIDs, Mission, "Mission") // what it places on the map, first entry; empty: nothing
+    FIELD(CoreIDs, Mission, "Mission") // the spawned mission, first entry; empty: nothing
     FIELD(int, Spawn)
 };
 
@@ -61,12 +61,12 @@ class MissionEntity : public CoreObject
     FIELD(std::int64_t, Template, "Mission")
 };
 
-// One suit of the avatar: for each place the outfit item worn there, first entry.
+// One avatar outfit: for each slot, the first entry is the item worn.
 class OutfitSuitEntity : public CoreObject
 {
     RECORD(OutfitSuitEntity)
     FIELD(CoreIDs, Apparel, "OutfitItem")
-    FIELD(CoreIDs, Body, "OutfitItem") // also chooses the models of the other places
+    FIELD(CoreIDs, Body, "OutfitItem") // also chooses the models of the other slots
     FIELD(CoreIDs, EyeGlasses, "OutfitItem")
     FIELD(CoreIDs, HairStyle, "OutfitItem")
     FIELD(CoreIDs, Transportation, "OutfitItem")

@@ -1,5 +1,5 @@
-// What the server shows of other players, guilds and leagues. A view stands outside the store and is never updated;
-// what the server didn't send reads 0, false or empty. Account serials are negative; players see them without the sign.
+// Read-only snapshots of other players, guilds and leagues. A view lives outside the store and is never updated; fields
+// that the server didn't send read 0, false or empty. Account serials are negative; players see them without the sign.
 #pragma once
 
 #include "coreobjects/records/player/account.h"
@@ -18,7 +18,7 @@ class PlayerView : public CoreObject
     FIELD(std::string, PlayerName)
     FIELD(int, PlayerLv)
     FIELD(int, Trophy)
-    FIELD(CoreIDs, BelongGuild, "Guild") // counts only with a GuildName
+    FIELD(CoreIDs, BelongGuild, "Guild") // valid only with a GuildName
     FIELD(std::string, GuildName)        // empty: no guild
     FIELD(std::string, GuildIcon)
     FIELD(std::string, GuildIconBackground)
@@ -120,7 +120,7 @@ class GuildDetailView : public CoreObject
     FIELD(int, TrophyMin)
     FIELD(int, MemCount)
     FIELD(int, MemLimit)
-    FIELD(int, WeekDonaciones) // cards that members gave each other this week
+    FIELD(int, WeekDonaciones) // cards donated in the guild this week
     FIELD(CoreIDs, ChestConfig, "GuildChest")
     FIELD(int, ChestLevel)
     FIELD(int, ChestCount)
@@ -137,7 +137,7 @@ class GuildUserView : public CoreObject
     FIELD(std::string, PlayerName)
     FIELD(int, Trophy)
     FIELD(EGuildIdentity, GuildIdentity)
-    FIELD(int, GuildWeekDonaciones) // cards given this week
+    FIELD(int, GuildWeekDonaciones) // cards donated this week
 };
 
 // The state of a guild's chest. No message carries it.
@@ -151,7 +151,7 @@ class GuildChestView : public CoreObject
     FIELD(bool, HasReward)
 };
 
-// A league that players have made.
+// A player-created league.
 class LeagueView : public CoreObject
 {
     RECORD(LeagueView)
@@ -167,7 +167,7 @@ class LeagueView : public CoreObject
     FIELD(int, RemainingTime) // seconds until it begins or, once it has, until it ends
     FIELD(int, Duration)      // in seconds
     FIELD(int, ParticipantCnt)
-    FIELD(std::string, GroupNames)      // JSON array of texts, one for each group
+    FIELD(std::string, GroupNames)      // JSON array of strings, one for each group
     FIELD(std::string, GroupPlayerCnts) // JSON array of numbers, likewise
     FIELD(std::string, GroupScores)     // JSON array of objects, each {"group's index": score}; without one it is 0
     FIELD(std::string, Top3Prizes)      // JSON array of numbers

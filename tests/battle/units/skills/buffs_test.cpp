@@ -15,7 +15,7 @@ protected:
         return unit;
     }
 
-    // How often something must happen until the unit's first buff is over; 0: it never is.
+    // How often something must happen until the unit's first buff expires; 0: never.
     static int TimesUntilOver(KSWardlineAI& unit, const std::function<void()>& event)
     {
         const KSWLBuff& buff = *unit.Buffs.List().at(0);

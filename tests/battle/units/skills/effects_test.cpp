@@ -18,7 +18,7 @@ protected:
     }
     void Apply() { Cast(*m_Caster, 1); }
 
-    // A skill that does nothing but show that its trigger was raised.
+    // A skill that does nothing but show that its trigger fired.
     void Witness(int serial, std::string_view trigger) { Skill(serial, trigger, "6", {}); }
     std::vector<std::int64_t> SkillsCast()
     {

@@ -1,4 +1,4 @@
-// What the computer opponent sends, and when.
+// What the AI opponent sends, and when.
 #include "base/log.h"
 #include "battle/units/opponent/opponent_levels.h"
 #include "battle/units/opponent/wl_npc_ai.h"
@@ -10,7 +10,7 @@ namespace {
 
 using ActionType = KSLSAction::Type;
 
-// The computer plays side 0. Its hand: a soldier, a swarm, a small and a big spell. Its core stands at 0,0,-14.
+// The AI plays side 0. Its hand: a soldier, a swarm, a small and a big spell. Its core stands at 0,0,-14.
 class Opponent : public SkillBench
 {
 protected:
@@ -62,7 +62,7 @@ protected:
             Row(table, 1, {{i == 0 ? typeColumn : Format("Parameter{0}", i), i < values.size() ? values[i] : 0}});
     }
 
-    // A new battle in which the computer has all its crystals.
+    // A new battle in which the AI has full crystals.
     void Begin()
     {
         Start();
@@ -162,7 +162,7 @@ TEST_F(Opponent, OfTheStrategiesForItsLevelAndRaceItDrawsAmongTheHighestByWeight
     Strategy(3, Emote, 3, 9, {{"EnemyRace", 3}});
     Strategy(4, Emote, 4, 5, {{"Weight1", 3}, {"SelfRace", 1}});
     Strategy(5, Emote, 5, 5);
-    Strategy(5, Emote, 5, 5); // named twice, used once
+    Strategy(5, Emote, 5, 5); // listed twice, used once
     Strategy(6, Emote, 6, 5, {{"Weight1", 0}});
     Strategy(7, Emote, 7, 9, {{"MaxPriority", 4}});
     Strategy(8, Deploy, 99, 9); // It has no such card.

@@ -1,5 +1,5 @@
-// Whole battles with tables drawn at random, in which every kind of trigger, scope, effect and buff meets every other.
-// A cast can kill, remove or move any unit in the middle of anything; nothing may break by it.
+// Fuzz test: whole battles with random tables that combine every kind of trigger, scope, effect and buff. A cast can
+// kill, remove or move any unit at any point; nothing may break.
 #include "tests/battle/battle_bench.h"
 
 namespace {
@@ -10,7 +10,7 @@ protected:
     static constexpr int First = 100; // of the skills, the effects and the buffs
     static constexpr int Rows = 12;
 
-    // Replaces each # by one of the drawn rows.
+    // Replaces each # by a random row's serial.
     std::string Draw(const std::vector<std::string>& choices)
     {
         std::string text = m_Random.NextItem(choices);

@@ -1,4 +1,4 @@
-// Whom each kind of scope finds.
+// Which targets each kind of scope finds.
 #include "tests/battle/units/skills/skill_bench.h"
 
 #include <set>
@@ -97,8 +97,8 @@ TEST_F(Scopes, EachKindFindsItsUnitsInOrder)
         {"13 3", "fdb", {{"ExcludedCondID", "1"}}},
         {"13 4", "no"},
         {"14 0 0", "aO"},
-        {"14 1 2 0 1 2", "cb"}, // the fewest HP
-        {"14 1 2 1 1 2", "bd"}, // the smallest share
+        {"14 1 2 0 1 2", "cb"}, // the lowest HP
+        {"14 1 2 1 1 2", "bd"}, // the lowest HP percentage
         {"14 1 2 0 0 1", "f"},
         {"14 1 3 1 5", "c"},
         {"14 0 3 1 5", "no"},

@@ -1,5 +1,5 @@
-// A battle for trying out skills: its units stand still and do only what a test makes them do. Each side has a core,
-// far off at its end of the field.
+// A battle fixture for skills: its units stand still and do only what a test makes them do. Each side has a core, far
+// off at its end of the field.
 //
 // Numbered columns are written as one text, the row's type first and "-" for an empty one:
 //
@@ -21,7 +21,7 @@ protected:
     static constexpr int Dummy = 1;      // a Unit with 1000 HP that stands on the ground, and its Card
     static constexpr int Flier = 2;      // the same in the air
     static constexpr int Core = 3;       // the same as a core
-    static constexpr int NoAttack = 999; // the attack of them all, which does nothing
+    static constexpr int NoAttack = 999; // their shared attack, which does nothing
     static constexpr WLBattlePlayerID Me{0, 0};
     static constexpr WLBattlePlayerID Enemy{1, 0};
 
@@ -101,7 +101,7 @@ protected:
         Numbered("Effect", serial, "EffectType", "EffectCond", columns);
         Row("Effect", serial, more);
     }
-    // A removable buff that lasts and is of a class of its own.
+    // A removable, permanent buff with a class of its own.
     void Buff(int serial, std::string_view columns, const Fields& more = {})
     {
         Row("Buff", serial,
@@ -113,7 +113,7 @@ protected:
         Row("Buff", serial, more);
     }
 
-    // Compiles the rows as they are now, and returns their faults.
+    // Compiles the rows as they are now, and returns their errors.
     const std::vector<std::string>& Compile()
     {
         m_Battle.reset();

@@ -25,7 +25,7 @@ protected:
             session.Players[index].AILevels.reset();
         }
         WLBattle& battle = Enter(session);
-        // The starting units only stand there.
+        // The starting units stay idle.
         for (KSWardlineAI* const unit : battle.Battle().Units.AliveAIs())
             unit->DeployTime = 1000;
         battle.OnEvent.Add(battle, [this](const BattleEvent& event) {
@@ -110,7 +110,7 @@ TEST_F(HandTest, OneCardMayWaitForOneCrystalAndTheOthersComeBack)
     EnterField();
     m_Game.Press(CardAt(0));
     m_Game.MoveTo(OnField(0, -10));
-    m_Game.MoveTo(CardAt(2)); // thought better of it
+    m_Game.MoveTo(CardAt(2)); // cancelled
     m_Game.Release();
     m_Game.Wait(0.7);
     EXPECT_TRUE(m_Played.empty());

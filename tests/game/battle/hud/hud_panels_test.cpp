@@ -107,7 +107,7 @@ TEST_F(HudPanelsTest, ASpectatorOfARunningMatchCanOnlyLookCheerAndLeave)
 
     BattleStops::WaitUntilRunning(m_Game);
     m_Game.WaitForText("Spectators/Count", "1");
-    m_Game.Wait(8); // The player's unit waits for his command by now.
+    m_Game.Wait(8); // The player's unit waits for a command by now.
     EXPECT_FALSE(m_Game.IsShown("SkillPanel/Special") || m_Game.IsShown("Switches") || m_Game.IsShown("Emotes/Emote"));
     m_Game.Tap("Watch/CheerHome");
     m_Game.Wait(0.6);

@@ -13,10 +13,10 @@ using WLClient::NetPVPResult;
 
 namespace {
 
-// Stands in for the server's missions, to see what is reported and to vary what comes back.
+// Fakes the server's mission requests, to record the reports and vary the answers.
 struct Reports
 {
-    std::vector<NetMissionResolve> Missions; // Only the first is taken.
+    std::vector<NetMissionResolve> Missions; // Only the first is accepted.
     std::vector<std::int64_t> Chests{520101001, 520100001};
     std::vector<NetPVPResult> PVP;
 } s_Reports;
@@ -132,7 +132,7 @@ TEST_F(BattleResult, ARefusedWinIsToldAndLeadsToTheLobby)
 
 TEST_F(BattleResult, ADefeatShowsTheEnemyAndHasAWayOut)
 {
-    LoseAnswerTo<NetMissionResolve>(); // Its repeat is refused, which is no error.
+    LoseAnswerTo<NetMissionResolve>(); // Its retry is refused, which is no error.
     GiveUp(Stage());
     m_Game.PointOf("BATTLE_RESULT/Continue");
     m_Game.Shot("defeat");

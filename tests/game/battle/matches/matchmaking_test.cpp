@@ -65,7 +65,7 @@ TEST_F(Matchmaking, TheTownShowsTheNewArenaAfterAPromotion)
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(299); });
     m_Game.Tap("Town/Battle");
     PlayOnAutoToTheResult();
-    Player().Account.Trophy(329); // Whoever has won.
+    Player().Account.Trophy(329); // Whichever side won.
     m_Game.Tap("BATTLE_RESULT/Continue");
     m_Game.Reach("lobby");
 
@@ -112,7 +112,7 @@ TEST_F(Matchmaking, ASpectatorSeesTheSummaryAndGetsNothing)
     WLBattleData::Instance().ViewAccountID = player.ID;
     WLClient::MatchResume(match, WLBattleData::Attribute::Watch);
 
-    // The player never comes, so the server fights it out after a minute.
+    // The player never joins, so the server simulates the match after a minute.
     m_Game.WaitFor("BATTLE_RESULT/Continue", 600);
     EXPECT_EQ(m_Game.IsShown("Own/Winner"), m_Server->Accounts.Find(player.ID)->Account.Trophy() > 0);
     EXPECT_FALSE(m_Game.IsShown("Summary/Rewards"));
@@ -126,7 +126,7 @@ TEST_F(Matchmaking, ClosingTheWindowEndsTheSearch)
     m_Game.Tap("Town/Battle");
     m_Game.Tap("GEN_MATCH_WINDOW/Close");
     m_Game.Wait(5);
-    EXPECT_EQ(TimesSent<NetMatchRequest>(), 0); // A protected match is asked for only after three seconds.
+    EXPECT_EQ(TimesSent<NetMatchRequest>(), 0); // A protected match is requested only after three seconds.
 
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(800); });
     m_Game.Tap("Town/Battle");
