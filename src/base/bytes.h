@@ -1,4 +1,4 @@
-// Little-endian reading and writing over a byte buffer, the base of every binary form of the program.
+// Little-endian reading and writing over a byte buffer, the base of every binary format.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Dates as seconds since 1970 in UTC, read and written the same on every device.
+// Dates as seconds since 1970 in UTC, parsed and formatted independently of the locale.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@
 namespace Dates {
 
 // In seconds since 1970: "2026-03-01", "2026/3/1 12:00", "2026-03-01T12:00:00.000+02:00". Without a zone it is UTC.
-// None when the text is no date.
+// Nullopt if the text isn't a date.
 std::optional<std::int64_t> ParseUtc(std::string_view text);
 
 // "2026-03-01 12:00:00", which ParseUtc() reads back.

@@ -1,4 +1,4 @@
-// A number as its decimal digits: what is rounded and laid out when a number becomes text.
+// A number as its decimal digits: the intermediate form for rounding and formatting.
 #pragma once
 
 #include <cstdint>
@@ -16,11 +16,11 @@ public:
     bool IsZero() const { return m_Digits.empty(); }
     bool IsNegative() const { return m_Negative; }
 
-    // How many digits stand before the decimal point and after it. Below 0 where zeros follow the point, or precede it.
+    // The digit counts before and after the decimal point. Negative when zeros follow the point, or precede it.
     int WholeDigits() const { return m_Point; }
     int DecimalDigits() const { return static_cast<int>(m_Digits.size()) - m_Point; }
 
-    // The digit that counts 10 to the power.
+    // The digit with the place value 10^power.
     char DigitAt(int power) const;
 
     void MultiplyBy10ToThe(int power);
@@ -38,5 +38,5 @@ private:
 
     bool m_Negative = false;
     std::string m_Digits; // neither starts nor ends with a 0; empty for zero
-    int m_Point = 0;      // the decimal point stands after so many of the digits
+    int m_Point = 0;      // the decimal point follows this many digits
 };

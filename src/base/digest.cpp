@@ -48,7 +48,7 @@ std::string Hex(std::string_view bytes)
 
 std::string Base64(std::string_view bytes)
 {
-    // The library adds a final zero.
+    // The library adds a null terminator.
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
     text.resize(EVP_EncodeBlock(Raw(text), Raw(bytes), static_cast<int>(bytes.size())));
     return text;

@@ -7,7 +7,7 @@
 
 namespace Digest {
 
-// Raw bytes; Hex() makes the usual lower-case text of them.
+// Raw bytes; Hex() converts them to lower-case hex.
 std::string Md5(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 std::string HmacSha256(std::string_view key, std::string_view bytes);

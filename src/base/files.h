@@ -1,4 +1,4 @@
-// Whole files in one call.
+// Whole-file reads and atomic writes.
 #pragma once
 
 #include <filesystem>
@@ -10,7 +10,7 @@ namespace Files {
 
 using Path = std::filesystem::path;
 
-// None when the file isn't there or can't be read.
+// Nullopt if the file is missing or unreadable.
 std::optional<std::string> Read(const Path& file);
 
 // Atomic write: a temporary file is renamed over the target, so a reader or a crash never sees half a file. Creates the

@@ -1,4 +1,4 @@
-// Keeps a second program out of a data folder. The system releases the lock when the holder ends, however it ends.
+// A lock file that keeps a second process out of a data folder. The OS releases it when the holder exits or crashes.
 #pragma once
 
 #include "base/files.h"

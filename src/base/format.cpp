@@ -9,7 +9,7 @@
 
 namespace {
 
-// No sensible text pads further; a wrong number from data must not fill the memory.
+// Caps the padding, so that a bad width from data can't exhaust memory.
 constexpr int MOST_WIDTH = 1000;
 
 struct Place

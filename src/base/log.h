@@ -1,4 +1,4 @@
-// The program's log: three levels, one line a message, to standard error and to whoever listens.
+// The log: three levels, one line per message, to standard error and to listeners.
 #pragma once
 
 #include <functional>
@@ -19,14 +19,14 @@ void Info(std::string_view message);
 void Warning(std::string_view message);
 void Error(std::string_view message);
 
-std::string Line(Level level, std::string_view message); // As it is printed, with its line end.
+std::string Line(Level level, std::string_view message); // The formatted line, with its newline.
 
-// The least level that goes to standard error; at first, all do. None: for programs that report in their own way.
+// The minimum level that goes to standard error; by default, all do. Nullopt silences it.
 void ToStandardError(std::optional<Level> least);
 
 using Listener = std::function<void(Level, std::string_view)>;
 
-// Hands every message to the listener as well, until the returned guard is gone. Tests use it to expect a message.
+// Forwards every message to the listener until the returned guard is destroyed. Tests use it to expect a message.
 class Listening
 {
 public:

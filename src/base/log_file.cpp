@@ -22,5 +22,6 @@ void LogFile::Write(Log::Level level, std::string_view message)
     const std::time_t now = std::time(nullptr);
     std::tm utc{};
     gmtime_r(&now, &utc);
-    m_File << std::put_time(&utc, "%FT%TZ ") << Log::Line(level, message) << std::flush; // A crash loses nothing.
+    // Flushed per line, so a crash loses nothing.
+    m_File << std::put_time(&utc, "%FT%TZ ") << Log::Line(level, message) << std::flush;
 }

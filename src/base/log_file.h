@@ -1,4 +1,4 @@
-// Writes the log to a file as well, each line with its time, for as long as it exists.
+// Mirrors the log to a file, with timestamps, for its lifetime.
 #pragma once
 
 #include "base/files.h"
@@ -9,7 +9,7 @@
 class LogFile
 {
 public:
-    // The file of the run before is kept as NAME.old. A file that can't be written is no reason not to run.
+    // The previous run's file is kept as NAME.old. An unwritable file isn't fatal.
     explicit LogFile(const Files::Path& file);
 
 private:

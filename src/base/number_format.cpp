@@ -56,7 +56,7 @@ std::string Draw(const Decimal& number, std::string_view section)
     const Picture picture(section);
     std::string text;
 
-    // The first place takes all digits that the picture has no place for.
+    // The first placeholder takes all digits that the pattern has no placeholder for.
     int power = std::max(number.WholeDigits(), picture.m_WholePlaces) - 1;
     const auto addWholeDigits = [&](int last) {
         for (; power >= last; --power) {
@@ -90,7 +90,7 @@ std::string Draw(const Decimal& number, std::string_view section)
     return text;
 }
 
-// The section that shows the number. The first stands in for one that is missing or empty.
+// The section that formats the number. A missing or empty one falls back to the first.
 std::size_t SectionFor(const Decimal& number, const std::vector<std::string_view>& sections)
 {
     const std::size_t wanted = number.IsZero() ? 2 : number.IsNegative() ? 1 : 0;

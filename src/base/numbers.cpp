@@ -11,7 +11,7 @@ namespace {
 template <class Number> std::optional<Number> Parse(std::string_view text)
 {
     text = Strings::Trim(text);
-    // from_chars knows no plus sign.
+    // from_chars doesn't accept a plus sign.
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
 

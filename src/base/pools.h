@@ -1,6 +1,6 @@
 // Object pools, so that per-frame code gets its scratch lists and maps without allocating:
 //
-//   const auto nearby = ListPool<Unit*>::Borrow(); // Empty; goes back at the end of the scope.
+//   const auto nearby = ListPool<Unit*>::Borrow(); // Empty; returned to the pool at the end of the scope.
 //   nearby->push_back(unit);
 #pragma once
 
@@ -62,7 +62,7 @@ public:
     int countActive() const { return countAll() - countInactive(); }
 
 private:
-    std::deque<T> m_All; // Growing moves none of them.
+    std::deque<T> m_All; // A deque, so that addresses are stable.
     std::vector<T*> m_Stack;
     Action m_ActionOnGet, m_ActionOnRelease;
 };

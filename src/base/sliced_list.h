@@ -1,5 +1,5 @@
-// A range of a list as a list of its own, without a copy. Unlike std::span it is clamped to the list, and stays valid
-// when the list grows. Its length is fixed; writes pass through.
+// A non-owning view of a range of a list. Unlike std::span it is clamped to the list, and stays valid when the list
+// grows. Its length is fixed; writes pass through.
 #pragma once
 
 #include <algorithm>
@@ -16,12 +16,12 @@ public:
     std::size_t Count() const { return m_Count; }
     T& operator[](std::size_t index) const { return m_List->at(m_Offset + index); }
 
-    // Of a list that has shrunk, only what is left.
+    // Clamped if the list has shrunk.
     auto begin() const { return At(m_Offset); }
     auto end() const { return At(m_Offset + m_Count); }
 
     bool Contains(const T& element) const { return IndexOf(element) >= 0; }
-    int IndexOf(const T& element) const // -1 when the slice doesn't have it.
+    int IndexOf(const T& element) const // -1 if the slice doesn't contain it.
     {
         const auto found = std::find(begin(), end(), element);
         return found == end() ? -1 : static_cast<int>(found - begin());

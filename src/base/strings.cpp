@@ -26,7 +26,7 @@ char32_t TakeCodePoint(std::string_view& text)
         if (text.empty() || !IsContinuation(text[0]))
             return REPLACEMENT;
         const char32_t next = value << 6 | (static_cast<unsigned char>(text[0]) & 0x3F);
-        // The second byte already tells overlong forms, surrogates and what lies past the last code point.
+        // The second byte already reveals overlong forms, surrogates and values past the last code point.
         const char32_t least = next << 6 * (left - 1);
         if (left == length - 1 &&
             ((length == 3 && least < 0x800) || (length == 4 && least < 0x10000) || !IsCodePoint(least)))

@@ -14,7 +14,7 @@ CoreID CoreID::FromCombined(std::string_view text)
     const std::size_t colon = text.find(':');
     if (colon == text.npos)
         return {};
-    // A second colon makes the serial unreadable.
+    // A second colon makes the serial unparsable.
     const std::optional<std::int64_t> serial = Numbers::ParseInt64(text.substr(colon + 1));
     return serial ? CoreID{std::string(text.substr(0, colon)), *serial} : CoreID{};
 }

@@ -1,4 +1,4 @@
-// The name of a record: its category and its serial there.
+// A record's id: its category and its serial in that category.
 #pragma once
 
 #include "base/bytes.h"
@@ -23,7 +23,7 @@ struct CoreID
 
     static const CoreID Empty;
 
-    // "Card:1001" and back; what isn't such a text gives the empty id.
+    // To and from "Card:1001"; malformed text gives the empty id.
     std::string CombinedID() const;
     static CoreID FromCombined(std::string_view text);
 
@@ -46,13 +46,13 @@ public:
     const CoreID* begin() const { return m_IDs.Elements().data(); }
     const CoreID* end() const { return begin() + size(); }
 
-    // The empty id where the list has no such entry.
+    // The empty id if out of range.
     const CoreID& operator[](std::size_t index) const { return index < size() ? begin()[index] : CoreID::Empty; }
 
-    // What a field means that names one record.
+    // The value of a field that refers to a single record.
     const CoreID& First() const { return (*this)[0]; }
 
-    // Their number, then the ids.
+    // The count, then the ids.
     static std::vector<CoreID> read(ByteReader& reader);
     void write(ByteWriter& writer) const;
 
@@ -72,6 +72,6 @@ template <> struct std::hash<KESTOVA::CoreObjects::CoreID>
     }
 };
 
-// Everybody uses these by their short names.
+// Short names for use everywhere.
 using KESTOVA::CoreObjects::CoreID;
 using KESTOVA::CoreObjects::CoreIDs;

@@ -12,7 +12,7 @@ namespace KESTOVA::CoreObjects {
 
 class CoreObject;
 
-// Hears of every write to a field of the players' records, while the old value is still there.
+// Notified of every write to a player record's field, before the old value is overwritten.
 class RecordObserver
 {
 public:
@@ -22,7 +22,7 @@ protected:
     ~RecordObserver() = default;
 };
 
-// Made by the store only, which also gives each record its id.
+// Created only by the store, which assigns each record its id.
 class CoreObject
 {
 public:
@@ -31,24 +31,24 @@ public:
     CoreObject(const CoreObject&) = delete;
     CoreObject& operator=(const CoreObject&) = delete;
 
-    // Empty for records that stand outside the store, such as the views of other players.
+    // Empty for records outside the store, such as the views of other players.
     const CoreID& ID() const { return m_ID; }
     std::int64_t SerialNumber() const { return m_ID.ID; }
     std::int64_t baseID() const { return m_BaseID; }
     bool isDynamic() const { return m_ID.ID < 0; }
     bool isStatic() const { return !isDynamic(); }
 
-    // By name, for readers that learn the field from data: the record's own value, else the default, else null.
+    // Lookup by name, for data-driven code: the record's own value, else the default, else null.
     const CoreValue& getAttribute(std::string_view name) const;
-    // None where the record holds no value of its own.
+    // Null if the record has no value of its own.
     const CoreValue* getOwnAttribute(std::string_view name) const;
     void setAttribute(std::string_view name, CoreValue value);
 
     // References whose category depends on the record's other fields. For all others the schema gives the category.
     virtual std::vector<CoreID> References() const { return {}; }
 
-    // The records of its own category that it leads to, such as the skills that a skill triggers. Serials without a
-    // record lead nowhere. links.h follows them.
+    // Linked records of the same category, such as the skills that a skill triggers. Dangling serials are ignored.
+    // links.h follows the links.
     virtual std::vector<std::int64_t> Links() const { return {}; }
 
     const CoreSchema& Schema() const { return *m_Schema; }

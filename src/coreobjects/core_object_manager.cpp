@@ -16,7 +16,7 @@ struct CoreObjectManager::Table
     CoreSchema Schema;
     const RecordClass& Class;
     std::unique_ptr<CoreObject> Default;
-    std::vector<CoreObject*> Rows; // those of the data sheet, in its order
+    std::vector<CoreObject*> Rows; // from the data sheet, in its order
     std::unordered_map<std::int64_t, std::unique_ptr<CoreObject>> Records;
 
     explicit Table(std::string_view category) : Class(RecordClass::Of(category)) {}
@@ -137,7 +137,7 @@ void CoreObjectManager::sync(const CoreID& id, std::int64_t baseID, FieldValues 
 
 bool CoreObjectManager::loadBinary(std::string_view image)
 {
-    // Everything is read before anything changes.
+    // Parse everything before changing anything.
     try {
         if (m_Loaded)
             Merge(DataSheet::Read(image, [this](std::string_view category) { return getSchema(category); }));

@@ -47,8 +47,8 @@ private:
     const std::vector<CoreObject*>* m_Rows;
 };
 
-// Records live, and keep their address, until unload(). Any number of threads may read the rows and indexes of a store
-// that nobody changes; everything else is for one thread.
+// Records live, and keep their address, until unload(). Any number of threads may read the rows and indexes of an
+// unchanging store; everything else is single-threaded.
 class CoreObjectManager
 {
 public:
@@ -60,13 +60,13 @@ public:
     CoreObjectManager();
     ~CoreObjectManager();
 
-    // The first data sheet fills the store, each later one is merged into it. One that is damaged changes nothing: it
-    // is logged and the result is false.
+    // The first data sheet fills the store, each later one is merged into it. A corrupt one changes nothing: it is
+    // logged and the result is false.
     bool loadBinary(std::string_view image);
     bool loaded() const { return m_Loaded; }
     void unload();
 
-    // What the function makes of the rows. It runs at the first call, and again once the tables have changed.
+    // A cached index that the function builds from the rows. Built on first use, and rebuilt after the tables change.
     template <class T> const T& Index(T (*build)())
     {
         const std::lock_guard lock(m_IndexMutex);
@@ -76,18 +76,18 @@ public:
         return *static_cast<const T*>(index.get());
     }
 
-    // None when there is no such record or it is of another class; but a negative serial names the player's state,
-    // which is created from the defaults on first access.
+    // Null if the record is missing or of another class; but a negative serial refers to the player's state, which is
+    // created from the defaults on first access.
     template <class T = CoreObject> T* getCoreObject(std::string_view category, std::int64_t serial)
     {
         return dynamic_cast<T*>(FindOrMake(category, serial));
     }
     template <class T = CoreObject> T* getCoreObject(const CoreID& id) { return getCoreObject<T>(id.Category, id.ID); }
 
-    // Makes none.
+    // Never creates a record.
     bool contains(const CoreID& id) const;
 
-    // A record that holds the default of every field; none without a schema.
+    // A record that holds the default of every field; null without a schema.
     template <class T = CoreObject> T* getDefaultCoreObject(std::string_view category) const
     {
         return dynamic_cast<T*>(FindDefault(category));
@@ -110,7 +110,8 @@ protected:
     // For the server's store. Once it is observed, records with negative serials come only from create(), never from a
     // look-up, and report their writes.
     void observe(RecordObserver& observer) { m_Observer = &observer; }
-    CoreObject* create(std::string_view category, std::int64_t serial); // With the defaults; none without a schema.
+    // Creates a record with the defaults; null without a schema.
+    CoreObject* create(std::string_view category, std::int64_t serial);
     void erase(CoreID id);
 
 private:
@@ -125,12 +126,12 @@ private:
     NameMap<std::unique_ptr<Table>> m_Tables;
     RecordObserver* m_Observer = nullptr;
     bool m_Loaded = false;
-    std::map<std::uintptr_t, std::shared_ptr<const void>> m_Indexes; // by the function that builds them
+    std::map<std::uintptr_t, std::shared_ptr<const void>> m_Indexes; // keyed by their builder function
     std::recursive_mutex m_IndexMutex;                               // one index may be built from another
 };
 
-// Hands a store to all code that this thread runs while the scope lives: the server opens one around its work, a
-// simulation around a battle. Never keep one across a co_await.
+// Makes a store current on this thread for the scope's lifetime: the server opens one around its work, a simulation
+// around a battle. Never keep one across a co_await.
 class RecordScope
 {
 public:

@@ -18,7 +18,7 @@ struct CoreSchemaElement
     std::string Name;
     CoreValue::Type Type = CoreValue::Type::Null;
     CoreValue::Type ElementType = CoreValue::Type::Null;
-    std::string RefCategory; // of the records that the field names by their serials, or by ids without a category
+    std::string RefCategory; // the category that the field's serials, or its ids without a category, refer to
     std::uint32_t Index = 0;
     CoreValue DefaultValue;
     std::map<std::string, CoreValue> AppInfo;
@@ -46,7 +46,7 @@ public:
     const CoreSchemaElement* getElement(std::string_view name) const;
     std::size_t ElementIndex(std::string_view name) const;
 
-    // Adds the element, or replaces the one of the same name: then the result is false.
+    // Adds the element, or replaces the one of the same name and returns false.
     bool SetElement(CoreSchemaElement element);
 
     // Declared fields come first, in the order of their class; the others follow. A slot never changes its name.

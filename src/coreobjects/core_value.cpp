@@ -137,7 +137,7 @@ CoreIDs CoreValue::ToCoreIDs() const
 
 CoreValue CoreValue::To(Type type) const
 {
-    ByteWriter writer; // Which converts.
+    ByteWriter writer; // The binary writer does the conversion.
     writeWithType(writer, type);
     ByteReader reader(writer.Data());
     return readWithType(reader, type);

@@ -1,4 +1,4 @@
-// One value of a record's field. It keeps the type that it came with and converts when it is read.
+// One value of a record's field: a variant that keeps its original type and converts on read.
 #pragma once
 
 #include "base/bytes.h"
@@ -14,7 +14,7 @@
 
 namespace KESTOVA::CoreObjects {
 
-// A text that is no number, or a number that doesn't fit.
+// A string that isn't a number, or a number out of range.
 struct ConversionError : std::runtime_error
 {
     using std::runtime_error::runtime_error;
@@ -50,18 +50,18 @@ public:
     CoreValue(const char* value) : CoreValue(std::string_view(value)) {}
     CoreValue(CoreIDs value) : m_Value(std::move(value)) {}
 
-    // A member of an enumeration is kept as its number.
+    // An enum is stored as its integer value.
     template <class Enum>
     requires std::is_enum_v<Enum> CoreValue(Enum value) : m_Value(static_cast<std::uint32_t>(value)) {}
 
-    // The server's view records carry real numbers in 32 bits; as a text they show fewer digits.
+    // The server's view records carry 32-bit floats, which print with fewer digits.
     static CoreValue Real32(float value);
 
     Type type() const;
     bool isNull() const { return type() == Type::Null; }
 
-    // The value as a record's accessor returns it: a number, text, bool, list of ids or enumeration. Null gives 0, the
-    // empty text, false or an empty list. An enumeration takes any number, also one that it doesn't name yet.
+    // The value as a record's accessor returns it: a number, string, bool, id list or enum. Null gives 0, "", false or
+    // an empty list. An enum accepts any number, even one without an enumerator.
     template <class T> T As() const;
 
     std::int32_t ToInt32() const { return As<std::int32_t>(); }
@@ -74,8 +74,8 @@ public:
     CoreIDs ToCoreIDs() const;
     CoreValue To(Type type) const;
 
-    // With the type code in front, and without it where a schema gives the type. What isn't of that type is converted
-    // when written. An unknown type has no payload and reads as null.
+    // Serialization with a leading type code, or without one where a schema gives the type. A value of another type is
+    // converted on write. An unknown type has no payload and reads as null.
     static CoreValue read(ByteReader& reader);
     static CoreValue readWithType(ByteReader& reader, Type type);
     void write(ByteWriter& writer) const;

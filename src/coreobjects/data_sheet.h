@@ -26,11 +26,10 @@ struct DataSheet
 
     std::vector<Section> Sections;
 
-    // The schema that a section of a category extends, or none.
+    // The schema that a section of a category extends, or null.
     using KnownSchemas = std::function<const CoreSchema*(std::string_view category)>;
 
-    // Reads without touching any record. Throws when the image is damaged in any way; bytes after the last section are
-    // ignored.
+    // Parses without touching any record. Throws if the image is corrupt; bytes after the last section are ignored.
     static DataSheet Read(std::string_view image, const KnownSchemas& known = {});
 
     // A value that a row lacks is written as the default.

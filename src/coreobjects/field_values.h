@@ -1,4 +1,4 @@
-// The values that a record holds itself. What it doesn't hold reads as the default of its schema.
+// A record's own field values. Unset fields read as the schema's default.
 #pragma once
 
 #include "coreobjects/core_schema.h"
@@ -15,7 +15,7 @@ namespace KESTOVA::CoreObjects {
 class FieldValues
 {
 public:
-    // None where the record holds no value of its own.
+    // Null if the record has no value of its own.
     const CoreValue* At(std::size_t slot) const
     {
         return slot < m_BySlot.size() && m_BySlot[slot] ? &*m_BySlot[slot] : nullptr;
@@ -26,9 +26,9 @@ public:
     const CoreValue* Find(const CoreSchema& schema, std::string_view name) const;
     void Set(const CoreSchema& schema, std::string_view name, CoreValue value);
 
-    // So many names with their values, each in the type that the schema gives. Throws on an unknown or repeated name.
+    // Reads that many name-value pairs, each in the type that the schema gives. Throws on an unknown or repeated name.
     static FieldValues read(ByteReader& reader, const CoreSchema& schema, std::size_t count);
-    // Their number, then the fields that the schema knows.
+    // The count, then the fields that the schema knows.
     void write(ByteWriter& writer, const CoreSchema& schema) const;
 
 private:

@@ -1,5 +1,5 @@
-// The game's fixed numbers and ids, which are part of its rules and of the server's protocol. What a designer may
-// change stands in the GameConfig records instead.
+// The game's constants and ids, which are part of its rules and of the server's protocol. Tunable values are in the
+// GameConfig records instead.
 #pragma once
 
 #include <string_view>
@@ -15,7 +15,7 @@ constexpr int MAX_FREETREASURE_COUNT = 2;
 constexpr int MAX_TEAM_COUNT = 2;
 constexpr int MAX_TEAM_MEMBER_COUNT = 8;
 
-// Battles: they advance in frames, and by what all players do in turns of several frames.
+// Battles advance in frames; the players' input is applied in lockstep turns of several frames.
 constexpr float GAME_FRAME_SECONDS = 0.03125f;
 constexpr int GAME_TURN_FRAMES = 8;
 constexpr int GAME_ALLOW_PENDING_TURNS = 2;
@@ -25,11 +25,11 @@ constexpr float SYN_DEPOLY_TIME = 1.0f;
 constexpr float MATCH_AUDIENCE_ACTION_MIN_DURATION = 5.0f;    // seconds between two cheers
 constexpr std::string_view BATTLE_PVP_MAP_PRE = "PVP_Battle"; // scene names: followed by the arena's number
 
-// The start of the program, in seconds
+// Start-up timings, in seconds
 constexpr float APPLICATION_SPLASHSCREEN_MIN_SECONDS = 3.0f;
 constexpr float MODULE_FADE_TIME = 1.0f;
 
-// Records that the program knows by their serials
+// Records that the code refers to by serial
 constexpr int HUMAN_TOWER_CARD_ID = 101000100;
 constexpr int DEVIL_TOWER_CARD_ID = 102000100;
 constexpr int FUSION_TOWER_CARD_ID = 103000100;

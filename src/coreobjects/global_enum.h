@@ -96,7 +96,7 @@ enum class UNIT_TARGET
     MAX = 4
 };
 
-// What a unit is good at, for the opponents that choose their cards by it.
+// A unit's role, by which the AI chooses its cards.
 enum class UNIT_CHARACTERISTIC
 {
     SP_UNIT = 0,
@@ -134,7 +134,7 @@ constexpr bool IsCardForRace(RACE_TYPE race, CARD_RACE cardRace)
            (race < RACE_TYPE::MAX && static_cast<int>(cardRace) == static_cast<int>(race) + 1);
 }
 
-// Records keep these as plain numbers: unit->FlyUnit() == KSGlobalEnum::UNIT_MOVE_TYPE::FLY.
+// Records store these as plain ints: unit->FlyUnit() == KSGlobalEnum::UNIT_MOVE_TYPE::FLY.
 template <class Enum>
 requires std::is_enum_v<Enum>
 constexpr bool operator==(int number, Enum member) { return number == static_cast<int>(member); }

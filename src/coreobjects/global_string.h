@@ -77,12 +77,12 @@ constexpr int TIME_FORMAT_AGO = 1091008;
 constexpr int TIME_WAITING = 1000606;
 constexpr int TIME_REFRESH = 1000731;
 
-// What was won
+// Rewards
 constexpr int GOT_NEW_SCRAP = 1001402;
 constexpr int GOT_NEW_MATERIAL = 1001402;
 constexpr int GOT_NEW_CARD = 1001402;
 
-// What a chest holds
+// Chest contents
 constexpr int INCLUDE_LENGENDARY = 1001430;
 constexpr int INCLUDE_EPIC = 1001431;
 constexpr int INCLUDE_RARE = 1001432;
@@ -360,7 +360,7 @@ constexpr int MAP_ALIEN_ESCAPED = 1090003;
 constexpr int MAP_DISTANCE_EXCEED = 1092003;
 constexpr int MAP_DATA_EXCEPTION = 1092002;
 
-// Numbers and words that float over a battle
+// Floating combat text
 constexpr int FCT_CRITICAL = 1813001;
 constexpr int FCT_SHIELD = 1813002;
 constexpr int FCT_HOT = 1810001;

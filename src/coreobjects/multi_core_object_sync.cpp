@@ -58,7 +58,7 @@ MultiCoreObjectSync MultiCoreObjectSync::Unpack(ByteReader& reader, const CoreOb
         if (missing)
             continue;
         WholeRecord record = ReadRecord(reader, store);
-        // A record that comes twice keeps its first place and its last values.
+        // A duplicate record keeps its first position and its last values.
         const auto [place, isNew] = places.emplace(record.ID, block.UpdateList.size());
         if (isNew)
             block.UpdateList.push_back(std::move(record));

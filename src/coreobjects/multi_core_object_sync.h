@@ -34,7 +34,7 @@ struct MultiCoreObjectSync
     std::vector<WholeRecord> UpdateList;
     std::vector<CoreObjectSync> SyncList;
 
-    // Reads a block; the store gives the schemas and stays as it is. Throws when the block is damaged.
+    // Parses a block; the store supplies the schemas and isn't modified. Throws if the block is corrupt.
     static MultiCoreObjectSync Unpack(ByteReader& reader,
                                       const CoreObjectManager& store = CoreObjectManager::Instance());
     void ApplySync(CoreObjectManager& store = CoreObjectManager::Instance()) const;

@@ -1,12 +1,12 @@
-// How classes of records are declared. One line declares a field: the getter, the setter, the schema with its defaults
-// that the packer writes, and the form in the server's updates all come from it.
+// The macros that declare record classes. One line declares a field: the getter, the setter, the schema with its
+// defaults that the packer writes, and the form in the server's updates all come from it.
 //
 //     // One loading tip.
 //     class GameTip : public CoreObject
 //     {
 //         RECORD(GameTip)
 //         FIELD(int, Arena)            // lowest arena at which it is shown
-//         FIELD(std::string, Prefab)   // its picture; empty: none
+//         FIELD(std::string, Prefab)   // its image; empty: none
 //         FIELD(ETipType, Type)        // the panel that shows it
 //         FIELD(int, Weight, 1)        // a third entry is the default, otherwise 0, false or empty
 //         FIELD(CoreIDs, Card, "Card") // for ids it is the category that they belong to
@@ -15,9 +15,9 @@
 //         FIELDS(4, int, CardLv, "Card{0}Lv", 1)         // Card1Lv to Card4Lv, read by tip->CardLv(3)
 //     };
 //
-// Types are int, std::int64_t, double, bool, std::string, CoreIDs and any enum class; enumerations take numbers that
-// they don't name yet. Fields are read by tip->Arena() and written by tip->Arena(3); GameTip::Resolve(12) finds a
-// record. To add a class: declare it in a header under records/, and name it in that header's .cpp file:
+// Types are int, std::int64_t, double, bool, std::string, CoreIDs and any enum class; enums accept numbers without an
+// enumerator. Fields are read by tip->Arena() and written by tip->Arena(3); GameTip::Resolve(12) finds a record. To add
+// a class: declare it in a header under records/, and name it in that header's .cpp file:
 //
 //     REGISTER_RECORDS(GameTip, GmConfig);
 //
@@ -38,11 +38,11 @@
 
 namespace KESTOVA::CoreObjects {
 
-// What the program knows of a category from its class.
+// Reflection data of a record class.
 struct RecordClass
 {
     CoreSchema Declared; // every field with its default, in the order of the declaration
-    CoreSchema Slots;    // the same without elements, which only a data sheet brings
+    CoreSchema Slots;    // the same without elements, which come from the data sheet
     std::unique_ptr<CoreObject> (*Make)();
 
     // A category without a class has plain records.
@@ -51,7 +51,7 @@ struct RecordClass
     static void Register(std::string_view category, CoreSchema declared, std::unique_ptr<CoreObject> (*make)());
 };
 
-// The category whose records a field names.
+// The category whose records a field refers to.
 struct SerialsOf
 {
     explicit SerialsOf(const char* category) : Name(category) {}
@@ -62,8 +62,8 @@ namespace Declaration {
 
 constexpr int MaxLines = 500;
 
-// A call with the tag of one line takes the field of that line or, as the tags derive from each other, the next field
-// below it: so the fields of a class are walked without a second list.
+// Tag dispatch by line number: a call with a line's tag resolves to that line's field or, as the tags derive from each
+// other, to the next field below it. This enumerates a class's fields without a second list.
 template <int Number> struct Line : Line<Number + 1>
 {
 };
@@ -94,7 +94,7 @@ template <class T> constexpr CoreValue::Type StoredType()
         return UInt;
 }
 
-// Adds a field to the schema. The result is its slot.
+// Adds a field to the schema. Returns its slot.
 int Field(CoreSchema& schema, CoreSchemaElement element);
 
 template <class T> int Field(CoreSchema& schema, std::string name, T defaultValue = {})
@@ -123,7 +123,7 @@ int Field(CoreSchema& schema, std::string name, const char (&category)[Size])
     return Field<T>(schema, std::move(name), SerialsOf(category));
 }
 
-// Numbered fields, whose slots follow each other. The result is the first one.
+// Numbered fields in consecutive slots. Returns the first slot.
 template <class T, class... Rest> int Fields(CoreSchema& schema, int count, const char* names, const Rest&... rest)
 {
     const int first = Field<T>(schema, Format(names, 1), rest...);
@@ -203,5 +203,5 @@ public:                                                                         
         return {};                                                                                                     \
     }
 
-// Makes record classes known by their categories.
+// Registers record classes under their categories.
 #define REGISTER_RECORDS(...) static const RegisterRecords<__VA_ARGS__> UNIQUE_NAME(s_Registered)

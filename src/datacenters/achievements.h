@@ -6,7 +6,7 @@
 
 namespace Achievements {
 
-// One for visiting a web page, which only the client can report.
+// An achievement for visiting a web page, which only the client can report.
 bool IsSocial(const CoreObjects::Achievement& achievement);
 
 // The serial of the ChestConfig that a level pays. A daily task has one for each arena.

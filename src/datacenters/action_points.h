@@ -7,7 +7,7 @@ namespace ActionPoints {
 
 int SecondsEach();
 
-// How many the player has at that time, in epoch seconds.
+// The player's action points at a time in epoch seconds.
 int At(const CoreObjects::Account& account, std::int64_t now);
 
 } // namespace ActionPoints

@@ -63,7 +63,7 @@ std::vector<Mission*> CampaignStages()
 {
     std::vector<Mission*> stages;
     Mission* stage = ResolveID<Mission>(CampaignMissionBeginCID());
-    // A chain that leads back into itself ends there.
+    // Stops at a cycle.
     while (stage && RewardOfStage(*stage) != CoreID::Empty && std::ranges::count(stages, stage) == 0) {
         stages.push_back(stage);
         stage = ResolveID<Mission>(stage->NextID().First());

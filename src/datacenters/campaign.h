@@ -1,4 +1,4 @@
-// The stages of the campaign, and which of them pays best.
+// The stages of the campaign, and which has the best rewards.
 #pragma once
 
 #include "coreobjects/records/missions.h"
@@ -26,7 +26,7 @@ enum class eGetToppestCampaignType
     Chip = 5
 };
 
-// Among the stages that the player has cleared and, unless onlyCompleted, the next one. None: there is no campaign.
+// Among the stages that the player has cleared and, unless onlyCompleted, the next one. Null if there is no campaign.
 CoreObjects::Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type,
                                                bool onlyCompleted);
 

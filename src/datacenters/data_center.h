@@ -1,6 +1,6 @@
-// The data centers answer questions about the tables and the player, so that screens neither walk through records nor
-// read the texts in them. Each is a namespace with a header of its own, named after its subject. Slow look-ups are
-// cached in an index, which is rebuilt when the tables change:
+// The data centers answer questions about the tables and the player, so that screens neither iterate over records nor
+// parse their strings. Each is a namespace with a header of its own, named after its subject. Slow look-ups are cached
+// in an index, which is rebuilt when the tables change:
 //
 //     static SheetIndex s_Limits([] {
 //         std::map<CoreID, Limit*> limits;
@@ -14,8 +14,8 @@
 // Client, server and simulation share them: they read the store of the current RecordScope, and a rule that depends on
 // the player or the time takes those as parameters.
 //
-// Texts in records are read by JsonText, "10,20,40" by NumberLists::Values(), "Card:1001" by CoreID::FromCombined() and
-// dates by Dates::ParseUtc().
+// Strings in records are parsed by JsonText, "10,20,40" by NumberLists::Values(), "Card:1001" by CoreID::FromCombined()
+// and dates by Dates::ParseUtc().
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
@@ -31,13 +31,13 @@
 // The rows of a table in the order of the data sheet.
 template <class Record> auto SheetRows() { return CoreObjectManager::Current().getStaticCoreObjects<Record>(); }
 
-// The record that an id names; none when there is none or it is of another class.
+// The record with this id; null if it is missing or of another class.
 template <class Record = CoreObject> Record* ResolveID(const CoreID& id)
 {
     return CoreObjectManager::Current().getCoreObject<Record>(id);
 }
 
-// The first row that the predicate accepts, or none.
+// The first row that the predicate accepts, or null.
 template <class Record, class Predicate> Record* FindRow(Predicate accepts)
 {
     for (Record* const row : SheetRows<Record>()) {
@@ -58,7 +58,7 @@ template <class Record> std::vector<Record*> ResolveAll(const CoreIDs& ids)
     return records;
 }
 
-// A cached index over the tables. Each store has its own; references into it last until the tables change.
+// A cached index over the tables. Each store has its own; references into it are valid until the tables change.
 template <class T> class SheetIndex
 {
 public:
@@ -75,11 +75,11 @@ template <class Build> SheetIndex(Build) -> SheetIndex<decltype(std::declval<Bui
 
 namespace DataCenter {
 
-// What only the client knows. It sets Outside at start-up. Screens pass Account() and UtcSeconds() to the rules.
+// Inputs that only the client has. It sets Outside at start-up. Screens pass Account() and UtcSeconds() to the rules.
 struct Sources
 {
-    std::function<const CoreObjects::Account*()> Account = [] { return nullptr; };   // none: nobody is signed in
-    std::function<int()> GameConfigID = [] { return 0; };                            // of the settings
+    std::function<const CoreObjects::Account*()> Account = [] { return nullptr; };   // null: nobody is signed in
+    std::function<int()> GameConfigID = [] { return 0; };                            // from the settings
     std::function<std::string(std::int64_t)> Text = [](std::int64_t) { return ""; }; // in the player's language
     std::function<std::int64_t()> UtcSeconds = [] { return std::time(nullptr); };
 };

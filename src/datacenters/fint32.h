@@ -19,7 +19,7 @@ struct FInt32
     constexpr FInt32() = default;
     constexpr FInt32(int whole) : RawValue(whole << FRACTIONAL_BIT) {}
 
-    // The nearest value, halves to even. Saturates; NaN is 0.
+    // The nearest value, ties to even. Saturates; NaN is 0.
     explicit FInt32(double value);
     explicit FInt32(float value) : FInt32(static_cast<double>(value)) {}
 
@@ -30,7 +30,7 @@ struct FInt32
         return value;
     }
     static constexpr FInt32 FromDivide(int a, int b) { return FInt32(a) / FInt32(b); }
-    static FInt32 Parse(std::string_view text); // Throws when the text is no number.
+    static FInt32 Parse(std::string_view text); // Throws when the text isn't a number.
 
     constexpr int ToInt() const { return RawValue / OneI; } // toward zero
     constexpr int FloorToInt() const { return ToInt(); }    // Also toward zero: -1.5 gives -1.
@@ -47,7 +47,7 @@ struct FInt32
     static FInt32 Pow(FInt32 base, int exponent); // Any negative exponent gives 1 / base.
     static FInt32 Sqrt(FInt32 x);                 // Throws when x is negative.
 
-    // Of radians, in integer arithmetic: the C library's results differ between machines.
+    // In radians, in integer arithmetic: the C library's results differ between machines.
     static FInt32 Sin(FInt32 angle);
     static FInt32 Cos(FInt32 angle);
 
@@ -94,12 +94,12 @@ inline constexpr FInt32 FInt32::PI_M2 = PI * 2;
 
 // Floating point to int, saturating and with NaN as 0. A plain cast of such values differs between processors.
 int TruncateToInt(double value);
-int RoundToInt(double value); // halves to even
+int RoundToInt(double value); // ties to even
 
 namespace KSGlobalDefine {
 
 constexpr FInt32 GAME_FRAME_FIXED_SECONDS = FInt32::FromDivide(1, 32);
 constexpr FInt32 GAME_UNIT_DESTROY_DELAY = FInt32::FromDivide(1, 5);
-constexpr FInt32 OLD_PREDIC_TIME = 2; // A predicted hit that hasn't landed by then is forgotten.
+constexpr FInt32 OLD_PREDIC_TIME = 2; // A predicted hit that hasn't landed by then expires.
 
 } // namespace KSGlobalDefine

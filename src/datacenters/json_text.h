@@ -1,5 +1,5 @@
-// The JSON texts that records hold. They come from tables and from the server, so whatever isn't there or isn't of the
-// kind asked for reads as nothing: JsonText(R"({"3": [400, 1]})")["3"][0].Int() is 400, and ["4"][0].Int() is 0.
+// A lenient reader for the JSON strings in records. They come from tables and from the server, so a missing or mistyped
+// value reads as empty: JsonText(R"({"3": [400, 1]})")["3"][0].Int() is 400, and ["4"][0].Int() is 0.
 #pragma once
 
 #include <cstddef>
@@ -17,7 +17,7 @@ class JsonText
 public:
     explicit JsonText(std::string_view json);
 
-    // Of an object, and of an array.
+    // Object and array access.
     JsonText operator[](std::string_view key) const;
     JsonText operator[](std::size_t place) const;
 
@@ -34,7 +34,8 @@ public:
     std::string Text() const;
 
 private:
-    using Value = std::shared_ptr<const nlohmann::ordered_json>; // shares the whole text; none: nothing
+    // shares ownership of the whole document; null: missing
+    using Value = std::shared_ptr<const nlohmann::ordered_json>;
 
     explicit JsonText(Value value) : m_Value(std::move(value)) {}
 

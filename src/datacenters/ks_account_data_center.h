@@ -1,4 +1,4 @@
-// What the player's own record tells once its texts are read.
+// Queries on the player's account record that parse its string fields.
 #pragma once
 
 #include "coreobjects/records/missions.h"
@@ -9,15 +9,15 @@
 
 namespace KSAccountDataCenter {
 
-// In the player's language. That of the daily task with a random target names the target, and is empty while the
+// In the player's language. The title of the daily task with a random target names the target, and is empty while the
 // player has none.
 std::string GetAchievementTitle(const CoreObjects::Account& account, const CoreObjects::Achievement* achievement);
 
-// How often the player has reset a permanent mission. The highest int stands for what can't be told, so that no reset
-// is offered too cheaply: go on counting in 64 bits.
+// How often the player has reset a permanent mission. INT_MAX if that is unknown, so that no reset is offered too
+// cheaply: do further arithmetic in 64 bits.
 int GetMissionPermanentResetTimes(const CoreObjects::Account& account, const CoreID& mission);
 
-// The scene where the player fights others: that of its arena.
+// The PVP scene of the player's arena.
 std::string GetPVPMapSceneName(const CoreObjects::Account& account);
 
 std::vector<int> GetRaceWins(const CoreObjects::Account& account);

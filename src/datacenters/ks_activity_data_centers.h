@@ -8,7 +8,7 @@
 
 namespace KSChestExtendsActivityDataCenter {
 
-// Whether a chest activity of the type is running. Its end is not part of it.
+// Whether a chest activity of the type is running. The end is exclusive.
 bool InDate(int type, std::int64_t now);
 
 } // namespace KSChestExtendsActivityDataCenter
@@ -22,7 +22,7 @@ struct SZodiacData
     std::string SkyboxPrefab;
     std::string TimerTexture;
     std::int64_t StartDate = 0;
-    std::int64_t EndDate = 0; // not part of it
+    std::int64_t EndDate = 0; // exclusive
     bool Repeats = false;
 };
 
@@ -43,14 +43,14 @@ struct SDropInfo
     CoreObjects::EGameType Type = {};
     int Notice = 0;
     std::int64_t StartDate = 0;
-    std::int64_t EndDate = 0; // its last second
+    std::int64_t EndDate = 0; // inclusive
     std::vector<SDropItem> Drops;
 };
 
 // Those that are running for a kind of match.
 std::vector<const SDropInfo*> GetActivityDropInfo(CoreObjects::EGameType type, std::int64_t now);
 
-// The one that starts next, or none.
+// The one that starts next, or null.
 const SDropInfo* GetNextActivityDropInfo(std::int64_t now);
 
 } // namespace KSDropDataCenter

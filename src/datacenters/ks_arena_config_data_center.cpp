@@ -23,7 +23,7 @@ static SheetIndex s_Cards([] {
     return cards;
 });
 
-// A field of the arena reached, or what stands for it below the first arena.
+// A field of the arena reached, or the fallback below the first arena.
 template <class T> static T OfReached(int trophies, T (ArenaConfig::*field)() const, T otherwise = {})
 {
     const ArenaConfig* reached = nullptr;

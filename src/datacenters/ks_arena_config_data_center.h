@@ -1,4 +1,4 @@
-// The arenas: which one the player has reached with so many trophies, and what it brings.
+// Arena lookup by trophies, and each arena's rewards.
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
@@ -17,12 +17,12 @@ KESTOVA::CoreObjects::Rows<CoreObjects::ArenaConfig> Arenas();
 // The number of the arena reached; 0: none.
 int GetArena(int trophies);
 
-// The last arena that is open all the time, as those above it are only in seasons; -1: there are no arenas.
+// The last permanent arena (those above are seasonal); -1: there are no arenas.
 int GetHighestArena();
 
 CoreID GetNameID(int arena);
 
-// Of the arena reached with so many trophies. Lists are by rarity from common cards on.
+// Fields of the arena reached with these trophies. Lists are per rarity, common first.
 std::string GetIcon(int trophies);
 int GetResetTrophy(int trophies); // -1: it has no seasons
 std::vector<int> GetDonate(int trophies);
@@ -40,11 +40,11 @@ struct SArenaCard
     int Rarity; // that the arena lists it under
 };
 
-// The cards that the arenas unlock, by arena and rarity, those to come included.
+// The cards that the arenas unlock, by arena and rarity, including unreleased ones.
 const std::vector<SArenaCard>& GetAllCardsFull();
 std::vector<CoreID> GetAllCards(bool includeNotPublished, std::int64_t now);
 
-// The arena that unlocks the card; none for those that are had in other ways.
+// The arena that unlocks the card; null for cards obtained in other ways.
 CoreObjects::ArenaConfig* ResolveArenaWithCard(const CoreObjects::Card* card);
 
 } // namespace KSArenaConfigDataCenter

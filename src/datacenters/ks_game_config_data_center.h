@@ -1,4 +1,4 @@
-// The rules of the game.
+// Access to the game's config.
 #pragma once
 
 #include "coreobjects/records/game_config.h"
@@ -6,14 +6,14 @@
 
 namespace KSGameConfigDataCenter {
 
-// The rules in force. The client's settings may name a set of their own; other stores use the default one.
+// The active config. The client's settings may select their own; other stores use the default one.
 inline const CoreObjects::GameConfig& GConfig()
 {
     const bool isClient = &CoreObjectManager::Current() == &CoreObjectManager::Instance();
     return CoreObjects::GameConfig::InForce(isClient ? DataCenter::Outside.GameConfigID() : 0);
 }
 
-// The rules that the server counts by, whatever the settings name: for prices, chests and rewards.
+// The config that the server uses, whatever the settings select: for prices, chests and rewards.
 inline const CoreObjects::GameConfig& DefaultConfig() { return CoreObjects::GameConfig::InForce(0); }
 
 } // namespace KSGameConfigDataCenter

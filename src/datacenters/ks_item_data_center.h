@@ -1,4 +1,4 @@
-// Items: what they are made from, and how many of them a player holds.
+// Items: their crafting recipes, and how many of them a player holds.
 #pragma once
 
 #include "coreobjects/records/items.h"
@@ -13,17 +13,17 @@ namespace KSItemDataCenter {
 
 struct CItemConfig
 {
-    CoreObject* Object = nullptr;                      // an item, or a card that is made of items
-    CoreObjects::Item* SynthesizeFromObject = nullptr; // none: it can't be made
+    CoreObject* Object = nullptr;                      // an item, or a card that is crafted from items
+    CoreObjects::Item* SynthesizeFromObject = nullptr; // null: not craftable
 };
 
 const CItemConfig* GetConfig(std::int64_t serial);
 
-// The player's stack of an item, or none.
+// The player's stack of an item, or null.
 CoreObjects::ItemEntity* GetHoldItem(const CoreObjects::Account& account, std::int64_t item);
 int CountHeld(const CoreObjects::Account& account, std::int64_t item);
 
-// Counts a backpack and remembers the counts, to tell next time what has been gained since.
+// Counts a backpack and caches the counts, to report the gains on the next call.
 class HoldItemsCounter
 {
 public:

@@ -23,7 +23,7 @@ static SheetIndex s_Keywords([] {
     return keywords;
 });
 
-// In every script, and the same on every device.
+// Unicode-aware and locale-independent.
 static std::u32string LowerCase(std::u32string text)
 {
     static const locale_t s_Unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);

@@ -1,4 +1,4 @@
-// Finds and masks forbidden words in what players write for others to read.
+// The profanity filter: finds and masks forbidden words in player-written text.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ namespace KSFilterWordDataCenter {
 
 bool IsMatch(std::string_view text);
 
-// Puts the mask in place of each character of a keyword, wherever it is spelt as at its first occurrence.
+// Masks each character of a keyword, wherever it is spelt as at its first occurrence.
 std::string Replace(std::string_view text, std::string_view mask);
 
 } // namespace KSFilterWordDataCenter
@@ -22,7 +22,7 @@ constexpr std::string_view GLOBAL = "global";
 
 bool IsRegexMatch(const std::string& text, std::string_view locale);
 
-// Puts one "*" in place of each match of the first matching pattern of either column.
+// Replaces each match of the first matching pattern of either column by one "*".
 std::string RegexReplace(std::string text, std::string_view locale);
 
 } // namespace KSRegexFilterDataCenter

@@ -39,7 +39,7 @@ std::optional<std::string> LabelText(const SceneObject* object)
 
 } // namespace
 
-// The program
+// Launch and exit
 
 Driver::Driver(Options options, ManualClock& clock) : m_Options(std::move(options)), m_Clock(clock) { Open(); }
 
@@ -141,7 +141,7 @@ void Driver::Wait(double seconds)
 
 void Driver::SkipTime(double seconds)
 {
-    Frame(0); // Answers that are on their way would time out.
+    Frame(0); // Answers in flight would time out.
     Frame(seconds);
     Frame();
 }
@@ -203,7 +203,7 @@ std::string Driver::Message() const
 
 void Driver::SavePicture(const Files::Path& file)
 {
-    m_World->Get<Canvases>().Frame(); // For what has changed since the last layout.
+    m_World->Get<Canvases>().Frame(); // Updates the layout for changes since the last frame.
     if (!Files::Write(file, m_Options.Render()->EncodePng()))
         throw Failure(file.string() + " can't be written");
 }
@@ -227,12 +227,12 @@ void Driver::Fail(std::string_view what) const
     throw Failure(text);
 }
 
-// Fingers
+// Touch input
 
 Vec2 Driver::WaitUntilTappable(std::string_view name,
                                const std::function<std::vector<const SceneObject*>()>& candidates)
 {
-    constexpr float restingPixels = 1; // A frame; a pulsing button stays below.
+    constexpr float restingPixels = 1; // Per frame; a pulsing button stays below it.
     std::optional<Vec2> last;
     std::string obstacle;
     const auto isAtRest = [&] {
@@ -293,7 +293,7 @@ void Driver::Drag(std::string_view from, std::string_view to)
 void Driver::ScrollTo(std::string_view path)
 {
     constexpr int mostDrags = 100;
-    constexpr double untilAtRest = 0.3; // Held still so long, the list doesn't glide on.
+    constexpr double untilAtRest = 0.3; // Holding still this long prevents a fling.
     for (int drag = 0; drag < mostDrags; ++drag) {
         const SceneObject& object = WaitFor(path);
         const ScrollView* const list = object.GetInParents<ScrollView>();

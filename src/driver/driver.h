@@ -1,12 +1,12 @@
 // Plays the whole game as a player does, for `--until` and for tests. It owns the world and its frame loop: each call
-// runs frames until it is done, on a clock that it turns itself, so nothing waits in real time and nothing is drawn.
-// Input goes through real hit-testing. What doesn't happen in time throws a Failure that says what is on the screen.
+// runs frames until it is done, on a fake clock that it advances itself, so nothing waits in real time and nothing is
+// drawn. Input goes through real hit-testing. A timeout throws a Failure that says what is on the screen.
 //
 //   game.Reach("lobby");
 //   game.Tap("PageBar/Shop");
 //   game.WaitFor("SHOP_WINDOW/Buy");
 //
-// Paths name active objects: see object_query.h. Places to reach are registered by the features: see stops.h.
+// Paths name active objects: see object_query.h. Stops are registered by the features: see stops.h.
 #pragma once
 
 #include "base/files.h"
@@ -39,17 +39,17 @@ public:
         Files::Path Shots;                                // Where Shot() saves; empty: nowhere.
     };
 
-    static constexpr double Patience = 30; // Game seconds that a call waits by default.
+    static constexpr double Patience = 30; // The default timeout, in game seconds.
 
     Driver(Options options, ManualClock& clock);
     ~Driver();
 
-    // The program
+    // Launch and exit
 
     void Reach(std::string_view stop); // Runs a registered stop.
-    void Launch();                     // Starts the game, unless it runs, and accepts the policies and downloads.
-    void Close();                      // Ends it as closing the window does. The data folder stays for the next start.
-    bool HasQuit() const { return m_HasQuit; } // The game has asked to end.
+    void Launch();                     // Starts the game, unless it is running, and accepts the policies and downloads.
+    void Close();                      // Quits as closing the window does. The data folder stays for the next start.
+    bool HasQuit() const { return m_HasQuit; } // The game has asked to quit.
     void Resize(Vec2 pixels);
 
     // Time
@@ -58,7 +58,7 @@ public:
     void Frame(double seconds);
     void FrameRate(int framesPerSecond) { m_FrameSeconds = 1.0 / framesPerSecond; }
     void Wait(double seconds);
-    void SkipTime(double seconds); // One leap of the clock, the server's too, as after a pause.
+    void SkipTime(double seconds); // Jumps the clock forward, the server's too, as after a pause.
     void SkipPastMidnight();       // To a minute after the next midnight, UTC.
 
     // `what` completes "Waited 30 s for ...".
@@ -71,14 +71,15 @@ public:
     // The screen
 
     bool IsShown(std::string_view path) const;
-    std::string Text(std::string_view path); // Of the first label on or below the object, once it is there.
-    std::string Message() const;             // Empty while the message box is closed.
+    // The text of the first label on or below the object; waits for the object.
+    std::string Text(std::string_view path);
+    std::string Message() const; // Empty while the message box is closed.
     void SavePicture(const Files::Path& file);
-    void Shot(std::string_view name); // Saves NAME.png if pictures were asked for, and costs nothing otherwise.
+    void Shot(std::string_view name); // Saves NAME.png if screenshots are enabled, and costs nothing otherwise.
 
-    // Fingers. Points are pixels from the upper left corner of the screen. Objects may be controls or 3D objects.
+    // Touch input. Points are pixels from the upper left corner of the screen. Objects may be controls or 3D objects.
 
-    // These wait until the object is there, at rest, usable and not covered.
+    // These wait until the object exists, is at rest, interactable and not covered.
     Vec2 PointOf(std::string_view path);
     Vec2 PointOf(const SceneObject& object);
     void Tap(std::string_view path) { TapAt(PointOf(path)); }
@@ -100,7 +101,7 @@ public:
     void Type(std::string_view path, std::string text); // Replaces the text of an input field.
     void HoldKey(char letter, double seconds);
 
-    [[noreturn]] void Fail(std::string_view what) const; // Adds what is on the screen.
+    [[noreturn]] void Fail(std::string_view what) const; // Appends a dump of the screen.
 
 private:
     void Open();
@@ -111,8 +112,8 @@ private:
     Options m_Options;
     ManualClock& m_Clock;
     std::optional<GlobalScope> m_Globals;
-    std::optional<World> m_World; // Ends before the globals are reset.
+    std::optional<World> m_World; // Destroyed before the globals are reset.
     double m_FrameSeconds = 1.0 / 30;
-    std::map<int, Vec2> m_Fingers; // Where each was last.
+    std::map<int, Vec2> m_Fingers; // Each finger's last position.
     bool m_HasQuit = false;
 };

@@ -28,7 +28,7 @@ void ResetGlobals()
     KsSocialAuth::Service = nullptr;
     WLAssets::Collection = std::make_shared<WLContentCollection>();
     KSGameData = {};
-    Chance::Generator().seed(); // So that a run can be repeated.
+    Chance::Generator().seed(); // Makes runs reproducible.
     DataCenter::Outside = {};
     CoreObjectManager::Instance().unload();
     StoredSettings::Open({});

@@ -1,7 +1,7 @@
 // One run of the game inside a longer process: the game's globals are reset when the scope begins and when it ends.
 //
-// State belongs in a component, a system or the client's session, which all go with the world. A feature that needs a
-// global nevertheless registers its reset: REGISTER_GLOBAL_RESET([] { s_LastTab = 0; });
+// State belongs in a component, a system or the client's session, which are all destroyed with the world. A feature
+// that needs a global nevertheless registers its reset: REGISTER_GLOBAL_RESET([] { s_LastTab = 0; });
 #pragma once
 
 #include "base/unique_name.h"

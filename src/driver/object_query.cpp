@@ -45,7 +45,7 @@ void Collect(const SceneObject& parent, std::span<const std::string_view> names,
     }
 }
 
-// The image on which the camera's texture is shown; none when there is none.
+// The image on which the camera's texture is shown; null if there is none.
 const Graphic* ImageOf(const Camera& camera)
 {
     for (const Graphic* graphic : World::Current().Root().GetInChildren<Graphic>())

@@ -47,6 +47,6 @@ void PlayAtRandom(Driver& game, unsigned seed, double seconds)
             game.HoldKey(key, 2 * fraction());
         }
         const float pause = fraction();
-        game.Wait(pause * pause * pause); // Mostly short: faults hide where a tap interrupts a transition.
+        game.Wait(pause * pause * pause); // Mostly short: bugs hide where a tap interrupts a transition.
     }
 }

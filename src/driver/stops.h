@@ -1,5 +1,5 @@
-// The places that `--until NAME` and Driver::Reach() lead to. A feature registers its own in a file of its folder,
-// FEATURE_stops.cpp, and builds on the ones before:
+// The named checkpoints that `--until NAME` and Driver::Reach() lead to. A feature registers its own in a file of its
+// folder, FEATURE_stops.cpp, and builds on the ones before:
 //
 //   REGISTER_STOP("shop", [](Driver& game) {
 //       game.Reach("lobby");
@@ -7,7 +7,7 @@
 //       game.WaitFor("Shop/Stalls");
 //   });
 //
-// The picture of `--shot` is taken the moment a stop returns, so end with game.Wait() where something still moves in.
+// `--shot` takes its screenshot the moment a stop returns, so end with game.Wait() if something is still animating.
 #pragma once
 
 #include "base/unique_name.h"

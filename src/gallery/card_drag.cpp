@@ -10,7 +10,7 @@ REGISTER_COMPONENT(CardSlot, "CardSlot");
 
 namespace {
 
-// Only to be looked at: pointers pass through.
+// Display only: pointers pass through.
 SceneObject& CopyCard(const SceneObject& card, SceneObject* parent)
 {
     SceneObject& copy = Instantiate(card, parent);

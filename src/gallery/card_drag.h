@@ -1,4 +1,4 @@
-// Drag and drop: a card follows the finger as a copy of itself and stays where a slot takes it.
+// Drag and drop: a copy of the card follows the finger and stays in the slot that accepts it.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -14,7 +14,7 @@ public:
     void DragEnd(PointerEvent& event) override;
 
 private:
-    Ref<SceneObject> m_Over; // The copy lies on it, in front of everything.
+    Ref<SceneObject> m_Over; // The overlay that the copy is parented to, in front of everything.
     Ref<SceneObject> m_Copy;
 };
 
@@ -23,12 +23,12 @@ class CardSlot final : public Component, public OnDrop
 public:
     static void Describe(auto& type) { type.Field("Card", &CardSlot::m_Card); }
 
-    void Take(const SceneObject& card); // Shows a copy that fills the slot, in place of the one before.
+    void Take(const SceneObject& card); // Shows a copy that fills the slot, replacing the previous one.
 
     void OnFirstFrame() override;
     void Drop(PointerEvent& event) override;
 
 private:
-    Ref<SceneObject> m_Card; // Lies in it from the beginning.
+    Ref<SceneObject> m_Card; // The slot's initial card.
     Ref<SceneObject> m_Copy;
 };

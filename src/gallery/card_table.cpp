@@ -14,7 +14,7 @@ void CardTable::Open(Ref<SceneObject> card)
     m_Front->Get<Group>()->Alpha(0);
     Tween(m_Front).To("Group.Alpha", 1, 0.2f);
 
-    // A copy flies in from where the card lies.
+    // A copy flies in from the card's position.
     m_Copy = Instantiate(*card, m_Front.Get());
     Destroy(m_Copy->Get<Control>());
     m_Copy->WorldPosition(card->WorldPosition());

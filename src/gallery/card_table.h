@@ -1,4 +1,4 @@
-// Brings a card that was tapped to the front, large, and back to its place.
+// Zooms a tapped card to the front, and back to its place.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -19,6 +19,6 @@ public:
 private:
     Routine CoClose();
 
-    Ref<SceneObject> m_Front; // Lies over everything while a card is open.
+    Ref<SceneObject> m_Front; // Overlays everything while a card is open.
     Ref<SceneObject> m_Copy;
 };

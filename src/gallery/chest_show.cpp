@@ -10,7 +10,7 @@ REGISTER_COMPONENT(ChestShow, "ChestShow");
 
 void ChestShow::OnEnable()
 {
-    // The page may have been left in the middle of a show.
+    // The page may have been left in the middle of the animation.
     for (const Ref<SceneObject>& spark : std::exchange(m_Flying, {}))
         Destroy(spark.Get());
     ShowOwned(m_Owned);
@@ -43,7 +43,7 @@ Routine ChestShow::CoOpen()
         SceneObject& spark = Instantiate(*m_Spark, m_Spark->Parent());
         spark.Active(true);
         m_Flying.push_back(spark);
-        const float angle = static_cast<float>(i) * 2.4f; // Never twice the same way.
+        const float angle = static_cast<float>(i) * 2.4f; // Each takes a different path.
         StartTask(CoFlySpark(spark, m_Spark->Position() + Vec3(std::cos(angle) * 300, 60 + std::sin(angle) * 220, 0)));
         co_await Seconds(0.03);
     }

@@ -1,4 +1,4 @@
-// Opens a chest: a routine that tells a little story with tweens. What it holds flies to the counter.
+// Opens a chest: a coroutine that sequences tweens. The contents fly to the counter.
 #pragma once
 
 #include "engine/audio/audio_source.h"
@@ -31,11 +31,11 @@ private:
     void ShowOwned(float count);
 
     Ref<SceneObject> m_Chest, m_Light;
-    Ref<SceneObject> m_Spark;   // Inactive: the one that is copied.
-    Ref<SceneObject> m_Counter; // Where the sparks go.
+    Ref<SceneObject> m_Spark;   // The inactive prototype that is cloned.
+    Ref<SceneObject> m_Counter; // The sparks' destination.
     Ref<Label> m_Count;
     Ref<AudioSource> m_Voice;
-    Ref<Button> m_Opener; // Rests while the chest opens.
+    Ref<Button> m_Opener; // Disabled while the chest opens.
     float m_Owned = 0;
     std::vector<Ref<SceneObject>> m_Flying;
 };

@@ -1,4 +1,4 @@
-// Lets runners cross the same way in the same time, each with an easing of its own.
+// Compares easings: runners cross the same distance in the same time, each with its own easing.
 #pragma once
 
 #include "engine/animation/ease.h"

@@ -4,7 +4,7 @@
 #include "kit/audio/audio_manager.h"
 #include "ui/create_ui.h"
 
-// The gallery stands in place of the game, so this stop doesn't launch it.
+// The gallery replaces the game, so this stop doesn't launch it.
 REGISTER_STOP("gallery", [](Driver& game) {
     Content::MountShipped();
     World::Current().Create("Audio").Add<AudioManager>();

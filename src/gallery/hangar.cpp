@@ -12,7 +12,7 @@ void Hangar::OnCreate()
 
 void Hangar::OnUpdate()
 {
-    // However the disc turns, all look at the player.
+    // They face the player at any rotation of the disc.
     for (const Alien& alien : m_Aliens)
         alien.Figure->Object().Euler({0, 180 - m_Disc->Euler().y, 0});
 }
@@ -69,7 +69,7 @@ void Hangar::Drag(PointerEvent& event)
 
 void Hangar::DragEnd(PointerEvent&)
 {
-    // On to the alien that is nearest to the front now.
+    // Snaps to the alien nearest to the front.
     const int count = static_cast<int>(m_Aliens.size());
     const int steps = static_cast<int>(std::lround((m_Angle - m_Grip) / StepAngle()));
     m_Angle = m_Grip;

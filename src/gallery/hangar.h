@@ -1,4 +1,4 @@
-// The aliens on a turning disc. One stands in front, with its name, its story and its values below.
+// The aliens on a turntable. One is in front, with its name, story and stats below.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -24,7 +24,7 @@ public:
         Ref<Animator> Figure;
         std::string Story;
         Color Tint;
-        float Health = 0, Attack = 0, Speed = 0; // Parts of a full bar.
+        float Health = 0, Attack = 0, Speed = 0; // Fractions of a full bar.
     };
 
     static void Describe(auto& type)
@@ -43,15 +43,15 @@ public:
         type.Method("Walk", &Hangar::Walk);
     }
 
-    Event<int> OnTurn; // With the number of the alien that comes to the front.
+    Event<int> OnTurn; // With the index of the alien that comes to the front.
 
-    void Show(int alien); // The disc turns the shorter way.
+    void Show(int alien); // The disc rotates the shorter way.
     void AttackNow();
-    void Walk(bool walk); // All of them, on the spot.
+    void Walk(bool walk); // All of them walk in place.
 
     void OnCreate() override;
     void OnUpdate() override;
-    void Click(PointerEvent& event) override; // On the picture: the alien in front attacks.
+    void Click(PointerEvent& event) override; // A click on the view makes the front alien attack.
     void DragBegin(PointerEvent& event) override;
     void Drag(PointerEvent& event) override;
     void DragEnd(PointerEvent& event) override;
@@ -67,6 +67,6 @@ private:
     Ref<RectTransform> m_Health, m_Attack, m_Speed; // They fill their bars from the left.
 
     int m_Shown = 0;
-    float m_Angle = 0; // Of the disc, when it is at rest.
-    float m_Grip = 0;  // Where the finger took hold of it.
+    float m_Angle = 0; // The disc's resting angle.
+    float m_Grip = 0;  // The angle at which the drag began.
 };

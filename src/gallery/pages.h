@@ -4,13 +4,13 @@
 
 #include "engine/core/scene_object.h"
 
-// Several pages in one place, of which one is seen. A tab bar chooses: `ToggleGroup: { OnChange: Content.Show }`.
+// A page switcher that shows one child at a time. A tab bar chooses: `ToggleGroup: { OnChange: Content.Show }`.
 class Pages final : public Component
 {
 public:
     static void Describe(auto& type) { type.Method("Show", &Pages::Show); }
 
-    // The children in their order, counted from 0. Comes in from the side on which its tab lies.
+    // By child index. The page slides in from the side of its tab.
     void Show(int page);
 
     void OnCreate() override;

@@ -8,7 +8,7 @@
 #include "engine/graphics/image_effect.h"
 #include "engine/physics/collider.h"
 
-// On the target, which hears of the shots that hit it.
+// On the target; receives the contacts of the shots.
 class ShootingRange final : public Component, public OnContact
 {
 public:
@@ -33,14 +33,14 @@ private:
     Ref<CameraShake> m_Shake;
 };
 
-// Turns and scales its object, on which the camera hangs.
+// An orbit camera rig: rotates and scales its object, the camera's parent.
 class OrbitRig final : public Component
 {
 public:
     void OnUpdate() override;
 };
 
-// The page. While it shows, the scene stands in the world and the gallery's backdrop makes way for it.
+// The page. While it is shown, the scene exists in the world and the gallery's backdrop is hidden.
 class RangePage final : public Component
 {
 public:
@@ -51,7 +51,7 @@ public:
         type.Method("NextImageEffect", &RangePage::NextImageEffect);
     }
 
-    void NextImageEffect(); // One after the other, then none.
+    void NextImageEffect(); // Cycles through the effects, then none.
 
     void OnEnable() override;
     void OnDisable() override;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(WindowShow, "WindowShow");
 
 using KESTOVA::Coroutines::CoroutineManager;
 
-// They go on when the page is left meanwhile.
+// They keep running if the page is left.
 void WindowShow::Ask() { CoroutineManager::Start(Ref<EngineObject>(*this), CoAsk()); }
 void WindowShow::Download() { CoroutineManager::Start(Ref<EngineObject>(*this), CoDownload()); }
 

@@ -1,4 +1,4 @@
-// Opens the windows of the framework, asks questions and counts.
+// Demonstrates the framework's windows, message boxes and counters.
 #pragma once
 
 #include "ui/widgets/ui_number_tween.h"

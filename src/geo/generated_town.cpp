@@ -11,7 +11,7 @@ namespace Geo {
 
 namespace {
 
-// A grid of streets over the whole world, with every crossing moved a little.
+// A grid of streets over the whole world, with every crossing jittered.
 class TownGenerator
 {
 public:
@@ -32,7 +32,7 @@ private:
     using enum TileFeature::Geometry;
     static constexpr int BlocksPerSide = 16;
 
-    // From 0 to 1, by the crossing's place in the world.
+    // From 0 to 1, hashed from the crossing's world position.
     float Noise(int x, int y, int salt) const
     {
         const std::uint32_t hash = HashPoint(HashPoint(m_ID.X * BlocksPerSide + x, m_ID.Y * BlocksPerSide + y), salt);

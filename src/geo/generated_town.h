@@ -1,4 +1,4 @@
-// An invented town, for where there is no map data: streets, houses, parks, ponds and points of interest.
+// A procedural town, for where there is no map data: streets, houses, parks, ponds and points of interest.
 #pragma once
 
 #include "geo/tile_id.h"

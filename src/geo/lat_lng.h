@@ -1,5 +1,5 @@
-// What client and server share of the map: coordinates, tiles, places and the drawing of their content. Here, positions
-// on the globe and their projection into metres.
+// What client and server share of the map: coordinates, tiles, places and their spawns. Here, positions on the globe
+// and their projection into metres.
 #pragma once
 
 #include <glm/ext/vector_double2.hpp>
@@ -12,14 +12,14 @@ struct LatLng
     double Lat = 0, Lng = 0; // Degrees north and east.
 
     bool IsValid() const;                                      // False for NaN too.
-    static std::optional<LatLng> Parse(std::string_view text); // "43.735,7.421"; none unless it is valid.
+    static std::optional<LatLng> Parse(std::string_view text); // "43.735,7.421"; nullopt unless it is valid.
 
     friend bool operator==(const LatLng&, const LatLng&) = default;
 };
 
 namespace Geo {
 
-// Along the surface, in metres.
+// Great-circle distance in metres.
 double Distance(LatLng a, LatLng b);
 
 // Web Mercator: the world as a square from (0, 0) in the north-west to (1, 1). The poles are clamped to its edges.

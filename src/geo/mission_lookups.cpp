@@ -13,7 +13,7 @@
 
 namespace {
 
-// Unlike a plain look-up, never makes an entity that the player doesn't have.
+// Unlike a plain look-up, never creates an entity that the player doesn't have.
 template <class Record> const Record* Existing(const CoreID& id)
 {
     return CoreObjectManager::Current().contains(id) ? ResolveID<Record>(id) : nullptr;

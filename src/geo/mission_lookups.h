@@ -1,4 +1,4 @@
-// What stands behind the mission of an alien or a branch. The client reaches these through KSMissionManager.
+// Lookups for the mission of an alien or a branch. The client reaches these through KSMissionManager.
 #pragma once
 
 #include "coreobjects/records/cards.h"
@@ -9,7 +9,7 @@
 
 struct MissionLookups
 {
-    // Of a Mission, MissionEntity, EventEntity or LureSpawnEntity. None, with an error in the log, when a link is
+    // Accepts a Mission, MissionEntity, EventEntity or LureSpawnEntity. Logs an error and returns null if a link is
     // missing.
     static const CoreObjects::Mission* GetMission(const CoreID& id);
 

@@ -1,4 +1,4 @@
-// A real place at which something of the game stands: a branch, a supply point or an alien.
+// A real-world place with a game object: a branch, a supply point or an alien.
 #pragma once
 
 #include "coreobjects/records/missions.h"
@@ -9,7 +9,7 @@
 using CoreObjects::EPlayableLocationsType;
 using CPoint = LatLng;
 
-// What one player has used up of a slot.
+// One player's state of a slot.
 struct CCustomData
 {
     std::vector<CoreID> CIDs = {};       // Alien and Bounty: the missions that are done.
@@ -38,9 +38,9 @@ struct CPlace
     CPoint Point = {};
     std::vector<std::string> Types = {}; // Its categories in the map data.
 
-    std::optional<CGameData> Permanent = {}, Bounty = {}; // Of a branch.
+    std::optional<CGameData> Permanent = {}, Bounty = {}; // Branches only.
     std::optional<CGameData> Alien = {};
-    std::optional<CGameData> Reward = {}; // Of a supply point.
+    std::optional<CGameData> Reward = {}; // Supply points only.
 
     bool IsEmptyGameData() const { return !Permanent && !Bounty && !Alien && !Reward; }
 };

@@ -16,14 +16,14 @@ namespace {
 
 using PlaceKind = EPlayableLocationsType;
 
-// In metres. Two places of different kinds keep Clearance.
+// In metres. Two places of different kinds stay Clearance apart.
 constexpr float BranchSpacing = 260, SupplySpacing = 105, AlienSpacing = 62, Clearance = 32;
 constexpr float WaypointStep = 15;
 
 constexpr std::string_view NotableClasses[] = {
     "attraction", "art_gallery", "castle", "college",          "harbor",  "historic", "library", "monument",  "museum",
     "park",       "railway",     "sport",  "place_of_worship", "stadium", "theatre",  "tourism", "town_hall", "zoo"};
-// Where players shouldn't gather, and what is no destination.
+// Categories where players shouldn't gather, or that aren't destinations.
 constexpr std::string_view UnsuitableClasses[] = {"",         "barrier", "cemetery", "entrance", "fire_station", "gate",
                                                   "hospital", "police",  "prison",   "school",   "lift_gate"};
 constexpr std::string_view WalkableClasses[] = {"path", "minor", "track"};
@@ -105,7 +105,7 @@ void AddWaypoints(std::vector<Candidate>& candidates, const VectorTile& tile, fl
 
 CPlace MakePlace(TileID tile, const Candidate& candidate)
 {
-    constexpr int Steps = 4096; // Across the tile: the precision of its points.
+    constexpr int Steps = 4096; // The tile's extent: the precision of its points.
     const int x = static_cast<int>(candidate.Point.x * Steps), y = static_cast<int>(candidate.Point.y * Steps);
     const std::uint64_t cell = CellID({CellZoom, tile.X * 2 + x * 2 / Steps, tile.Y * 2 + y * 2 / Steps});
     CPlace place{cell, candidate.Kind, Format("{0:X}-{1:X3}{2:X3}", cell, x, y), tile.Position(candidate.Point)};

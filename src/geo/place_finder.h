@@ -8,8 +8,8 @@
 namespace Geo {
 
 // Branches are notable points of interest, supplies other ones, aliens points along footways and small streets. All are
-// thinned by distance, and none stands in water; aliens never stand in a building.
-// Returns every cell of the tile by its id, empty ones too.
+// thinned by distance, and none is in water; aliens are never in a building. Returns every cell of the tile by its id,
+// empty ones too.
 std::map<std::uint64_t, std::vector<CPlace>> FindPlaces(TileID id, const VectorTile& tile);
 
 // The cell that the id of such a place names; 0 for any other text.

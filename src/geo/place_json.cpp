@@ -57,7 +57,7 @@ CCustomData ReadCustom(const Json& json)
     return custom;
 }
 
-// The form has room for one of the four; null when all are empty.
+// The format holds only one of the four; null when all are empty.
 Json WriteCustom(const CCustomData& custom)
 {
     Json json;

@@ -1,12 +1,12 @@
-// The JSON texts in which the server sends cells and places. The readers throw when a text is malformed.
+// The JSON format of the cells and places that the server sends. The parsers throw on malformed input.
 #pragma once
 
 #include "geo/place.h"
 
 namespace PlaceJson {
 
-// A status stands in place of the data.
-constexpr std::string_view Waiting = "waiting"; // Ask again later.
+// A status is sent instead of the data.
+constexpr std::string_view Waiting = "waiting"; // Retry later.
 constexpr std::string_view NonexistenKey = "nonexistentKey";
 std::string WriteStatus(std::string_view status);
 
@@ -20,14 +20,14 @@ std::string WriteCell(const std::vector<CPlace>& places);
 
 // Replaces the slots that the text has, and returns its status.
 std::optional<std::string> ReadSlots(CPlace& place, std::string_view json);
-// The due date and the player's data of each slot. The client draws the rest itself.
+// The due date and the player's data of each slot. The client rolls the rest itself.
 std::string WriteSlots(const CPlace& place);
 
 struct SlotKey
 {
     std::string_view Key;
     CPlace::Slot Slot;
-    std::string_view Category; // Of its CoreIDs.
+    std::string_view Category; // The category of its CoreIDs.
 };
 constexpr SlotKey Slots[] = {{"P", &CPlace::Permanent, "Mission"},
                              {"A", &CPlace::Alien, "Mission"},

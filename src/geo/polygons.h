@@ -1,4 +1,4 @@
-// The areas of a tile: clipping and triangulation, and tests of points against them.
+// The areas of a tile: clipping and triangulation, and point-in-polygon tests.
 #pragma once
 
 #include "geo/vector_tile.h"
@@ -23,7 +23,7 @@ float SignedArea(std::span<const TilePoint> ring);
 // By the even-odd rule, so holes are outside.
 bool Contains(std::span<const TilePath> rings, TilePoint point);
 
-// The parts of a line that lie within the tile.
+// Clips a line to the tile.
 std::vector<TilePath> ClipToTile(const TilePath& line);
 
 // A hash of a position, the same on every device: for choices that must not change from run to run.

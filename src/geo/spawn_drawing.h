@@ -1,5 +1,5 @@
-// What a place offers is drawn from its id, the server's seed times and the tables. Every device and the server draw
-// the same, bit for bit, so the content itself is never sent.
+// Deterministic spawns: a place's content is rolled from its id, the server's seed times and the tables. Every device
+// and the server roll the same, bit for bit, so the content itself is never sent.
 #pragma once
 
 #include "geo/place.h"
@@ -22,7 +22,7 @@ private:
 
 namespace SpawnDrawing {
 
-// A seed time is also the due date of what is drawn from it, in epoch seconds.
+// A seed time is also the due date of what is rolled from it, in epoch seconds.
 using SeedTimes = std::map<WLClient::ERandomSeedType, std::int64_t>;
 
 constexpr int MAX_ALIEN_RANDOM_SEED_COUNT = 6;
@@ -40,9 +40,9 @@ const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayab
 std::vector<CoreID> Gashapon(std::int32_t hash, std::string_view info, bool allowRepeatPick = false,
                              std::span<const CoreID> excluded = {});
 
-std::int32_t GetHashCode(std::string_view text); // Over its UTF-16 code units.
+std::int32_t GetHashCode(std::string_view text); // Hashes the text's UTF-16 code units.
 
-// When a drawn alien stands at its place, in epoch seconds: a part of the hour before its due date.
+// When a rolled alien is present at its place, in epoch seconds: a part of the hour before its due date.
 struct AlienWindow
 {
     // Both in seconds, as the alien's card has them.

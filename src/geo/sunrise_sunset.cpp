@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-// The sunrise equation; good to a minute or two outside the polar circles.
+// The sunrise equation; accurate to a minute or two outside the polar circles.
 SunriseSunset SunriseSunset::At(LatLng position, std::int64_t moment)
 {
     constexpr double Epoch2000 = 946728000, SecondsPerDay = 86400; // Days count from the first noon of 2000.
@@ -37,7 +37,7 @@ float SunriseSunset::Phase(std::int64_t moment) const
     const std::array times{
         astronomical_twilight_begin, nautical_twilight_begin, civil_twilight_begin,     sunrise, solar_noon, sunset,
         civil_twilight_end,          nautical_twilight_end,   astronomical_twilight_end};
-    // A day without a night begins a few minutes after or before the one before it ends.
+    // Under the midnight sun, consecutive days overlap or leave a gap of a few minutes.
     if (times.back() - times.front() >= 86399)
         moment = std::clamp(moment, times.front(), times.back() - 1);
     const auto next = std::ranges::upper_bound(times, moment);

@@ -6,11 +6,11 @@
 #include <array>
 #include <cstdint>
 
-// In epoch seconds, never out of order. Near the poles, a twilight or day that doesn't come shrinks to noon, and one
-// that doesn't end spans the 24 hours around it.
+// In epoch seconds, never out of order. Near the poles, a twilight or day that never starts collapses to noon, and one
+// that never ends spans the 24 hours around it.
 struct SunriseSunset
 {
-    // Of the solar day whose noon is nearest to the moment.
+    // For the solar day whose noon is nearest to the moment.
     static SunriseSunset At(LatLng position, std::int64_t moment);
 
     std::int64_t astronomical_twilight_begin = 0, nautical_twilight_begin = 0, civil_twilight_begin = 0;

@@ -1,4 +1,4 @@
-// The squares that the world is cut into: tiles of map data, and the smaller cells that group the game's places.
+// The world's tile grid: tiles of map data, and the smaller cells that group the game's places.
 #pragma once
 
 #include "geo/lat_lng.h"
@@ -10,7 +10,7 @@
 
 namespace Geo {
 
-constexpr int TileZoom = 14; // The finest zoom that tile sources have.
+constexpr int TileZoom = 14; // The max zoom of the tile sources.
 constexpr int CellZoom = 15;
 
 struct TileID
@@ -24,17 +24,17 @@ struct TileID
 
     // A point of the tile, from (0, 0) in its north-west corner to (1, 1).
     LatLng Position(glm::dvec2 point) const;
-    double Size() const;                      // Of a side, in metres.
+    double Size() const;                      // Side length in metres.
     double DistanceTo(LatLng position) const; // In metres; 0 inside.
 
     auto operator<=>(const TileID&) const = default;
 };
 
-// The tiles that reach into a circle, nearest first.
+// The tiles that intersect a circle, nearest first.
 std::vector<TileID> TilesAround(LatLng center, double metres, int zoom);
 
 // A cell's id is the number of its tile of CellZoom, below a marker bit that keeps it from being 0.
 std::uint64_t CellID(TileID cell);
-std::optional<TileID> CellTile(std::uint64_t cellID); // None for a number that is no cell id.
+std::optional<TileID> CellTile(std::uint64_t cellID); // Nullopt for an invalid cell id.
 
 } // namespace Geo

@@ -148,7 +148,8 @@ void ReadProperties(TileFeature& feature, PackedNumbers tags, const LayerTables&
         const PropertyValue& value = tables.Values.at(TakeNumber(tags));
         for (const auto& [name, member] : TextProperties)
             if (key == name)
-                feature.*member = value.Text.substr(0, 256); // A long text could be named by any number of features.
+                // Capped, as any number of features could share one long string.
+                feature.*member = value.Text.substr(0, 256);
         for (const auto& [name, member] : NumberProperties)
             if (key == name)
                 feature.*member = static_cast<float>(value.Number);
@@ -175,7 +176,7 @@ std::vector<TilePath> ReadPaths(PackedNumbers commands, std::uint32_t extent)
     return paths;
 }
 
-// None for a kind of geometry that the format doesn't know.
+// Nullopt for an unknown geometry type.
 std::optional<TileFeature> ReadFeature(pbf_reader message, const LayerTables& tables)
 {
     TileFeature feature;
@@ -204,7 +205,7 @@ void ReadLayer(VectorTile& tile, pbf_reader message)
 {
     std::string name;
     LayerTables tables;
-    std::vector<pbf_reader> features; // The tables may come after them.
+    std::vector<pbf_reader> features; // The key and value tables may follow the features.
     while (message.next())
         switch (message.tag_and_type()) {
         case Field(LayerName):

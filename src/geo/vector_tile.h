@@ -12,7 +12,7 @@
 
 namespace Geo {
 
-// From (0, 0) in the tile's north-west corner to (1, 1). Features reach a little beyond that.
+// From (0, 0) in the tile's north-west corner to (1, 1). Features extend a little beyond that.
 using TilePoint = glm::vec2;
 using TilePath = std::vector<TilePoint>;
 
@@ -33,14 +33,14 @@ struct TileFeature
     std::string Class = {};
     std::string Brunnel = {}; // "bridge", "tunnel" or "ford".
     std::string Name = {};
-    float Rank = 0;   // Of a point of interest: lower is more important.
-    float Height = 0; // Of a building, in metres.
+    float Rank = 0;   // For a point of interest: lower is more important.
+    float Height = 0; // Building height in metres.
 };
 
 class VectorTile
 {
 public:
-    // Plain or gzip. None when the bytes are damaged; no bytes are an empty tile.
+    // Plain or gzip. Nullopt if the bytes are corrupt; empty input is an empty tile.
     static std::optional<VectorTile> Decode(std::string_view bytes);
     std::string Encode() const;
 

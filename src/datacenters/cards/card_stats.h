@@ -1,4 +1,4 @@
-// The rows of numbers that a card shows, each computed for a level by one formula from the tables.
+// The stats that a card shows, each computed for a level by one formula from the tables.
 #pragma once
 
 #include "coreobjects/records/cards.h"
@@ -11,16 +11,16 @@ struct CardStat
     // A field reference is "Unit:201010:HitSpeed", with an optional factor as a fourth part.
     enum class Formula
     {
-        FixedValue = 0,        // the parameter as it stands
+        FixedValue = 0,        // the parameter itself
         FieldNumber = 1,       // the field reference in the parameter
-        StringID = 2,          // the text linkId
+        StringID = 2,          // the string with the id linkId
         LevelInterpreted = 3,  // the level that the card linkId has at this one's, plus the parameter
         UnitHP = 4,            // of the Unit linkId
         EffectDamage = 5,      // of the Effect linkId
         EffectDamageAvg = 6,   // the same, divided by the field reference
         EffectTowerDamage = 7, // the same against a core
         CustomInterpreted = 8, // two references with a comma between them: the value at level 1, its growth per level
-        LeveledCustomInterpreted = 9, // two references: the values at level 1 and at the highest level
+        LeveledCustomInterpreted = 9, // two references: the values at level 1 and at max level
         CapEffectDamage = 10          // as EffectDamage
     };
     enum class Present
@@ -33,10 +33,10 @@ struct CardStat
     enum class NumberFormat
     {
         Raw = 0,
-        Multiplier = 1 // The reference's factor counts.
+        Multiplier = 1 // The reference's factor applies.
     };
 
-    // Empty for an unknown formula. What is missing in the tables counts as 0.
+    // Empty for an unknown formula. Missing table values count as 0.
     using Value = std::variant<std::monostate, std::string, int, float, double>;
 
     bool HasPresent(Present type) const;
@@ -48,7 +48,7 @@ struct CardStat
     bool IsHitSpeed() const;
     // The value as text; with `useDescription` inside its label.
     std::string GetContent(int rarity, int level, bool useDescription) const;
-    // The label with the value, and by how much the next level changes it: 0 at the highest.
+    // The label with the value, and by how much the next level changes it: 0 at max level.
     std::string GetNextDifferenceValue(int rarity, int level, float& nextDifference) const;
 
     // The label without the words before its placeholder: as a pattern, and with the value in it.
@@ -63,10 +63,10 @@ struct CardStat
     Present present = Present::Detail;
 };
 
-// The rows that follow from the card's Unit and its attack, or from the Skill of a spell: the numbers that fight.
+// The standard combat stats, derived from the card's Unit and its attack, or from a spell's Skill.
 std::vector<CardStat> StandardStats(const CoreObjects::Card& card);
 
-// The level caps of a rarity. They are GameConfig's defaults, whichever rules are in force. No card gives 0.
+// The level caps of a rarity. They are GameConfig's defaults, whichever config is active. A null card gives 0.
 namespace CardLevels {
 
 int GetDefaultCardMaxLV(int rarity);

@@ -8,7 +8,7 @@
 
 #include <optional>
 
-// Reads the records anew at every call, so it is never out of date.
+// A live view: it reads the records on every call and caches nothing.
 class HeldCard
 {
 public:
@@ -21,27 +21,27 @@ public:
 
     const CoreObjects::Card& cardData() const { return *m_Card; }
     std::int64_t ID() const { return m_Card->SerialNumber(); }
-    CoreObjects::CardEntity* entityData() const; // None: the player doesn't own it.
+    CoreObjects::CardEntity* entityData() const; // Null if the player doesn't own it.
     bool obtained() const { return entityData() != nullptr; }
     bool isLimit() const;
 
     int level() const; // 1 when not owned; a limited card has the player's level.
     int Copies() const;
 
-    // The next step; none for a card that isn't owned, is limited or is fully grown.
+    // The next level-up step; null for a card that isn't owned, is limited or is at max level.
     const CoreObjects::CardEvolution* Evolution() const;
-    bool CanEvolute() const; // There are enough copies for it, whatever the gold.
+    bool CanEvolute() const; // There are enough copies to level up; ignores the gold.
 
     bool HasAbility() const { return m_Card->SpecialAbilityID() != 0; }
     bool IsSPActivated() const;
     std::vector<CoreObjects::Card::Material> AbilityMaterials() const;
     std::optional<int> AbilityCost() const; // In gold; none for a card without a rarity.
-    bool CanEvoCard() const;                // It is owned, its ability waits, and all materials are held.
+    bool CanEvoCard() const;                // It is owned, its ability isn't active yet, and all materials are held.
 
 private:
     const CoreObjects::Account* m_Account = nullptr;
     const CoreObjects::Card* m_Card = nullptr;
 };
 
-// Whether the item makes a limited card that the player owns already. Only such items can be sold.
+// Whether the item crafts a limited card that the player owns already. Only such items can be sold.
 bool IsSpareFragment(const CoreObjects::Account& account, const CoreObjects::Item& item);

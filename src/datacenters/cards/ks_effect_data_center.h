@@ -5,7 +5,7 @@
 
 namespace KSEffectDataCenter {
 
-// None for what is no row of the table, also for the -1 by which lists of serials tell that a part is no number.
+// Null for a missing row, including the -1 that serial lists use for a non-number.
 inline const CoreObjects::Effect* GetData(int serial)
 {
     return serial < 0 ? nullptr : CoreObjects::Effect::Resolve(serial);

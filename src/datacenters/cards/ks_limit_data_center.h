@@ -1,4 +1,4 @@
-// The cards and items of which a player can have but one.
+// The cards and items of which a player can own only one.
 #pragma once
 
 #include "coreobjects/records/items.h"
@@ -10,7 +10,7 @@ namespace KSLimitDataCenter {
 CoreObjects::Limit* GetLimit(const CoreID& id);
 inline bool IsLimit(const CoreID& id) { return GetLimit(id) != nullptr; }
 
-// Whether the id itself stands in the player's backpack of cards or of items.
+// Whether the id itself is in the player's card or item backpack.
 bool InBackpack(const CoreObjects::Account& account, const CoreID& id);
 
 } // namespace KSLimitDataCenter

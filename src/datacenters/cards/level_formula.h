@@ -1,4 +1,4 @@
-// How the values of effects and buffs follow the level of their card.
+// How the values of effects and buffs scale with the level of their card.
 #pragma once
 
 #include "datacenters/fint32.h"
@@ -9,7 +9,7 @@ inline FInt32 GrowWithLevel(FInt32 base, FInt32 growth, int level)
     return base * FInt32::Pow(FInt32::One + growth, level - 1);
 }
 
-// From the value at level 1 toward that at the highest level, in whole steps.
+// Linear from the value at level 1 toward that at max level, in integer steps.
 inline FInt32 StepWithLevel(FInt32 first, FInt32 last, FInt32 levelRatio)
 {
     return first + ((last - first) * levelRatio + FInt32::Half).ToInt();

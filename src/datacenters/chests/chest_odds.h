@@ -1,5 +1,5 @@
-// A chest's row with its texts parsed. The server draws from these odds and the screens show a summary of them, so the
-// two can't differ.
+// A chest's row with its strings parsed. The server draws from these odds and the screens show a summary of them, so
+// the two can't differ.
 #pragma once
 
 #include "coreobjects/records/chests.h"
@@ -18,24 +18,24 @@ struct Odds
     };
     std::vector<Outcome> Outcomes; // in the order of the text; none for an empty text
 
-    // None when the text has neither form.
+    // Nullopt if the text matches neither format.
     static std::optional<Odds> Parse(std::string_view text);
 
-    // The count at a place in the list; beyond its end that of the last outcome, 0 without any.
+    // The count of the outcome at an index; the last outcome's if out of range, 0 if there are none.
     int CountAt(std::size_t place) const;
     int First() const { return CountAt(0); }
     int Last() const { return CountAt(Outcomes.size()); }
 
-    // The sum of the weights, at least 1, and the count for a roll from 0 to below that sum.
+    // The sum of the weights, at least 1, and the count for a roll in [0, sum).
     int Total() const;
     int Pick(int roll) const;
 };
 
 struct ChestOdds
 {
-    static constexpr int Certain = 10000; // chances count in ten-thousandths
+    static constexpr int Certain = 10000; // chances are in ten-thousandths
 
-    // Both ends included.
+    // Inclusive.
     struct Range
     {
         int Min = 0;
@@ -58,7 +58,7 @@ struct ChestOdds
     Range Stones;
     int StoneChance = 0;
 
-    int Total = 0; // cards; those that the odds below leave are common
+    int Total = 0; // cards; those not claimed by the odds below are common
     bool HasCommon = false;
     Odds Rare;
     Odds Epic;
@@ -68,9 +68,9 @@ struct ChestOdds
     int ChipChance = 0;
 
     Odds MaterialKinds;              // how many kinds of any material
-    std::vector<Material> Materials; // the promised ones, those for aliens first
+    std::vector<Material> Materials; // guaranteed materials, alien ones first
 
-    bool IsValid = true; // false: a text can't be parsed. It is logged, and the odds after it are empty
+    bool IsValid = true; // false after a parse error, which is logged; the odds after it are empty
 
     static ChestOdds Of(const CoreObjects::ChestConfig& chest);
 };

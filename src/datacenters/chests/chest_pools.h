@@ -1,4 +1,4 @@
-// What the chests of an arena draw from: everything that the arenas up to it unlock, in the order of the tables.
+// The loot pools of an arena's chests: everything that the arenas up to it unlock, in the order of the tables.
 #pragma once
 
 #include "coreobjects/core_id.h"
@@ -8,7 +8,7 @@
 
 namespace ChestPools {
 
-// Rarities count from 1. The race is a CARD_RACE, the type that of an Item; none: any.
+// Rarities count from 1. The race is a CARD_RACE, the type that of an Item; nullopt: any.
 std::vector<CoreID> Cards(int arena, int rarity, std::optional<int> race = {});
 std::vector<CoreID> Materials(int arena, int rarity, std::optional<int> type = {});
 

@@ -19,7 +19,7 @@ enum class ELockState
 ELockState StateOf(const CoreObjects::ChestEntity* chest, std::int64_t now); // EMPTY also when its row is missing.
 CoreObjects::ChestEntity* CountingDown(const CoreObjects::Account& account, std::int64_t now); // One at most.
 
-// Before the start, the whole unlock time. Both are -1 for an empty slot.
+// Before the countdown, the full unlock time. Both are -1 for an empty slot.
 int SecondsLeft(const CoreObjects::ChestEntity* chest, std::int64_t now);
 int NeedStone(const CoreObjects::ChestEntity* chest, std::int64_t now);
 
@@ -31,7 +31,7 @@ struct FreeChests
 {
     int Period = 0; // Seconds for each. 0: the player's arena has none.
     int Held = 0;
-    std::int64_t NextAt = 0; // In epoch seconds, while none is held.
+    std::int64_t NextAt = 0; // In epoch seconds, while no chest is ready.
 };
 FreeChests FreeChestsOf(const CoreObjects::Account& account, std::int64_t now);
 
@@ -46,16 +46,16 @@ enum class CrownState
     Claimed
 };
 
-// In place of a count in Account::ChestDailyCrownCount.
+// Sentinel value of Account::ChestDailyCrownCount.
 constexpr int CrownsClaimed = 10, CrownsFull = 100;
 
 struct Crowns
 {
     CrownState State = CrownState::Filling;
-    int Count = 0; // Up to Max, which it stays at once the chest is full.
+    int Count = 0; // Capped at Max.
     int Max = 1;
 };
-Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now); // None once their period is over.
+Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now); // Zero once their period is over.
 std::int64_t CrownResetCost(const CoreObjects::Account& account);       // In stones.
 
 // The win streak's chest

@@ -28,7 +28,7 @@ static const ChestConfig* FindChest(const CoreID& id, std::string_view operation
     return id == CoreID::Empty ? nullptr : chest;
 }
 
-// That of the first outcome with any cards: tables list the least and the greatest count only.
+// The chance of the first outcome with any cards: tables list only the min and max count.
 static float PercentOf(const Odds& odds)
 {
     if (odds.First() > 0)

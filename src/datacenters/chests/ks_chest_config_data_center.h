@@ -10,26 +10,26 @@
 
 namespace KSChestConfigDataCenter {
 
-// A summary of a chest's odds. Chances are in percent, but for StoneProb.
+// A summary of a chest's odds. Chances are in percent, except StoneProb.
 struct SChestConfig
 {
     int ResourceMin = 0;
     int ResourceMax = 0; // 0: the row gives one number
 
-    // Cards: in all, and at least of each rarity.
+    // Cards: the total, and the minimum of each rarity.
     int Total = 0;
     int Normal = 0;
     int Rare = 0;
     int Epic = 0;
     int Legendary = 0;
-    int Material = 0; // kinds, at least
+    int Material = 0; // minimum number of kinds
 
     float NormalProb = 0;
     float RareProb = 0;
     float EpicProb = 0;
     float LegendaryProb = 0;
 
-    int ChipNumMin = 0; // 0 unless chips are certain
+    int ChipNumMin = 0; // 0 unless chips are guaranteed
     int ChipNumMax = 0;
 
     int Normal_NumMax = 0;
@@ -62,7 +62,7 @@ struct SChestExtendsContent_AP
     bool IsOverLimit = false; // they may exceed the player's maximum
 };
 
-// What a chest promises beyond its odds.
+// What a chest guarantees beyond its odds.
 struct SChestExtends
 {
     std::optional<SChestExtendsContent> MustContent;
@@ -77,20 +77,20 @@ struct SChestExtends
 // None for a chest without extras.
 std::optional<SChestExtends> GetChestExtends(std::int64_t serial, std::int64_t now);
 
-// How many chips a chest gives that promises some; none for the others.
+// The chip count of a chest that guarantees chips; nullopt for the others.
 std::optional<ChestOdds::Range> GetChestChipNumRange(std::int64_t serial);
 
-// The promised materials by item type (2 alien, 3 weapon), then by rarity.
+// The guaranteed materials by item type (2 alien, 3 weapon), then by rarity.
 std::map<int, std::map<int, ChestOdds::Range>> GetNewMaterialInfo(const CoreID& id);
 
-// The chest of a type in the player's arena, or none, and how long it takes to unlock, or -1.
+// The chest of a type in the player's arena, or null, and its unlock time, or -1.
 CoreObjects::ChestConfig* GetArenaChestConfig(const CoreObjects::Account& account, int type);
 int GetUnlockSecs(const CoreObjects::Account& account, int type);
 
 // Whether the player has a free slot.
 bool CheckChestList(const CoreObjects::Account& account);
 
-// What the next victory brings; none while all slots are taken.
+// The chest for the next victory; null while all slots are full.
 CoreObjects::ChestConfig* GetCurrentChest(const CoreObjects::Account& account);
 
 } // namespace KSChestConfigDataCenter

@@ -35,7 +35,7 @@ int RarityOfLetter(const auto& letters, std::string_view letter)
     return found == letters.end() ? 0 : static_cast<int>(found - letters.begin()) + 1;
 }
 
-// The least and the greatest of the counts above 0.
+// The min and max of the counts above 0.
 ChestOdds::Range CountsOf(std::string_view text)
 {
     ChestOdds::Range range;
@@ -202,7 +202,7 @@ private:
         return record;
     }
 
-    // That of a card, of the card that a chip makes, or of a material; 0 for anything else.
+    // The rarity of a card, of the card that a chip makes, or of a material; 0 for anything else.
     static int RarityOf(const CoreObject& record)
     {
         const auto* const item = dynamic_cast<const Item*>(&record);
@@ -274,7 +274,7 @@ private:
     std::string m_ID;
     int m_Arena;
     JsonText m_Extends;
-    std::array<ChestOdds::Range, 4> m_Cards; // by rarity; of common ones the single card that the flag promises
+    std::array<ChestOdds::Range, 4> m_Cards; // by rarity; for common cards, the single one that the flag guarantees
 };
 
 } // namespace

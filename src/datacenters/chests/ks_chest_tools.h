@@ -1,9 +1,9 @@
-// For those who write the chest table.
+// Validation of the chest table.
 #pragma once
 
 namespace KSChestTools {
 
-// Logs what a chest promises but its arena's pools, or its own odds, can't deliver. The tests of the content run it.
+// Logs guarantees that a chest's arena pools or its own odds can't deliver. The content tests run it.
 void Check();
 
 } // namespace KSChestTools

@@ -15,7 +15,7 @@ bool HasReward(const CoreObjects::Account& account);
 std::map<std::int64_t, int> GetJoinedInfo(const CoreObjects::Account& account);
 std::map<std::int64_t, int> GetJoinedInfo(std::string_view chestRecord);
 
-// The first schedule that has a period ahead, or none.
+// The first schedule that has a period ahead, or null.
 CoreObjects::GuildChest* GetNextGuildChest(std::int64_t now);
 
 struct Period
@@ -30,7 +30,7 @@ Period GetNextStartNEndDate(const CoreObjects::GuildChest& schedule, std::int64_
 // The start of the period with that end.
 std::int64_t GetCurrentStartDate(const CoreObjects::GuildChest& schedule, std::int64_t end);
 
-// Dates::Earliest when no period lies ahead.
+// Dates::Earliest when no period is upcoming.
 std::int64_t GetNextActivityStartDate(std::int64_t now);
 
 } // namespace KSGuildChestDataCenter

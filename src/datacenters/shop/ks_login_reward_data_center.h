@@ -1,4 +1,4 @@
-// The two series of login rewards, that for newcomers and the repeating one.
+// The two series of login rewards, the new-player one and the repeating one.
 #pragma once
 
 #include "coreobjects/records/calendar.h"
@@ -9,7 +9,7 @@
 // One page of the calendar.
 struct LoginRewardInfo
 {
-    std::vector<CoreObjects::LoginRewardItem*> CurrentCycle; // none where a row is missing
+    std::vector<CoreObjects::LoginRewardItem*> CurrentCycle; // null where a row is missing
     CoreObjects::LoginRewardItem* NextItem = nullptr;
     int CurrentIndex = 0; // in the page; -1: before the first reward
     bool IsNewbieLoginReward = false;
@@ -21,10 +21,10 @@ namespace KSLoginRewardDataCenter {
 bool IsCurrentlyHasRepeatLoginReward(const CoreObjects::Account& account);
 bool IsCurrentlyHasNewbieLoginReward(const CoreObjects::Account& account);
 
-// The page with the reward that is due or, with justDisplayed, with the one just taken.
+// The page with the reward that is due or, with justDisplayed, with the one just claimed.
 LoginRewardInfo GetCurrentInfo(const CoreObjects::Account& account, int perPage, bool newbie, bool justDisplayed);
 
-// The place in a cycle of so many; a total of 0 is no cycle.
+// The index in a cycle of that length; a total of 0 means no cycle.
 inline int RepeatIndex(int index, int total) { return total == 0 ? index : total == -1 ? 0 : index % total; }
 
 } // namespace KSLoginRewardDataCenter

@@ -22,7 +22,7 @@ using CoreObjects::ShopConfig;
 using CoreObjects::ShopItem;
 using KSGameConfigDataCenter::DefaultConfig;
 
-// The rows of a chest follow each other by arena; packs name that of arena 1, alone or as [serial, arena].
+// A chest's rows are consecutive by arena; packs name the row of arena 1, alone or as [serial, arena].
 static std::optional<int> ParseChest(const JsonText& pack, const CoreObjects::Account& account)
 {
     const std::optional<int> first = (pack.IsArray() ? pack[0] : pack).AsInt();
@@ -67,7 +67,7 @@ static ShopPacks ParsePacks(const ShopItem& item, const CoreObjects::Account& ac
     return packs;
 }
 
-// None for what can't be paid.
+// Nullopt for an invalid price.
 static std::optional<Price> MakePrice(EShopCostType currency, std::int64_t amount)
 {
     using enum EShopCostType;

@@ -51,7 +51,7 @@ struct SShopItem
     std::optional<Price> Cost;
 };
 
-// The stall of a type, or none.
+// The stall of a type, or null.
 CoreObjects::ShopConfig* GetShop(CoreObjects::EShopType type);
 
 // The articles of a stall, with a promotion's article in place of each one that is on sale.
@@ -64,7 +64,7 @@ std::vector<WLShopCommon> GetShopList(CoreObjects::EShopType type, const CoreObj
 // For this player, at this time. An unknown article is logged, and is empty.
 SShopItem GetShopItem(std::int64_t serial, const CoreObjects::Account& account, std::int64_t now);
 
-// The n-th copy costs n times the base of its rarity: the price of so many more after those bought.
+// The n-th copy costs n times the base of its rarity: returns the price of further copies after those bought.
 std::optional<int> GetCardCost(std::int64_t card, int bought, int toBuy);
 std::optional<int> GetAlienCost(std::int64_t card, int bought, int toBuy, bool inStones);
 std::optional<int> GetMaterialCost(std::int64_t item, int bought, int toBuy);

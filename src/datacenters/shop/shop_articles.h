@@ -1,5 +1,5 @@
-// The rules of a purchase at any stall: what it brings, what it costs and how often it can be made. The stalls show
-// these answers and the server charges by them.
+// The rules of a purchase at any stall: its goods, its price and its limit. The stalls show these values and the server
+// charges by them.
 #pragma once
 
 #include "datacenters/shop/ks_shop_config_data_center.h"
@@ -8,26 +8,27 @@
 struct ShopArticle
 {
     CoreObjects::EShopType Stall = CoreObjects::EShopType::All;
-    std::int64_t ID = 0;   // Of the Card or Item where the stall sells copies, otherwise of the ShopItem.
+    std::int64_t ID = 0;   // A Card or Item serial where the stall sells copies, otherwise a ShopItem serial.
     int Bought = 0;        // In the stall's current period.
     bool InStones = false; // An alien that the player hasn't unlocked.
 
-    // How many the stall has in a period; none: any number. A rarity without a cap isn't for sale.
+    // The stock per period; nullopt: unlimited. A rarity without a cap isn't for sale.
     std::optional<int> Limit() const;
     std::optional<int> Left() const;
 
-    // The goods and the price of so many more. Only copies have a price for more than one.
+    // The goods and the price for a quantity. Only copies have a price for more than one.
     KSShopConfigDataCenter::SShopItem Quote(int count, const CoreObjects::Account& account, std::int64_t now) const;
 };
 
 namespace ShopTypes {
 
-bool SellsCopies(CoreObjects::EShopType type);  // Cards, aliens or materials, drawn daily, at rising prices.
-bool IsBanner(CoreObjects::EShopType type);     // Banner1 to Banner20.
-bool IsGrid(CoreObjects::EShopType type);       // Its list tells what is left: the grids, the zodiac and the banners.
+bool SellsCopies(CoreObjects::EShopType type); // Cards, aliens or materials, drawn daily, at rising prices.
+bool IsBanner(CoreObjects::EShopType type);    // Banner1 to Banner20.
+// Its list holds the remaining stock: the grids, the zodiac and the banners.
+bool IsGrid(CoreObjects::EShopType type);
 bool IsFromTables(CoreObjects::EShopType type); // The server sends no list for it.
 
-std::string Name(CoreObjects::EShopType type); // The enumerator's: "Banner3".
+std::string Name(CoreObjects::EShopType type); // The enumerator's name: "Banner3".
 
 } // namespace ShopTypes
 

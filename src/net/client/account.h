@@ -6,14 +6,14 @@
 
 namespace WLClient {
 
-// On the old device: a code for the new one, and how many seconds it is good.
+// On the old device: a code for the new one, and its lifetime in seconds.
 NetAsyncOperationOf<NetApplyAccountTransferAck> applyAccountTransfer();
 
 // On the new device: once this succeeds the device holds the other account's id and code, and the player has to log in
 // again.
 NetAsyncOperationOf<NetBindAccountTransferCodeAck> BindAccountTransferCode(const std::string& transcode);
 
-// Fails at once unless the player is signed in on the platform.
+// Fails immediately unless the player is signed in on the platform.
 NetAsyncOperationOf<NetBindSocialIdAck> BindSocialId();
 
 inline auto GetAccountStatus(std::vector<std::int64_t> accIDs) { return Ask(NetGetAccountStatus{std::move(accIDs)}); }

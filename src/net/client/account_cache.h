@@ -5,10 +5,10 @@
 
 namespace KSGameTools {
 
-// Keeps the account's currencies and level in the stored settings. Before a login it does nothing.
+// Saves the account's currencies and level in the stored settings. Before a login it does nothing.
 void AccountCache(bool includeBackpack);
 
-// Raised when what the backpacks hold is to be counted, too.
+// Raised when the backpacks should be snapshotted too.
 extern Event<> OnBackpackCache;
 
 } // namespace KSGameTools

@@ -1,4 +1,4 @@
-// Messages of the servers to bots, which play in place of a player.
+// Server messages to bots, which play in place of a player.
 #pragma once
 
 #include "net/client/session.h"

@@ -62,7 +62,7 @@ bool CNetworkManager::DispatchFrame()
     const std::optional<std::string> frame = from ? from->Take() : std::nullopt;
     if (!frame)
         return false;
-    if (!WLClient::ReceiveFrame(*frame)) { // What follows is worthless as well.
+    if (!WLClient::ReceiveFrame(*frame)) { // The stream is unusable after that.
         std::erase(m_Left, from);
         if (m_Current == from)
             m_Current = nullptr;

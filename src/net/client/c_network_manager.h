@@ -12,7 +12,7 @@ class CNetworkManager final : public System
 public:
     static constexpr Phase RunsIn = Phase::Input;
 
-    // That of the running world.
+    // The current world's instance.
     static CNetworkManager& Instance();
 
     // Starts to connect. The new connection is unused until it is passed to Use(), and is closed if it never is.

@@ -20,7 +20,7 @@ using nlohmann::json;
 struct Link
 {
     ConnectionStatus Status = ConnectionStatus::INITIAL;
-    std::optional<IPEndPoint> Server; // None after a disconnection.
+    std::optional<IPEndPoint> Server; // Empty after a disconnection.
 
     // The last call to Reconnect().
     WLNetGameServerInfo Wanted;
@@ -37,7 +37,7 @@ bool IsSameServer(const WLNetGameServerInfo& one, const WLNetGameServerInfo& oth
     return one.Host == other.Host && one.Port == other.Port && one.Status == other.Status;
 }
 
-// Ends early, and closes its connection, once nobody waits for the request any more.
+// Ends early, and closes its connection, once the request has no waiters left.
 Routine CoReconnect(std::shared_ptr<AsyncEventSimple> request, WLNetGameServerInfo server)
 {
     auto lookUp = CTechnologyTCP::LookUp(server.Host, static_cast<std::uint16_t>(server.Port));
@@ -72,7 +72,7 @@ struct PublicAddress
     std::string IP;
 };
 
-// Services write the country in different ways. Throws when the answer is of another kind.
+// Services report the country in different formats. Throws on an unexpected response.
 PublicAddress ReadPublicAddress(const std::string& text)
 {
     const json answer = json::parse(text);

@@ -8,19 +8,19 @@
 
 namespace WLClient {
 
-// What the last connection was made for. Stays when the server closes it, and while the client tries to come back:
-// whether it is there shows in every request.
+// The server type of the last connection. Persists when the server closes it and during a reconnect: each request
+// reports whether the connection is alive.
 ConnectionStatus CurrentServer();
 
 // Connects to the server, unless the client is connected to it already. There is one connection at a time: asking for
 // another one ends this with DISCONNECTED, asking for the same one again shares it.
 NetAsyncOperation Reconnect(const WLNetGameServerInfo& server);
 
-// Done when it returns. What was sent before still reaches the server.
+// Synchronous. Data already sent is still flushed to the server.
 void Disconnect();
 
 // Looks up the device's public address and country and stores them for the login. A service answers an HTTP request
-// with a JSON object; without one, or without a usable answer, they are those of the game's rules.
+// with a JSON object; without one, or without a usable answer, GameConfig's defaults are used.
 Routine LookupIP(std::string service);
 
 inline auto Ping() { return Ask(NetPing{}); }

@@ -45,7 +45,7 @@ struct LoginState : EngineObject
 
 LoginState& TheLogin() { return Session::Current().Get<LoginState>(); }
 
-// The login server sees the device's address only if nothing stands between them.
+// The login server sees the device's address only if there is no proxy in between.
 std::string PublicAddress()
 {
     const std::string stored = StoredSettings::Text(KSGlobalDefine::SAVEKEY_PUBLIC_IP);

@@ -8,12 +8,12 @@
 
 namespace WLClient {
 
-// The player's record: none before the login, and none once the store was emptied. Don't cache the pointer.
+// The player's record: null before the login and after the store is unloaded. Don't cache the pointer.
 CoreObjects::Account* Account();
 std::int64_t AccountSerial(); // 0 before the login.
 bool IsInTutorial();
 
-// The version of the game rules, sent with a match request so that players of different versions don't meet.
+// The version of the game rules, sent with a match request so that players of different versions aren't matched.
 int ABVersion();
 
 // The player's account on the device's platform.
@@ -34,19 +34,19 @@ inline auto GetSocialInfo(SocialIDType type, const std::string& id)
 {
     return Ask(NetGetSocialInfo{.socialType = type, .socialID = id});
 }
-NetAsyncOperationOf<NetMemberLoginAck> MemberLogin(); // Fails at once without a code.
+NetAsyncOperationOf<NetMemberLoginAck> MemberLogin(); // Fails immediately without a code.
 
 NetAsyncOperationOf<NetUniversalRequestAck> Login();
 inline auto GetPlayerInfo() { return Ask(NetGetPlayerInfo{}); }
-NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo(); // Fails at once without an account.
+NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo(); // Fails immediately without an account.
 inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
 
-// For the message that the server is being serviced: " Maintenance time ends at : 2026/01/31 12:00", by the device's
-// clock. Empty when the server hasn't told an end.
+// For the maintenance message: " Maintenance time ends at : 2026/01/31 12:00", in local time. Empty if the server sent
+// no end time.
 std::string GetServerOnlineTimeString();
-std::string GetServerOnlineTimeString(std::string_view format); // In other words: "Back at {0}".
+std::string GetServerOnlineTimeString(std::string_view format); // With a custom format: "Back at {0}".
 
-// Whole hours that the device's time is ahead of UTC, minutes cut off: "5", "-3".
+// The device's UTC offset, truncated to whole hours: "5", "-3".
 std::string GetCurrentTimezoneOffset();
 
 void Receive(NetCheckVersionAck&& answer);

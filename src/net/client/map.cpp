@@ -11,7 +11,7 @@ struct MapState
 {
     MapNews News;
     std::map<ERandomSeedType, std::int64_t> Seeds;
-    std::string SupplyPlaceID; // Of the last supply request.
+    std::string SupplyPlaceID; // The place of the last supply request.
 };
 
 MapState& TheMap() { return Session::Current().Get<MapState>(); }
@@ -41,7 +41,7 @@ void ReloadIfOutdated(ErrorCode code, std::string& placeID)
 {
     if (code != ErrorCode::ERROR_MAP_DATA_RELOAD || placeID.empty())
         return;
-    // The server's own words for a place that it doesn't know.
+    // The server's status for an unknown place.
     GetMapNews().Places.insert_or_assign(std::exchange(placeID, {}), R"({"status":"nonexistentKey"})");
     GetMapNews().Arrived();
 }

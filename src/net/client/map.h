@@ -1,4 +1,4 @@
-// The map around the player: its cells, their places, and what can be taken or used there.
+// The map around the player: its cells, their places, and supplies and lures.
 #pragma once
 
 #include "engine/core/event.h"
@@ -11,9 +11,9 @@ namespace WLClient {
 // raised. The request is complete by then, so a listener may send the next one at once.
 struct MapNews
 {
-    std::vector<std::uint64_t> CellIDs;         // There are these cells around the player.
+    std::vector<std::uint64_t> CellIDs;         // The cells around the player.
     std::map<std::uint64_t, std::string> Cells; // By id, as JSON.
-    std::map<std::string, std::string> Places;  // Likewise.
+    std::map<std::string, std::string> Places;  // By id, as JSON.
 
     // By place: the missions that the player may do there again.
     std::vector<std::pair<std::string, CoreID>> ResetMissions;
@@ -22,7 +22,7 @@ struct MapNews
 };
 MapNews& GetMapNews();
 
-// Seed times in epoch seconds, from which every device draws the same spawns at the same places.
+// Seed times in epoch seconds, from which every device rolls the same spawns at the same places.
 const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT();
 
 inline NetAsyncOperation EnterMaps(double latitude, double longitude) { return Ask(NetEnterMaps{latitude, longitude}); }
@@ -35,8 +35,8 @@ inline NetAsyncOperation GetRandomSeed() { return Ask(NetGetRandomSeed{}); }
 NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID);
 inline NetAsyncOperation UseLure(std::int64_t lureID) { return Ask(NetUseLure{lureID}); }
 
-// For the answer to a request that named a place: if the server's map has changed since, the map hears that the place
-// is gone, and the name is emptied, so that it hears it once.
+// For the answer to a request that named a place: if the server's map has changed since, tells the map that the place
+// is gone, and clears the id so that this happens only once.
 void ReloadIfOutdated(ErrorCode code, std::string& placeID);
 
 void Receive(NetEnterMapsAck&& answer);

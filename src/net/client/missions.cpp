@@ -13,7 +13,7 @@ namespace {
 
 struct MissionState
 {
-    std::string AcceptPlaceID; // Of the last mission begun.
+    std::string AcceptPlaceID; // The place of the last mission accepted.
 };
 
 MissionState& TheMission() { return Session::Current().Get<MissionState>(); }

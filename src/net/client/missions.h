@@ -6,7 +6,7 @@
 
 namespace WLClient {
 
-// The stored setting that tells when missions of a type were last added, in epoch seconds.
+// The settings key for when missions of a type were last added, in epoch seconds.
 std::string NewMissionKey(CoreObjects::EMissionType type);
 
 inline NetAsyncOperation MissionRefresh() { return Ask(NetMissionRefresh{}); }

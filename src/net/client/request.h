@@ -1,4 +1,4 @@
-// Requests to the server, and how their end is awaited:
+// Requests to the server, and how to await them:
 //
 //   const auto time = WLClient::GetServerTimestamp();
 //   co_await time;
@@ -10,7 +10,7 @@
 //   inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
 //
 // The answer's records go into the store, and its `errorCode`, if it has one, becomes the request's result. An answer
-// that does more has a function `void Receive(NetGetServerTimestampAck&& answer)` beside that line, which ends the
+// that does more has a function `void Receive(NetGetServerTimestampAck&& answer)` beside that line, which completes the
 // request by `Finish<NetGetServerTimestamp>(std::move(answer))`.
 #pragma once
 
@@ -75,7 +75,7 @@ public:
 class NetAsyncOperation : public Waitable
 {
 public:
-    // The task that does the work, if there is one, ends when the wait is discarded.
+    // The task that does the work, if there is one, is stopped when the wait is discarded.
     explicit NetAsyncOperation(std::shared_ptr<AsyncEventSimple> request, std::shared_ptr<RoutineTask> task = nullptr);
 
     bool KeepWaiting() override;
@@ -111,7 +111,7 @@ namespace Detail {
 
 template <class Request> struct RequestSlot
 {
-    RequestSlot() { Event->Finish(ErrorCode::DISCARD); } // Nobody has asked yet.
+    RequestSlot() { Event->Finish(ErrorCode::DISCARD); } // No request has been sent yet.
 
     const std::shared_ptr<AsyncEvent<typename Request::Answer>> Event =
         std::make_shared<AsyncEvent<typename Request::Answer>>();
@@ -134,7 +134,7 @@ NetAsyncOperationOf<typename Request::Answer> Await(AsyncEventSimple::Attribute 
     return NetAsyncOperationOf<typename Request::Answer>(slot);
 }
 
-// Whether it could be sent shows in the result.
+// A failure to send shows in the result.
 template <class Request>
 NetAsyncOperationOf<typename Request::Answer> Ask(const Request& request,
                                                   AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
@@ -144,7 +144,7 @@ NetAsyncOperationOf<typename Request::Answer> Ask(const Request& request,
     return wait;
 }
 
-// For a request that would make no sense: fails it without sending anything.
+// For an invalid request: fails it without sending anything.
 template <class Request> NetAsyncOperationOf<typename Request::Answer> Refuse()
 {
     const auto wait = Await<Request>();

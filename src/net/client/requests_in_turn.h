@@ -9,13 +9,13 @@
 
 namespace WLClient {
 
-// `About` is what the answer's Receive() has to know of the request.
+// `About` is the request's context for the answer's Receive().
 template <class Answer, class About> class RequestsInTurn
 {
 public:
     template <class Request> NetAsyncOperationOf<Answer> Ask(const Request& request, About about)
     {
-        // The timeout starts with its turn.
+        // The timeout starts when it is sent.
         const auto result = std::make_shared<AsyncEvent<Answer>>(AsyncEventSimple::NO_ERROR);
         m_Turns.push_back({PackFrame(request), std::move(about), result});
         if (m_Turns.size() == 1)
@@ -23,13 +23,13 @@ public:
         return NetAsyncOperationOf<Answer>(result);
     }
 
-    // Of the request that was sent last, the only one that an answer can belong to.
+    // The context of the last request sent, the only one that an answer can belong to.
     const About& Asked() const { return m_Asked; }
 
     void Finish(Answer answer, ErrorCode code)
     {
         if (m_Turns.empty() || !m_Answered->Finish(ErrorCode::SUCCEED))
-            return; // Nobody has asked.
+            return; // Unsolicited.
         AsyncEvent<Answer>& result = *m_Turns.front().Result;
         if (result.Finish(code))
             result.data = std::move(answer);
@@ -52,7 +52,7 @@ private:
             m_Asked = turn.What;
             m_Answered->Reset();
             SendFrame(std::move(turn.Frame));
-            // Whoever gives up now leaves the turn to this request: its answer is still to come.
+            // If the caller cancels now, this request stays in flight: its answer is still to come.
             NetAsyncOperation answer(m_Answered);
             co_await answer;
             if (answer.isError()) {

@@ -1,4 +1,5 @@
-// Lets higher layers observe the link, as analytics do, without the requests knowing them. Messages go by their Op.
+// Lets higher layers observe the traffic, as analytics do, without the requests knowing them. Messages are identified
+// by their Op.
 #pragma once
 
 #include "engine/core/event.h"
@@ -13,7 +14,7 @@ struct Traffic
 
     Event<std::int16_t> OnSending;
 
-    // The message's records are in the store; nothing else has been done about it yet.
+    // The message's records are in the store; it hasn't been dispatched yet.
     Event<std::int16_t, ErrorCode> OnReceived;
 };
 

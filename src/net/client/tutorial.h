@@ -14,7 +14,7 @@ NetAsyncOperation TutorialStepsSync(CoreObjects::ETutorialStepsType eType, std::
 // Raised before a report to the server: with the step reached, or the special steps that change, if any do.
 Event<CoreObjects::ETutorialStepsType, std::int32_t>& OnTutorialStep();
 
-// The text is one for Account::RateGame.
+// The text is the new value of Account::RateGame.
 inline NetAsyncOperation SetRateGameSync(std::string RateGameData)
 {
     return Ask(NetSetRateGame{std::move(RateGameData)});

@@ -1,4 +1,4 @@
-// All requests to the server, by families.
+// Umbrella header for all requests to the server.
 #pragma once
 
 #include "net/client/account.h"

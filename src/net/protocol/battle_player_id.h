@@ -1,4 +1,4 @@
-// Which of the up to four players of a battle is meant.
+// Identifies one of a battle's up to four players.
 #pragma once
 
 #include "net/protocol/codec.h"

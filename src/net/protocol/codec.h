@@ -6,7 +6,7 @@
 //   std::array       the elements alone
 //   plain structs    their fields in the order of the declaration
 //
-// A type with a form of its own has `static T Unpack(MessageReader&)` and `void Pack(MessageWriter&) const`.
+// A type with a custom format has `static T Unpack(MessageReader&)` and `void Pack(MessageWriter&) const`.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-// Each code with its number. The misspelt names are those that everybody knows them by.
+// Each code with its number. The misspelt names are established, and stay.
 #define WL_ERROR_CODES(CODE)                                                                                           \
     CODE(ERROR_UNKNOWN, -1000)                                                                                         \
     CODE(ERROR_GUILD_NAME_REPEAT, -500)                                                                                \
@@ -218,7 +218,7 @@ enum class ErrorCode : std::int32_t
 // Its name for the log, or its number when it has none.
 std::string ToString(ErrorCode code);
 
-// The request was or may be lost: connect again and repeat it.
+// The request was or may be lost: reconnect and retry it.
 constexpr bool IsLostConnection(ErrorCode code)
 {
     return code == ErrorCode::TIMEOUT || code == ErrorCode::DISCONNECTED;

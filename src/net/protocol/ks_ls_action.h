@@ -1,4 +1,4 @@
-// The action word: everything that a player or a computer opponent does to a battle, in 32 bits.
+// The action word: everything that a player or the AI does to a battle, in 32 bits.
 //
 //     bits 0-2 deck position, 3 SP, 4 has card, 5-7 hand slot, 8-15 check byte, 16-25 caster, 26-29 type, 30-31 player
 #pragma once
@@ -27,11 +27,11 @@ struct KSLSAction
         MatchOver = 15
     };
 
-    // Why an action is reported as impossible.
+    // Why an action is reported as invalid.
     enum class InvSig
     {
         InvCostDep = 0,  // It was paid below its cost.
-        InvCoordDep = 1, // The place isn't free for it.
+        InvCoordDep = 1, // The position is blocked.
         InvCardDep = 2,  // The card isn't in that slot of the hand.
         InvCardCast = 3  // The same for a spell.
     };
@@ -103,12 +103,12 @@ struct KSLSAction
     static constexpr int IndexOfEmote(int caster) { return caster & 0xff; }
     static constexpr EmoteClass KlassOfEmote(int caster) { return static_cast<EmoteClass>(caster & 0xff00); }
 
-    // A client sends its words with a check byte and a mask, both made from how many it has sent before. The server
-    // undoes that, and gets none for a word that was changed, repeated or lost its place.
+    // A client sends its words with a checksum and a mask, both derived from its send count. The server reverses that,
+    // and gets nullopt for a word that was altered, replayed or reordered.
     KSLSAction Transform(int count) const;
     std::optional<KSLSAction> Restore(int count) const;
 
-    // The halves of the word change places on their way.
+    // The word's halves are swapped on the wire.
     static KSLSAction Unpack(MessageReader& reader) { return {std::rotl(reader.UInt32(), 16)}; }
     void Pack(MessageWriter& writer) const { writer.UInt32(std::rotl(Value, 16)); }
 

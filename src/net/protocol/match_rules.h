@@ -1,4 +1,4 @@
-// What each type of match is played for, and how. The server and the screens share it.
+// The rules and stakes of each match type. The server and the screens share it.
 #pragma once
 
 #include "net/protocol/messages/matches.h"
@@ -15,7 +15,7 @@ struct MatchRules
     int PlayerCount = 0; // 0: there is no such type.
     CardLevels Levels = CardLevels::Own;
     bool MovesTrophies = false;
-    bool IsRewarded = false; // A victory brings a chest and gold, and counts for streaks.
+    bool IsRewarded = false; // A victory gives a chest and gold, and counts for streaks.
 
     static constexpr MatchRules Of(WLClient::MatchType type)
     {

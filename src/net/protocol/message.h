@@ -11,7 +11,7 @@
 //       std::int64_t timestamp;
 //   };
 //
-// Answers that bring nothing but records needn't be written out: see messages/records_answer.h.
+// Answers that carry only records needn't be written out: see messages/records_answer.h.
 //
 // On the wire a frame is the length of what follows, the opcode and the fields, as codec.h writes them.
 #pragma once
@@ -48,7 +48,7 @@ template <class... Message> struct MessageList
     static constexpr std::size_t Size = sizeof...(Message);
 
     // Decodes a frame's content, without the length, and calls `receive(message)`. False when the list has no such
-    // message; throws when the content isn't what the message needs. Trailing bytes are ignored.
+    // message; throws if the content is malformed. Trailing bytes are ignored.
     template <class Receive> static bool Dispatch(MessageReader& reader, Receive& receive)
     {
         static constexpr auto table = Table<Receive>();
@@ -73,7 +73,7 @@ private:
             Message::Op, [](MessageReader& reader, Receive& receive) { receive(reader.Read<Message>()); }}...};
         std::ranges::sort(table, {}, &Entry<Receive>::Op);
         if (std::ranges::adjacent_find(table, {}, &Entry<Receive>::Op) != table.end())
-            throw std::logic_error("two messages have the same number"); // Doesn't compile.
+            throw std::logic_error("two messages have the same number"); // Causes a compile error.
         return table;
     }
 };

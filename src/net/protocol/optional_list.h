@@ -1,4 +1,4 @@
-// A list that the sender may not have: its count is then 0 or negative, and it reads as empty.
+// A nullable list: an absent one has a count of 0 or less, and reads as empty.
 #pragma once
 
 #include "net/protocol/codec.h"

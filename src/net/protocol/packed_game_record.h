@@ -6,7 +6,7 @@
 
 struct PackedGameRecord
 {
-    // All three throw when what they read is damaged.
+    // All three throw on corrupt input.
     static std::string ToBase64(const CoreObjects::GameRecord& record);
     static PackedGameRecord FromBase64(std::string_view text);
     static PackedGameRecord FromMessage(std::string_view bytes);

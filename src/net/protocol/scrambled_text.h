@@ -1,4 +1,4 @@
-// Obfuscated texts, such as an account's transfer code. That is no encryption: whoever has the program has the key.
+// Obfuscated texts, such as an account's transfer code. This isn't encryption: the key is in the binary.
 #pragma once
 
 #include "base/strings.h"

@@ -45,7 +45,7 @@ void KSMultiLSActionList::Pack(MessageWriter& writer) const
 
 std::vector<KSLSActionList> KSMultiLSActionList::UnpackTurnData(MessageReader& reader)
 {
-    constexpr std::size_t mostTurns = 0xffff; // Runs of empty turns would blow a frame up to hundreds of megabytes.
+    constexpr std::size_t mostTurns = 0xffff; // Runs of empty turns would expand a frame to hundreds of megabytes.
     reader.UInt16();                          // The count is only a hint: the end mark decides.
     std::vector<KSLSActionList> turns;
     for (std::uint8_t item = reader.UInt8(); item != End; item = reader.UInt8()) {

@@ -3,12 +3,12 @@
 
 #include "net/protocol/ks_ls_action.h"
 
-// The actions of one turn in the order in which they are done.
+// The actions of one turn in execution order.
 struct KSLSActionList
 {
     std::vector<KSLSAction> ActionList;
 
-    // A byte tells their number.
+    // Prefixed by a one-byte count.
     static KSLSActionList Unpack(MessageReader& reader);
     void Pack(MessageWriter& writer) const;
 
@@ -24,7 +24,7 @@ struct KSMultiLSActionList
     static KSMultiLSActionList Unpack(MessageReader& reader);
     void Pack(MessageWriter& writer) const;
 
-    // Their number, then the turns; up to 127 empty ones in a row take one byte. Throws when the number is wrong.
+    // The count, then the turns; up to 127 empty ones in a row take one byte. Throws when the count is wrong.
     static std::vector<KSLSActionList> UnpackTurnData(MessageReader& reader);
     // Throws when a turn has more than 127 actions.
     static void PackTurnData(MessageWriter& writer, const std::vector<KSLSActionList>& turns);

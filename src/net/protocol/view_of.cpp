@@ -7,7 +7,7 @@ namespace {
 using KESTOVA::CoreObjects::CoreObjectExtensions::ReadServerString;
 using KESTOVA::CoreObjects::CoreObjectExtensions::WriteServerString;
 
-// Without a schema nothing tells where the view ends, so the whole message is lost.
+// Without a schema the view's length is unknown, so the whole message is lost.
 const CoreSchema& SchemaOf(const CoreObject& view, const CoreObjectManager& records)
 {
     const std::string& category = view.Schema().Category;
@@ -27,7 +27,7 @@ void ReadView(MessageReader& reader, CoreObject& view)
         const CoreSchemaElement* const element = schema.getElement(name);
         if (!element)
             throw std::runtime_error("a view has the unknown field " + schema.Category + "." + name);
-        // Here real numbers take half the bytes that they take in a data sheet.
+        // Floats are 32 bits here, not 64 as in a data sheet.
         CoreValue value =
             element->Type == CoreValue::Type::Real ? CoreValue::Real32(reader.Real32()) : element->read(reader);
         if (!value.isNull())

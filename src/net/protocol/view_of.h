@@ -4,8 +4,8 @@
 //   std::vector<ViewOf<CoreObjects::GuildView>> guilds;
 //   Show(guilds[0]->Name());
 //
-// On the wire it is the number of fields, then for each its name and its value. The schema alone tells the value's
-// type, and so where the next field begins.
+// On the wire it is the number of fields, then for each its name and its value. Only the schema gives the value's type,
+// and so where the next field begins.
 #pragma once
 
 #include "net/protocol/codec.h"

@@ -31,17 +31,16 @@ public:
 
     // Queues a whole frame, length included, and never blocks.
     virtual void Send(std::string frame) = 0;
-    virtual std::size_t UnsentBytes() const { return 0; } // Queued, but not yet taken by the network.
+    virtual std::size_t UnsentBytes() const { return 0; } // Bytes queued but not yet written.
 
-    // The oldest frame that hasn't been taken, without its length. What came before the end can still be taken after
-    // it.
+    // Pops the oldest frame, without its length. Frames received before a close can still be popped after it.
     virtual std::optional<std::string> Take() = 0;
     virtual bool HasFrames() const = 0;
 
-    // For whoever waits for an answer, a connection has ended only when all that came over it is taken.
+    // True until the connection is closed and all its frames have been popped.
     bool Alive() const { return Current() == State::Open || HasFrames(); }
 
-    // For the owner it is closed at once; the peer still gets what was sent before.
+    // Closed immediately for the owner; queued data is still flushed to the peer.
     virtual void Close() = 0;
 
     virtual IPEndPoint Local() const = 0; // Empty unless open.
@@ -53,7 +52,7 @@ using FrameConnectionPtr = std::shared_ptr<FrameConnection>;
 class FrameListener
 {
 public:
-    virtual ~FrameListener() = default; // Takes no more.
+    virtual ~FrameListener() = default; // Stops listening.
 
     virtual std::uint16_t Port() const = 0;
     virtual FrameConnectionPtr Accept() = 0; // None when no connection is pending.

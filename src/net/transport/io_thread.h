@@ -8,13 +8,13 @@
 #include <thread>
 #include <vector>
 
-// Behind the standard library's headers, or else it allocates in one file and frees in another in different ways.
+// Must follow the standard headers, or translation units disagree on Asio's allocator.
 #define ASIO_STANDALONE
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 
-// Something that lives on the I/O thread and has to end before that does.
+// An object on the I/O thread that must be closed before the thread exits.
 class Closable
 {
 public:
@@ -22,16 +22,16 @@ public:
     virtual void End() = 0;
 };
 
-// It stays while anybody holds a connection, so that one can be closed at any time.
+// Kept alive by every connection handle, so that one can be closed at any time.
 class IoThread
 {
 public:
     explicit IoThread(std::chrono::milliseconds mostSilence);
 
-    // Ends everything that lives on the thread, and the thread itself.
+    // Closes all objects on the thread, and stops the thread.
     void End();
 
-    // Posts an action to the thread. Dropped once that has ended.
+    // Posts an action to the thread. Dropped once the thread has stopped.
     template <class Action> void Post(Action action)
     {
         const std::lock_guard lock(m_Mutex);
@@ -39,7 +39,7 @@ public:
             asio::post(Context, std::move(action));
     }
 
-    // On the thread itself.
+    // I/O thread only.
     void Add(const std::shared_ptr<Closable>& living);
 
     // Wakes the owner's thread.

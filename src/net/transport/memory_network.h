@@ -1,6 +1,5 @@
-// A network inside the process, for a client and a server that share one thread. While one exists, CTechnologyTCP
-// connects and listens on it instead of on sockets. Frames arrive the moment they are sent, so a run is repeatable and
-// never waits.
+// An in-memory network, for a client and a server that share one thread. While one exists, CTechnologyTCP connects and
+// listens on it instead of on sockets. Frames arrive the moment they are sent, so a run is repeatable and never waits.
 #pragma once
 
 #include "net/transport/frame_connection.h"
@@ -17,16 +16,16 @@ public:
     MemoryNetwork(const MemoryNetwork&) = delete;
     MemoryNetwork& operator=(const MemoryNetwork&) = delete;
 
-    static MemoryNetwork* Current(); // None: sockets are used.
+    static MemoryNetwork* Current(); // Null: real sockets are used.
 
     FrameConnectionPtr Connect(const IPEndPoint& peer); // Closed at once when nobody listens on the port.
     std::shared_ptr<FrameListener> Listen(const IPEndPoint& address);
 
-    // Fault injection: sees every frame that a client sends, without its length, and decides what becomes of it.
+    // Fault injection: sees every frame that a client sends, without its length, and decides its fate.
     enum class Fate
     {
         Deliver,
-        DeliverAndCut, // The server gets it, but the link is gone before the answer.
+        DeliverAndCut, // The server gets it, but the connection drops before the answer.
         DropAndCut
     };
     std::function<Fate(std::string_view frame)> Intercept;

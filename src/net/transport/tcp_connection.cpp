@@ -97,7 +97,7 @@ public:
     IPEndPoint Local() const override { return m_State == State::Open ? m_Local : IPEndPoint(); }
 
 private:
-    // All of it on the I/O thread
+    // I/O thread only
 
     void Begin()
     {
@@ -187,20 +187,20 @@ private:
 
     const std::shared_ptr<IoThread> m_Io;
     tcp::socket m_Socket;
-    std::atomic<State> m_State = State::Connecting; // As the owner sees it.
+    std::atomic<State> m_State = State::Connecting; // The state visible to the owner.
     IPEndPoint m_Local;                             // Set before the connection is open.
     bool m_Connected = false;
-    bool m_Leaving = false; // The owner has closed it; what it sent before still goes out.
+    bool m_Leaving = false; // The owner has closed it; queued data is still flushed.
 
     std::array<char, 16 * 1024> m_Chunk;
     std::string m_Arrived; // The receive buffer.
     SharedQueue<std::string> m_Frames;
-    std::atomic<std::size_t> m_Waiting = 0; // Bytes of memory that the frames take up.
+    std::atomic<std::size_t> m_Waiting = 0; // Memory used by the queued frames, in bytes.
     Delay m_Pause;
 
     std::string m_Writing;
     std::size_t m_Written = 0;
-    std::string m_Next; // Frames behind those that are being written.
+    std::string m_Next; // Frames queued behind the write in progress.
     std::atomic<std::size_t> m_Unsent = 0;
     Delay m_Stalled;
 };

@@ -8,7 +8,7 @@
 
 FrameConnectionPtr ConnectTcp(std::shared_ptr<IoThread> io, const IPEndPoint& peer);
 
-// Over a socket that a listener has accepted; on the I/O thread.
+// Wraps a socket that a listener has accepted; on the I/O thread.
 FrameConnectionPtr TakeTcp(std::shared_ptr<IoThread> io, asio::ip::tcp::socket socket);
 
 IPEndPoint ToEndPoint(const asio::ip::tcp::endpoint& from);

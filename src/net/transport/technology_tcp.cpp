@@ -57,7 +57,7 @@ std::shared_ptr<FrameListener> CTechnologyTCP::Listen(const IPEndPoint& address)
 
 void CTechnologyTCP::Wait(double seconds)
 {
-    if (!MemoryNetwork::Current()) // There, nothing can come while the one thread sleeps.
+    if (!MemoryNetwork::Current()) // On a memory network nothing can arrive while the only thread sleeps.
         m_Io->WaitForWake(seconds);
 }
 

@@ -19,13 +19,14 @@ public:
     CTechnologyTCP(const CTechnologyTCP&) = delete;
     CTechnologyTCP& operator=(const CTechnologyTCP&) = delete;
 
-    // The host's first IPv6 address, or else its first IPv4 address; none when it has no address at all. Asynchronous.
+    // The host's first IPv6 address, or else its first IPv4 address; nullopt when it has no address at all.
+    // Asynchronous.
     static std::future<std::optional<IPEndPoint>> LookUp(const std::string& host, std::uint16_t port);
 
-    // Begins to connect; the connection tells how it goes.
+    // Starts an asynchronous connect; poll the connection for the result.
     FrameConnectionPtr Connect(const IPEndPoint& peer);
 
-    // Takes connections at the address; port 0 is any free one. Throws when the port is taken.
+    // Listens on the address; port 0 is any free one. Throws when the port is taken.
     std::shared_ptr<FrameListener> Listen(const IPEndPoint& address);
 
     // Blocks until a connection, a frame or a close has arrived since the last call, or until the timeout.

@@ -14,7 +14,7 @@ struct Names
 
 Names& TheNames() { return Session::Current().Get<Names>(); }
 
-// Joins a name and the number behind its last hyphen; where that gets too long, the name loses its end.
+// Joins a name and the number after its last hyphen, truncating the name if the result is too long.
 std::string JoinName(std::string_view proposed, std::size_t mostCharacters)
 {
     std::u32string name = Strings::ToCodePoints(proposed);

@@ -12,10 +12,10 @@ inline NetAsyncOperation Synthesis(SynthEvent synthEvent) { return Ask(NetSynthe
 inline NetAsyncOperation ActivateSpecialAbility(std::int64_t cardID) { return Ask(NetActivateSpecialAbility{cardID}); }
 inline NetAsyncOperation ChangePlayerName(std::string newName) { return Ask(NetChangePlayerName{std::move(newName)}); }
 
-// The most characters that a player's name may have.
+// The max length of a player's name, in characters.
 int& NAME_LengthLimit();
 
-// What the server proposed when the player last asked for a name, as long as a name may be.
+// The name that the server last suggested, truncated to the length limit.
 const std::string& RecommendNewName();
 
 void Receive(NetChangePlayerNameAck&& answer);

@@ -11,7 +11,7 @@ namespace {
 
 struct ChestFlags
 {
-    std::multiset<std::int64_t> SkipWindow, ShowAPEffect; // once for each chest of the kind that is on its way
+    std::multiset<std::int64_t> SkipWindow, ShowAPEffect; // one entry per pending chest of the kind
     std::map<std::int64_t, std::string> SetKey;
 };
 

@@ -1,4 +1,4 @@
-// What the guide asks to happen when a chest arrives. Chests go by the serial of their ChestConfig; nothing is stored.
+// Flags that the guide sets for incoming chests, keyed by ChestConfig serial. They aren't persisted.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 namespace KSGameTools {
 
-// The chest's window is not to be shown. Removing tells whether that was asked for.
+// Suppresses the chest's window. Removing returns whether the flag was set.
 void AddSkipChestWindow(std::int64_t chest, bool showAPEffect);
 bool RemoveSkipChestWindow(std::int64_t chest);
 bool GetShowChestAPEffect(std::int64_t chest);

@@ -19,7 +19,7 @@ NetAsyncOperation UnlockChest(std::int64_t chestID, EChestUnlockMode mode)
     if (mode != EChestUnlockMode::StartCountdown)
         why = {.OpenChestType = EOpenChestType::unlockChest, .ID = ChestName(chestID), .unlock_mod = mode};
     else if (why.OpenChestType == EOpenChestType::unlockChest)
-        why = {}; // A countdown brings nothing: what comes next must not end its request.
+        why = {}; // Starting a countdown gives no reward: the next reward must not complete its request.
     return Ask(NetUnlockChest{chestID, mode});
 }
 
@@ -33,7 +33,7 @@ NetAsyncOperation OpenStreakWinChest()
 {
     const CoreObjects::Account* const account = Account();
     KSGameTools::AccountCache(true);
-    mOpenChestInfo() = {}; // An earlier request may have failed and left its own.
+    mOpenChestInfo() = {}; // A failed request may have left a stale reason.
     return Ask(NetOpenStreakWinChest{account ? account->StreakChest() : 0});
 }
 

@@ -1,4 +1,4 @@
-// Opening chests. What was in them arrives by itself, see open_chest.h.
+// Opening chests. The contents arrive in their own message, see open_chest.h.
 #pragma once
 
 #include "net/client/request.h"

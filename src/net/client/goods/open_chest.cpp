@@ -27,7 +27,7 @@ struct OpenChestState
 
 OpenChestState& TheOpenChest() { return Session::Current().Get<OpenChestState>(); }
 
-// Of a card that the player owns; of one that is missing the lowest.
+// The rarity of an owned card; the lowest for a missing one.
 int Rarity(const Reward& reward)
 {
     const auto* const owned = CoreObjects::CardEntity::Resolve(reward.ID);
@@ -74,7 +74,7 @@ Event<const SOpenChestResult&, const OpenChestInfo&>& OnOpenChest() { return The
 
 std::vector<Reward> ConvertInfo(const CoreIDs& backpack, std::vector<Reward> rewards)
 {
-    std::unordered_map<std::int64_t, std::int64_t> owned; // Rows of the tables, and what the player has of them.
+    std::unordered_map<std::int64_t, std::int64_t> owned; // Table rows mapped to the player's entities.
     for (const Reward& reward : rewards)
         owned.emplace(reward.ID, 0);
     if (owned.empty())

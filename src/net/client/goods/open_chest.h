@@ -31,17 +31,17 @@ enum class EOpenChestType
     Redeem_code = 11
 };
 
-// Why something comes.
+// The reason for a reward.
 struct OpenChestInfo
 {
     EOpenChestType OpenChestType = EOpenChestType::None;
-    std::string ID = {}; // Such as "ChestConfig:7"; of a mail the number alone.
-    CoreObjects::EShopType ShopType = CoreObjects::EShopType::All;  // Of a purchase.
-    EMailType MailType = EMailType::EMT_MAX;                        // Of a mail.
-    EChestUnlockMode unlock_mod = EChestUnlockMode::StartCountdown; // Of a chest that the player opens.
+    std::string ID = {}; // Such as "ChestConfig:7"; for a mail, just the number.
+    CoreObjects::EShopType ShopType = CoreObjects::EShopType::All;  // For a purchase.
+    EMailType MailType = EMailType::EMT_MAX;                        // For a mail.
+    EChestUnlockMode unlock_mod = EChestUnlockMode::StartCountdown; // For a chest that the player opens.
 };
 
-// What has come.
+// The rewards received.
 struct SOpenChestResult
 {
     std::int64_t ChestID = 0;
@@ -49,7 +49,7 @@ struct SOpenChestResult
     std::int32_t Stone = 0;
     std::int32_t AP = 0;
     std::vector<Reward> ChipInfo = {};     // Serials of ItemEntity.
-    std::vector<Reward> MaterialInfo = {}; // Likewise.
+    std::vector<Reward> MaterialInfo = {}; // Serials of ItemEntity.
     std::vector<Reward> CardInfo = {};     // Serials of CardEntity, the rarest card last.
 };
 
@@ -57,7 +57,7 @@ struct SOpenChestResult
 // after a battle with several chests, sets it again.
 OpenChestInfo& mOpenChestInfo();
 
-// What came last.
+// The last rewards received.
 const SOpenChestResult& ChestResult();
 
 Event<const SOpenChestResult&, const OpenChestInfo&>& OnOpenChest();

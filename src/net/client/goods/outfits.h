@@ -1,4 +1,4 @@
-// How the player's avatar looks.
+// Avatar outfit requests.
 #pragma once
 
 #include "net/client/request.h"
@@ -6,7 +6,7 @@
 
 namespace WLClient {
 
-// What GetAllOutfits() brought last.
+// The cached result of GetAllOutfits().
 const SOutfitList& AllOutfitList();
 
 NetAsyncOperation PutOnOutfit(CoreID outfitCID, std::int64_t suitEntityID);

@@ -11,7 +11,7 @@ namespace WLClient {
 
 namespace {
 
-// Achievements for opening a link: the setting remembers that the player has done so, until the server is told.
+// Achievements for opening a link: the setting records that the player has done so, until it is reported to the server.
 constexpr std::pair<std::string_view, std::string_view> LinkAchievements[] = {
     {"FacebookLike", KSGlobalDefine::SAVEKEY_ACHIEVEMENT_FACEBOOK_LIKE},
     {"TwitterFollow", KSGlobalDefine::SAVEKEY_ACHIEVEMENT_TWITTER_FOLLOW},

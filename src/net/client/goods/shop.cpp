@@ -18,7 +18,7 @@ ShopState& TheShop() { return Session::Current().Get<ShopState>(); }
 
 constexpr int CapturesForFirstBanner = 4;
 
-// The first banner takes the place of the fourth, and shows only to players who have caught some aliens.
+// The first banner replaces the fourth, and shows only to players who have caught some aliens.
 void ChooseBanner(std::map<EShopType, WLShop>& stalls)
 {
     if (!stalls.contains(EShopType::Banner1))

@@ -12,7 +12,7 @@ std::map<EShopType, WLShop>& ShopType2Info();
 // The server's promotion settings.
 const NetShopGetPromotionSettingsAck& PromotionSettings();
 
-// With All it asks for every stall.
+// With All it requests every stall.
 inline auto GetShops(EShopType shopType) { return Ask(NetGetShops{shopType}); }
 NetAsyncOperation BuyShopItem(EShopType shopType, std::int64_t id, std::int32_t num);
 NetAsyncOperation ShopBuyResource(std::int32_t resource);

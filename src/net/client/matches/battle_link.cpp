@@ -32,7 +32,7 @@ void Receive(NetRecvMultiAction&& turns)
     const WLBattleData& battle = WLBattleData::Instance();
     if (turns.actions.MatchID != battle.MatchID) {
         Log::Warning(Format("[Wardline] MatchID error: {0}", turns.actions.MatchID));
-        // The id of a replay is that of its record, which may be longer than what the message has room for.
+        // A replay's id is its record's serial, which may not fit the message's field.
         if (battle.PlayMode != WLBattleData::Mode::Replay)
             return;
     }

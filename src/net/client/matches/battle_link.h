@@ -8,13 +8,13 @@
 
 namespace WLClient {
 
-// What comes in during a battle.
+// Events received during a battle.
 struct BattleEvents
 {
     Event<const KSLSActionList&> OnReceiveAction; // The next turn.
     Event<const KSMultiLSActionList&> OnReceiveMultiAction;
 
-    // No more turns will come. The result stands in WLBattleData.
+    // No more turns will come. The result is in WLBattleData.
     Event<> OnMatchOver;
 
     Event<WLBattlePlayerID, bool> OnPlayerConnectionChanged; // Whether the player is connected.
@@ -23,11 +23,10 @@ struct BattleEvents
 };
 inline BattleEvents& Battle() { return Session::Current().Get<BattleEvents>(); }
 
-// Takes the player into the match on the battle server to which the client is connected; WLBattleData is set up then.
-// FAILED: the server has refused.
+// Joins the match on the connected battle server and sets up WLBattleData. FAILED: the server has refused.
 NetAsyncOperation CheckInMatch(const WLNetGameServerInfo& info);
 
-// Ends when all players are ready, however long that takes.
+// Completes when all players are ready; no timeout.
 inline auto MatchStart() { return Ask(NetMatchStart{}, AsyncEventSimple::NO_TIMEOUT_ERROR); }
 
 void Receive(NetMatchCheckInAck&& answer);

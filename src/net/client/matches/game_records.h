@@ -13,7 +13,7 @@ inline auto GetGameRecordList(GameRecordListType listType, std::int32_t arena)
     return Ask(NetGetGameRecordList{listType, arena, ABVersion()});
 }
 
-// The match's turns come once more, as if it were played now.
+// The server resends the match's turns, as if it were live.
 inline NetAsyncOperation GetGameRecord(const CoreObjects::GameRecord& record)
 {
     return Ask(NetGetGameRecord{record.SerialNumber()});

@@ -9,19 +9,19 @@ namespace WLClient {
 enum class EInviteStatus
 {
     Invite = 0,
-    InviteAccept = 1, // By the invited player: both go on with MatchInviteWaitMatched().
+    InviteAccept = 1, // By the invited player: both continue with MatchInviteWaitMatched().
     Canceled = 2,
     Error = 3
 };
 
-// The last invitation, given or received.
+// The last invitation, sent or received.
 struct CMatchInviteInfo
 {
     CoreObjects::EGameType GameType = CoreObjects::EGameType::None;
     std::int64_t AccID = 0; // The other player.
     std::string PlayerName;
     CoreObjects::EAccountStatus Status = CoreObjects::EAccountStatus::Offline;
-    std::int32_t Race = 0; // This and the cards are told of the inviting player only.
+    std::int32_t Race = 0; // This and the cards are sent only for the inviting player.
     std::vector<std::int32_t> Cards;
     EInviteStatus InviteStatus = EInviteStatus::Invite;
 

@@ -17,7 +17,7 @@ struct Matchmaking
     std::function<Routine()> Handler;
     Event<> OnReady;
 
-    // The wait for the server's notice, which no request of its own asks for.
+    // The wait for the server's push notice, which has no request of its own.
     std::shared_ptr<AsyncEventSimple> Matched = std::make_shared<AsyncEventSimple>(AsyncEventSimple::NO_TIMEOUT_ERROR);
 };
 
@@ -143,7 +143,7 @@ NetAsyncOperation WaitMatched()
 
 NetAsyncOperation LeaveMatchWait(bool told) { return Run(CoLeaveMatchWait(told)); }
 
-// The notice and the answer to a query may both tell of the same match. The first ends the wait for the other, so that
+// The notice and the answer to a query may both report the same match. The first ends the wait for the other, so that
 // the battle is loaded once.
 void Receive(NetMatchedAck&& notice)
 {

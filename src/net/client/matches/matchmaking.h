@@ -10,29 +10,28 @@
 
 namespace WLClient {
 
-// What the application does once a match waits for the player: the lobby shows it. The match's server is in
-// WLBattleData.
+// The app's callback for a found match: the lobby shows it. The match's server is in WLBattleData.
 std::function<Routine()>& MatchHandler();
 
-// After the handler has ended, or at once without one: the application loads the battle.
+// Raised after the handler finishes, or immediately without one: the application loads the battle.
 Event<>& OnMatchReady();
 
 // Whether the player's deck is complete.
 bool isMatchAvailable();
 
-// Ends when a match is found.
+// Completes when a match is found.
 NetAsyncOperation MatchRequest(MatchType type);
 
 // Match 0 is the player's own unfinished one. ERROR_DATA_NOT_FOUND: there is no such match.
 NetAsyncOperation MatchResume(std::int64_t matchId, WLBattleData::Attribute attribute);
 
-// For players who come to a match by agreement. ExpectMatch() goes before the request that may lead to a match, so that
-// the notice isn't missed when it comes before WaitMatched().
+// For matches by invitation. Call ExpectMatch() before the request that may lead to a match, so that the notice isn't
+// missed when it comes before WaitMatched().
 void ExpectMatch();
 void StopExpectingMatch(); // Ends the wait with DISCARD.
 NetAsyncOperation WaitMatched();
 
-// Whether the player has left the wait in time, once the server was told of it (or couldn't be): with
+// Whether the player left the queue in time, once the cancel request has completed or failed: with
 // ERROR_MATCH_ALREADY_REGISTERED the battle begins.
 NetAsyncOperation LeaveMatchWait(bool told);
 

@@ -1,4 +1,4 @@
-// Battles against another player's deck, which the program plays.
+// Battles against another player's deck, played by the AI.
 #pragma once
 
 #include "net/client/matches/wl_battle_data.h"

@@ -1,4 +1,4 @@
-// What the server has told of the battle that is about to run or is running.
+// The server's data on the upcoming or running battle.
 #pragma once
 
 #include "net/client/session.h"
@@ -19,13 +19,13 @@ struct WLBattleData
     enum class Attribute
     {
         None = 0,
-        ConnectionResume = 1, // The player comes back into a match.
+        ConnectionResume = 1, // The player rejoins a match.
         Watch = 2             // The player is a spectator.
     };
 
     static WLBattleData& Instance() { return WLClient::Session::Current().Get<WLBattleData>(); }
 
-    // A match begins anew with what the battle server tells at the check-in.
+    // Resets the match from the battle server's check-in answer.
     void Reset(const WLClient::NetMatchCheckInAck& match);
 
     Mode PlayMode = Mode::Single;
@@ -40,12 +40,12 @@ struct WLBattleData
     std::vector<WLNetPlayerData> Players;
     std::int32_t WatchCount = 0;
 
-    // The end of the match.
+    // The match result.
     std::int32_t TrophyDiff = 0;
     bool HasError = false;
     WLClient::KSDropResult DropResult;
 
-    // The opponent whom the program plays.
+    // The deck of the AI-played opponent.
     CoreID OpponentCardDeck;
     std::optional<ViewOf<CoreObjects::PVPPlayerView>> OpponentDetail;
 };

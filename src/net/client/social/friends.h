@@ -1,4 +1,4 @@
-// Friends, other players' profiles, and what the server has to tell while the game runs.
+// Friends, other players' profiles, and in-game push messages.
 #pragma once
 
 #include "engine/core/event.h"
@@ -12,7 +12,7 @@ inline auto QueryFriends(FriendsQueryFilter filter, std::uint32_t offset, std::u
     return Ask(NetQueryFriends{filter, offset, count});
 }
 
-// Friends made since the time that the player's last successful question named, by how they were made.
+// Friends made since the time given in the last successful query, by how they were made.
 struct NewFriends
 {
     int newlyManuallyAddedFriendCount = 0;
@@ -22,7 +22,7 @@ struct NewFriends
 };
 const NewFriends& NewlyMadeFriends();
 
-// 0 stands for now.
+// 0 means now.
 NetAsyncOperation QueryFriendshipStatus(std::uint32_t epochSeconds);
 
 inline auto GetPlayerDetail(std::int64_t accID) { return Ask(NetGetPlayerDetail{accID}); }

@@ -1,4 +1,4 @@
-// The guild's chat, with the cards and friendly matches that members ask for and offer there. Each request brings the
+// The guild's chat, with the cards and friendly matches that members ask for and offer there. Each request returns the
 // chat's entries.
 #pragma once
 
@@ -9,10 +9,10 @@ namespace WLClient {
 
 using GuildChatOperation = NetAsyncOperationOf<NetGuildChatAck>;
 
-// How many members of the guild are online, as far as the chat has told.
+// How many members of the guild are online, as of the last chat answer.
 int GuildOnline();
 
-// To say something takes the JSON text that the chat shows; a query takes none.
+// Posting takes the message's JSON text; a query takes none.
 GuildChatOperation GuildChat(EGuildChatOperation operation, std::string msg);
 
 GuildChatOperation GuildDonateRequest(std::int64_t cardID);

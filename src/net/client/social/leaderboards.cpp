@@ -31,7 +31,7 @@ const KSLeaderboardInfo* GetCachedLeaderboard(ELeaderboardType type, ELeaderboar
 
 void Receive(NetLeaderboardGetAck&& answer)
 {
-    // A board that the server can't give comes empty; the older page is better than none.
+    // An unavailable board arrives empty; keep the cached page then.
     if (!answer.page.Current.empty() || !answer.page.Previous.empty())
         TheLeaderboards().Pages.insert_or_assign(TheLeaderboards().Requests.Asked(), std::move(answer.page));
     TheLeaderboards().Requests.Finish({}, ErrorCode::SUCCEED);

@@ -1,4 +1,4 @@
-// Rankings of players and guilds. Boards are cached until it sends the same board again:
+// Rankings of players and guilds. Boards are cached until the server sends the same board again:
 //
 //   co_await WLClient::GetLeaderboard(type, location);
 //   Show(WLClient::GetCachedLeaderboard(type, location));

@@ -1,4 +1,4 @@
-// Leagues that players make for each other.
+// Player-created leagues.
 #pragma once
 
 #include "net/client/request.h"
@@ -33,11 +33,11 @@ inline auto JoinLeague(std::int64_t leagueID, std::uint32_t grpIdx, std::string 
     return Ask(NetLeagueJoin{leagueID, grpIdx, std::move(password)});
 }
 
-// With `redeem` the player takes the reward, otherwise it only asks for what waits.
+// With `redeem` the player claims the reward; otherwise this only queries it.
 inline auto GetLeagueReward(bool redeem) { return Ask(NetLeagueGetReward{redeem}); }
 inline auto QueryLeaguePrizeDetail(std::int64_t leagueID) { return Ask(NetLeagueQueryPrizeDetail{leagueID}); }
 
-// What GetLeagueReward() has told last: no rank and no prizes until it has succeeded.
+// The last result of GetLeagueReward(): no rank and no prizes until it has succeeded.
 inline int LastLeagueReward(std::int32_t NetLeagueGetRewardAck::*field, int nothing)
 {
     const auto& slot = Slot<NetLeagueGetReward>();

@@ -13,10 +13,10 @@ inline auto MailList(std::uint16_t offset, std::uint16_t count, bool ascending)
     return Ask(NetMailList{AccountSerial(), offset, count, ascending});
 }
 
-// Takes what comes with the mail.
+// Claims the mail's attachments.
 inline auto MailReceive(std::uint64_t mailID) { return Ask(NetMailReceive{AccountSerial(), mailID}); }
 
-// The player may own more now: raised once the request has ended.
+// Raised when the request has completed: the inventory may have changed.
 Event<>& OnMailReceived();
 
 void Receive(NetMailReceiveAck&& answer);

@@ -1,4 +1,4 @@
-// Players whom the player has brought into the game, and the rewards for them.
+// Referrals: players whom the player has invited to the game, and the rewards for them.
 #pragma once
 
 #include "engine/core/event.h"
@@ -9,7 +9,7 @@ namespace WLClient {
 
 inline auto RecommendInfo() { return Ask(NetRecommendInfo{}); }
 
-// Tells who has invited this player, and how. Whatever the answer, the invitation is not told again.
+// Reports who invited this player, and how. Whatever the answer, it is reported only once.
 inline auto RecommendSet(std::int64_t accID, std::string info) { return Ask(NetRecommendSet{accID, std::move(info)}); }
 
 inline auto RecommendsGet(int start, int count) { return Ask(NetRecommendsGet{start, count}); }
@@ -20,7 +20,7 @@ inline auto RecommendStatusQuery(std::vector<std::int64_t> accIDs)
 inline auto RecommendReceive(std::int64_t target) { return Ask(NetRecommendReceive{target}); }
 inline auto RecommendDel(std::int64_t accID) { return Ask(NetRecommendDel{accID}); }
 
-// How many rewards wait, whenever the server tells it.
+// The number of pending rewards, whenever the server sends it.
 Event<int>& OnRecommendRewards();
 
 void Receive(NetRecommendInfoAck&& answer);

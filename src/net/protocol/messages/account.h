@@ -12,7 +12,7 @@
 
 namespace WLClient {
 
-// Asks for a short code by which another device takes over the account.
+// Requests a short code by which another device takes over the account.
 struct NetApplyAccountTransfer
 {
     static constexpr auto Op = WLNetEventID::EVTID_APPLY_ACCOUNT_TRANSFER;
@@ -27,11 +27,11 @@ struct NetApplyAccountTransferAck
     static constexpr auto Op = WLNetEventID::EVTID_APPLY_ACCOUNT_TRANSFER_ACK;
 
     ErrorCode errorCode;
-    std::uint32_t ttl; // Seconds for which the code is good.
+    std::uint32_t ttl; // The code's lifetime in seconds.
     ScrambledText transferCode;
 };
 
-// Asks, on the other device, for the account behind such a code.
+// Redeems such a code on the other device.
 struct NetBindAccountTransferCode
 {
     static constexpr auto Op = WLNetEventID::EVTID_BIND_ACCOUNT;
@@ -52,7 +52,7 @@ struct NetBindAccountTransferCodeAck
     ScrambledText RCodeData;   // …and the code that logs it in.
 };
 
-// Ties the account to the one that the player has on the device's platform.
+// Links the account to the player's platform account.
 struct NetBindSocialId
 {
     static constexpr auto Op = WLNetEventID::EVTID_BIND_SOCIALID;
@@ -69,7 +69,7 @@ struct NetBindSocialIdAck
     static constexpr auto Op = WLNetEventID::EVTID_BIND_SOCIALID_ACK;
 
     ErrorCode errorCode;
-    std::string jsondata; // Means nothing to the client.
+    std::string jsondata; // Opaque to the client.
     MultiCoreObjectSync records;
 };
 
@@ -91,7 +91,7 @@ struct NetGetAccountStatusAck
     static constexpr auto Op = WLNetEventID::EVTID_GET_ACCOUNT_STATUS_ACK;
 
     ErrorCode errorCode;
-    std::map<std::int64_t, KSAccountInfo> accID2Info; // Without those that the server doesn't know.
+    std::map<std::int64_t, KSAccountInfo> accID2Info; // Unknown accounts are omitted.
 };
 
 // The protocol has these two without an answer, and nothing sends them.

@@ -65,7 +65,7 @@ struct NetMatchValidatorRequestAck
     bool accepted;
 };
 
-// An action that wasn't possible.
+// An invalid action.
 struct MatchValidatorResult
 {
     KSLSAction::InvSig Sig;

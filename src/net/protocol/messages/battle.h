@@ -24,7 +24,7 @@ struct NetMatchCheckInAck
     bool IsSuccess;
     std::int32_t MatchID;
     MatchType Type;
-    WLBattlePlayerID PlayerID; // That of this player.
+    WLBattlePlayerID PlayerID; // The local player's.
     std::int32_t RandomSeed;
     std::int32_t PlayerCount;
     std::vector<WLNetPlayerData> Players; // In the order of their indexes.
@@ -44,7 +44,7 @@ struct NetMatchStartAck
     std::int32_t watchCount;
 };
 
-// What this player does.
+// This player's actions.
 struct NetSendAction
 {
     static constexpr auto Op = WLNetEventID::EVTID_LSACTION;
@@ -52,7 +52,7 @@ struct NetSendAction
     KSLSActionList actions;
 };
 
-// What all players do in the next turn, or in several.
+// All players' actions for the next turn, or for several.
 struct NetRecvAction
 {
     static constexpr auto Op = WLNetEventID::EVTID_LSACTION;
@@ -66,7 +66,7 @@ struct NetRecvMultiAction
     KSMultiLSActionList actions;
 };
 
-// What the players have won, with the number of each.
+// The players' drops, with their counts.
 struct KSDropResult
 {
     std::map<CoreID, std::int32_t> Drop2Num;

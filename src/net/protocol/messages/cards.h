@@ -10,7 +10,7 @@ struct WLNetPlayerDeck
 {
     std::int32_t DeckIndex; // In the account's DeckList.
     std::int32_t Race;
-    std::vector<std::int64_t> CardList; // Serials of Card, in the deck's order.
+    std::vector<std::int64_t> CardList; // Serials of Card, in slot order.
 };
 
 struct WLNetUpdateDeck
@@ -25,9 +25,9 @@ struct SynthEvent
 {
     struct SynthOperator
     {
-        std::int32_t IndexOfSource; // Both in EntityIDs.
+        std::int32_t IndexOfSource; // Both are indexes into EntityIDs.
         std::int32_t IndexOfTarget;
-        std::int32_t NumTarget; // How many are to be made.
+        std::int32_t NumTarget; // How many to craft.
     };
 
     std::vector<CoreID> EntityIDs;
@@ -70,7 +70,7 @@ struct NetCardEvolution
     static constexpr auto Op = WLNetEventID::EVTID_UPGRADE_CARD;
     using Answer = RecordsAnswer<WLNetEventID::EVTID_UPGRADE_CARD_ACK>;
 
-    std::int64_t cardID; // Of the CardEntity.
+    std::int64_t cardID; // A CardEntity serial.
 };
 using NetCardEvolutionAck = NetCardEvolution::Answer;
 
@@ -88,7 +88,7 @@ struct NetActivateSpecialAbility
     static constexpr auto Op = WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY;
     using Answer = RecordsAnswer<WLNetEventID::EVTID_ACTIVATE_SPECIAL_ABILITY_ACK>;
 
-    std::int64_t cardID; // Of the CardEntity.
+    std::int64_t cardID; // A CardEntity serial.
 };
 using NetActivateSpecialAbilityAck = NetActivateSpecialAbility::Answer;
 

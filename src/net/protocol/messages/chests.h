@@ -1,5 +1,4 @@
-// Chests, and the message that brings the player what is in them. It brings everything else that the player wins or
-// buys as well.
+// Chests, and the reward message, which also delivers everything else that the player wins or buys.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
@@ -24,7 +23,7 @@ struct NetUnlockChest
     static constexpr auto Op = WLNetEventID::EVTID_UNLOCK_CHEST;
     using Answer = RecordsAnswer<WLNetEventID::EVTID_UNLOCK_CHEST_ACK>;
 
-    std::int64_t chestID; // Of the ChestEntity; 0 for the daily chests.
+    std::int64_t chestID; // A ChestEntity serial; 0 for the daily chests.
     EChestUnlockMode mode;
 };
 using NetUnlockChestAck = NetUnlockChest::Answer;
@@ -41,7 +40,7 @@ struct NetOpenChestAck
     std::int32_t bonus;
     std::int32_t AP;
     std::vector<PackedReward<std::int64_t>> chipInfo;     // Serials of Item.
-    std::vector<PackedReward<std::int64_t>> materialInfo; // Likewise.
+    std::vector<PackedReward<std::int64_t>> materialInfo; // Serials of Item.
     std::vector<PackedReward<std::int64_t>> cardInfo;     // Serials of Card.
     std::vector<std::int32_t> unused;
     MultiCoreObjectSync records;
@@ -53,7 +52,7 @@ struct NetTutorialChest
     static constexpr auto Op = WLNetEventID::EVTID_TUTORIAL_CHEST;
     using Answer = RecordsAnswer<WLNetEventID::EVTID_TUTORIAL_CHEST_ACK>;
 
-    std::int64_t chestID; // Of the ChestConfig. The opening has the same one.
+    std::int64_t chestID; // A ChestConfig serial. The reward message carries the same one.
 };
 using NetTutorialChestAck = NetTutorialChest::Answer;
 

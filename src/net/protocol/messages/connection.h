@@ -15,7 +15,7 @@ struct NetPong
     static constexpr auto Op = WLNetEventID::EVTID_PONG;
 };
 
-// The server has logged the player out and takes nothing more from this device.
+// The server has logged the player out and accepts nothing more from this device.
 struct NetUserKickAck
 {
     static constexpr auto Op = WLNetEventID::EVTID_USER_KICK_ACK;

@@ -30,11 +30,11 @@ struct NetGetGameRecordListAck
 
     MultiCoreObjectSync records;
 
-    // The list is the records that the message brings.
+    // The list is the records that the message carries.
     std::vector<CoreID> GameRecords() const { return records.updateCoreIDs(); }
 };
 
-// Asks the server to send the turns of a match once more.
+// Requests a match's turns for a replay.
 struct NetGetGameRecord
 {
     static constexpr auto Op = WLNetEventID::EVTID_GET_GAME_RECORD;

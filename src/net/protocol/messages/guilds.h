@@ -56,7 +56,7 @@ struct NetGuildJoin
 };
 using NetGuildJoinAck = NetGuildJoin::Answer;
 
-// Takes a member out of the guild, or the player itself.
+// Removes a member from the guild, or leaves it.
 struct NetGuildDrop
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_DROP;
@@ -139,7 +139,7 @@ struct NetQueryGuildInfoAck
     MultiCoreObjectSync records;
 };
 
-// Lets somebody in who has asked for it, or turns them away.
+// Approves or rejects a join request.
 struct NetAllowJoinGuild
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_ALLOW_JOIN;
@@ -209,7 +209,7 @@ struct NetGuildChestReceive
 };
 using NetGuildChestReceiveAck = NetGuildChestReceive::Answer;
 
-// Shows the guild a match that can be watched again.
+// Shares a replay with the guild.
 struct NetGuildShare
 {
     static constexpr auto Op = WLNetEventID::EVTID_GUILD_SHARE;
@@ -224,7 +224,7 @@ struct NetGuildShareAck
     ErrorCode errorCode;
 };
 
-// Cards that other members have given to the player since it last asked.
+// Cards that other members have donated to the player since the last query.
 struct KSGuildDonateInfo
 {
     std::int32_t AccID;
@@ -254,7 +254,7 @@ struct NetGuildChatAck
 
     ErrorCode errorCode;
     std::vector<std::string> msgs; // A JSON object each.
-    std::int32_t online;           // How many members are.
+    std::int32_t online;           // The number of members online.
     MultiCoreObjectSync records;
 };
 

@@ -41,7 +41,7 @@ struct KSLeaderboardInfo
         std::int32_t guildMemMax;
     };
 
-    std::int32_t RemainSecs; // Of the current period.
+    std::int32_t RemainSecs; // Left in the current period.
     OptionalList<SLeaderboardInfo> Previous;
     OptionalList<SLeaderboardInfo> Current;
     std::int64_t Rank; // The player's own.

@@ -1,4 +1,4 @@
-// Leagues that players make for each other.
+// Player-created leagues.
 #pragma once
 
 #include "coreobjects/records/player/views.h"
@@ -16,9 +16,9 @@ struct NetLeagueCreate
 
     std::string title;
     std::string desc;
-    std::string groupNames;     // A JSON array of texts.
+    std::string groupNames;     // A JSON array of strings.
     std::uint32_t startTime;    // Seconds until the league begins.
-    std::uint32_t durationType; // These two are the number of a choice.
+    std::uint32_t durationType; // These two are indexes into lists of choices.
     std::uint32_t scaleType;
     std::string password; // Empty: anyone may join.
 };
@@ -78,7 +78,7 @@ struct NetLeagueGetReward
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_GET_REWARD;
     using Answer = struct NetLeagueGetRewardAck;
 
-    bool redeem; // Otherwise the server only tells what waits.
+    bool redeem; // Otherwise the server only reports the pending reward.
 };
 struct NetLeagueGetRewardAck
 {
@@ -96,7 +96,7 @@ struct NetLeagueEditInfo
     static constexpr auto Op = WLNetEventID::EVTID_LEAGUE_EDIT_INFO;
     using Answer = struct NetLeagueEditInfoAck;
 
-    // What is new. The other fields are sent empty.
+    // Which fields changed. The others are sent empty.
     enum Changes : std::uint8_t
     {
         Description = 0x01,
@@ -106,7 +106,7 @@ struct NetLeagueEditInfo
         Password = 0x10
     };
 
-    std::uint8_t flags; // Some of these.
+    std::uint8_t flags; // A bit mask of Changes.
     std::string desc;
     std::string groupNames;
     std::uint32_t preparingSecs;

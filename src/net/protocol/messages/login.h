@@ -11,7 +11,7 @@ namespace WLClient {
 
 constexpr std::uint16_t PROTOCOL_VERSION = 1223;
 
-// Where the player's account on the device's platform comes from.
+// The provider of the player's platform account.
 enum class SocialIDType
 {
     None = 0,
@@ -29,7 +29,7 @@ enum class PlatformType
     OTHER = 3
 };
 
-// The requests that one and the same message answers.
+// The requests that share one answer message.
 enum class RequestID
 {
     GetGameRecord = 0,
@@ -52,10 +52,10 @@ struct NetCheckVersionAck
     static constexpr auto Op = WLNetEventID::EVTID_CHECK_VERSION_ACK;
 
     ErrorCode errorCode;
-    std::uint32_t serviceAvailableTime; // The end of a maintenance.
+    std::uint32_t serviceAvailableTime; // When maintenance ends.
 };
 
-// Asks for the code by which the server will know this device.
+// Requests the code that identifies this device to the server.
 struct NetGetRCode
 {
     static constexpr auto Op = WLNetEventID::EVTID_GETRCODE;
@@ -75,7 +75,7 @@ struct NetGetRCodeAck
     std::uint32_t serviceAvailableTime;
 };
 
-// Asks which account belongs to an account of the platform.
+// Looks up the account that is linked to a platform account.
 struct NetGetSocialInfo
 {
     static constexpr auto Op = WLNetEventID::EVTID_GET_SOCIALID_INFO;
@@ -102,7 +102,7 @@ struct NetMemberLogin
     using Answer = struct NetMemberLoginAck;
 
     std::uint16_t version = PROTOCOL_VERSION;
-    std::string loginData; // JSON: the device, its code and where it is.
+    std::string loginData; // JSON: the device, its code and its location.
     std::array<std::string, 2> unused = {};
 };
 struct NetMemberLoginAck
@@ -158,7 +158,7 @@ struct NetGetPlayerUpdateInfoAck
 {
     static constexpr auto Op = WLNetEventID::EVTID_GET_ACCOUNT_DATA_ACK;
 
-    ErrorCode response; // The request succeeds whatever it says.
+    ErrorCode response; // Ignored: the request succeeds whatever its value.
     MultiCoreObjectSync records;
 };
 

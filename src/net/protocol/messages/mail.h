@@ -45,7 +45,7 @@ enum class EMailType
     EMT_MAX = 17
 };
 
-// What comes with a mail.
+// A mail's attachment.
 struct KSMailAttachment
 {
     struct MailAttachment
@@ -60,7 +60,7 @@ struct KSMailContent
 {
     struct MailContent
     {
-        std::uint64_t MailID; // Microseconds since 1970 when it was sent, which tell mails apart.
+        std::uint64_t MailID; // The send time in microseconds since 1970, which serves as the id.
         std::uint32_t Timestamp;
         std::string Title;
         std::string Message;
@@ -89,7 +89,7 @@ struct NetMailListAck
     KSMailContent mailContents;
 };
 
-// Takes what comes with a mail.
+// Claims a mail's attachments.
 struct NetMailReceive
 {
     static constexpr auto Op = WLNetEventID::EVTID_RECEIVEMAIL;

@@ -1,4 +1,4 @@
-// What stands on the map around the player, and what can be taken there.
+// Map messages: cells, places, supplies and lures.
 #pragma once
 
 #include "net/protocol/error_code.h"
@@ -9,7 +9,7 @@
 
 namespace WLClient {
 
-// What is drawn from a seed of its own, at the same places for all players.
+// The spawn types that have their own seed, shared by all players.
 enum class ERandomSeedType
 {
     Permanent = 0,
@@ -85,7 +85,7 @@ struct NetGetRandomSeedAck
     std::map<ERandomSeedType, std::int64_t> randomSeedType2TimeT; // Epoch seconds.
 };
 
-// Collects what a supply point gives.
+// Collects a supply point's reward.
 struct NetSupplyReceive
 {
     static constexpr auto Op = WLNetEventID::EVTID_SUPPLY_RECEIVE;
@@ -98,7 +98,7 @@ struct NetSupplyReceive
 };
 using NetSupplyReceiveAck = NetSupplyReceive::Answer;
 
-// Uses one of the player's lures, which bring aliens near.
+// Uses one of the player's lures, which attract aliens.
 struct NetUseLure
 {
     static constexpr auto Op = WLNetEventID::EVTID_USE_LURE;

@@ -45,7 +45,7 @@ struct NetCancelMatch
     static constexpr auto Op = WLNetEventID::EVTID_MATCH_CANCEL;
 };
 
-// Asks for the server of a match that is going on.
+// Asks for the server of a match in progress.
 struct NetQueryUnfinishedGame
 {
     static constexpr auto Op = WLNetEventID::EVTID_QUERY_UNFINISHED_GAME;
@@ -127,7 +127,7 @@ struct NetMatchInvitedCancelAck
     ErrorCode errorCode;
 };
 
-// Asks for an invitation that is still open. The answer also tells of a new one.
+// Asks for an invitation that is still open. The answer also announces a new one.
 struct NetMatchInviteNotify
 {
     static constexpr auto Op = WLNetEventID::EVTID_MATCH_INVITE_NOTIFY;

@@ -26,7 +26,7 @@ struct NetMissionRefreshAck
     MultiCoreObjectSync records;
 };
 
-// Begins a mission: an alien, a campaign stage, a battle on the map.
+// Starts a mission: an alien, a campaign stage, a battle on the map.
 struct NetMissionAccept
 {
     static constexpr auto Op = WLNetEventID::EVTID_MISSION_ACCEPT;

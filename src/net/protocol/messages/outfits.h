@@ -1,4 +1,4 @@
-// How the player's avatar looks.
+// Avatar outfit messages.
 #pragma once
 
 #include "coreobjects/records/outfits.h"
@@ -7,7 +7,7 @@
 #include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 
-// All that there is to wear, whether the player has it or not.
+// Any wearable item, owned or not.
 struct SOutfitItem
 {
     std::int64_t ID;

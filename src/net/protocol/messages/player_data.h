@@ -1,4 +1,4 @@
-// The players of a match and their decks, as the battle server and game records tell them.
+// The players of a match and their decks, as sent by the battle server and stored in game records.
 #pragma once
 
 #include "coreobjects/records/player/matches.h"
@@ -30,7 +30,7 @@ struct WLNetPlayerDataPack
 {
     std::vector<WLNetPlayerData> PlayerDatas;
 
-    // From the Base64 text that records keep. Throws when it is damaged.
+    // Parses the Base64 text stored in records. Throws if it is corrupt.
     static WLNetPlayerDataPack Parse(std::string_view b64str);
     static WLNetPlayerDataPack ConvertPlayerDataPack(const CoreObjects::GameRecord& record);
 };

@@ -1,4 +1,4 @@
-// Battles against another player's deck, which the program plays. The server hears of them before and after.
+// Battles against another player's deck, played by the AI. They are reported to the server before and after.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"

@@ -1,4 +1,4 @@
-// Players whom the player has brought into the game by an invitation link, and the rewards for them.
+// Referrals: players who joined by an invitation link, and the rewards for them.
 #pragma once
 
 #include "coreobjects/records/player/views.h"
@@ -20,12 +20,12 @@ struct NetRecommendInfoAck
 
     ErrorCode errorCode;
     std::int32_t newCount;
-    std::int32_t rewardCount; // Ready to be taken.
+    std::int32_t rewardCount; // Ready to be claimed.
     std::int32_t totalCount;
     MultiCoreObjectSync records;
 };
 
-// Tells who has invited this player.
+// Reports who invited this player.
 struct NetRecommendSet
 {
     static constexpr auto Op = WLNetEventID::EVTID_RECOMMEND_SET;
@@ -72,11 +72,11 @@ struct NetRecommendDel
 };
 using NetRecommendDelAck = NetRecommendDel::Answer;
 
-// How far one player is from earning a reward.
+// One player's progress toward a reward.
 struct KSRecommendInfo
 {
     std::int32_t Crown;
-    std::int32_t Reward; // Above 0: ready to be taken; below 0: not yet earned; 0: taken.
+    std::int32_t Reward; // Above 0: claimable; below 0: not yet earned; 0: claimed.
 };
 struct NetRecommendStatusQuery
 {

@@ -1,4 +1,4 @@
-// Most answers tell only how the request went and what has changed of the player's records:
+// Most answers carry only a result code and the delta of the player's records:
 //
 //   struct NetCardEvolution
 //   {

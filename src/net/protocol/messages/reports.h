@@ -8,7 +8,7 @@
 
 namespace WLClient {
 
-// A line of the log in which the server follows how players get on with guides and training.
+// A line of the server's log of player progress in guides and training.
 struct NetRedisLog
 {
     static constexpr auto Op = WLNetEventID::EVTID_SIG_REDISLOG;
@@ -16,7 +16,7 @@ struct NetRedisLog
     std::string category; // "TrainingProgress", "Guide"
     std::int64_t accID;
     std::int32_t stage;
-    std::array<std::string, 5> texts = {}; // Without blanks: they part the fields of the line.
+    std::array<std::string, 5> texts = {}; // No spaces: they separate the line's fields.
     std::array<std::int32_t, 2> numbers = {};
 };
 

@@ -1,4 +1,4 @@
-// One thing among what the player gets, and how many of it.
+// One reward entry: an id and a count.
 #pragma once
 
 #include "net/protocol/codec.h"
@@ -11,7 +11,7 @@ struct Reward
     std::int64_t ID = 0;
 };
 
-// Stands in messages as a list of these two, in numbers of different width. What a shorter list lacks is 0.
+// Encoded as a list of these two numbers, whose width varies by message. Missing entries read as 0.
 template <class Number> struct PackedReward : Reward
 {
     static PackedReward Unpack(MessageReader& reader)

@@ -29,7 +29,7 @@ struct KSFortuneWheelResult
     std::int32_t Stone;
     std::int32_t Bonus;
     std::vector<PackedReward<std::int32_t>> ChipInfo;     // Serials of Item.
-    std::vector<PackedReward<std::int32_t>> MaterialInfo; // Likewise.
+    std::vector<PackedReward<std::int32_t>> MaterialInfo; // Serials of Item.
     std::vector<PackedReward<std::int32_t>> CardInfo;     // Serials of Card.
 };
 
@@ -58,7 +58,7 @@ struct NetGetLoginReward
 };
 using NetGetLoginRewardAck = NetGetLoginReward::Answer;
 
-// A code that the player has typed. Its reward comes by mail.
+// A gift code that the player has typed. Its reward comes by mail.
 struct NetRedeemCode
 {
     static constexpr auto Op = WLNetEventID::EVTID_ENTER_REDEEM_CODE;
@@ -73,7 +73,7 @@ struct NetRedeemCodeAck
     ErrorCode errorCode;
 };
 
-// Takes the account into the season that has begun.
+// Moves the account into the new season.
 struct NetSeasonRenew
 {
     static constexpr auto Op = WLNetEventID::EVTID_SEASON_RENEW;
@@ -97,13 +97,13 @@ struct NetSeasonReward
 };
 using NetSeasonRewardAck = NetSeasonReward::Answer;
 
-// The player has done what only the client can see, such as opening a link.
+// Reports an action that only the client can see, such as opening a link.
 struct NetFinishAchievement
 {
     static constexpr auto Op = WLNetEventID::EVTID_FINISH_ACHIEVEMENT;
     using Answer = struct NetFinishAchievementAck;
 
-    std::int64_t id; // Of the AchievementEntity.
+    std::int64_t id; // An AchievementEntity serial.
 };
 struct NetFinishAchievementAck
 {
@@ -123,7 +123,7 @@ struct NetAchievementReceiveReward
 };
 using NetAchievementReceiveRewardAck = NetAchievementReceiveReward::Answer;
 
-// Nobody sends it.
+// Never sent.
 struct NetUploadBrilliantScore
 {
     static constexpr auto Op = WLNetEventID::EVTID_BRILLIANT_SCORE_UPLOAD;

@@ -1,4 +1,4 @@
-// The address of a server, as the settings and the server's messages tell it.
+// The address of a server, from the settings or a server message.
 #pragma once
 
 #include "net/protocol/codec.h"
@@ -6,10 +6,10 @@
 
 namespace WLClient {
 
-// What the client's one connection is for.
+// The type of server that the client is connected to.
 enum class ConnectionStatus
 {
-    INITIAL = 0, // There was none yet.
+    INITIAL = 0, // Never connected.
     LOGIN = 1,
     LOBBY = 2,
     BATTLE = 3,
@@ -24,10 +24,10 @@ struct WLNetGameServerInfo
 {
     std::string Host = {};
     std::int32_t Port = 0;
-    std::string Token = {}; // Lets the player into the match.
+    std::string Token = {}; // The match's access token.
     std::int64_t MatchID = 0;
     WLClient::ErrorCode ResponseCode = WLClient::ErrorCode::SUCCEED;
-    WLClient::ConnectionStatus Status = WLClient::ConnectionStatus::INITIAL; // The client's own, never sent.
+    WLClient::ConnectionStatus Status = WLClient::ConnectionStatus::INITIAL; // Client-side only, never sent.
 
     static WLNetGameServerInfo Unpack(MessageReader& reader)
     {

@@ -1,4 +1,4 @@
-// Buying and selling for what the player has in the game.
+// Buying and selling for in-game currency.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
@@ -25,7 +25,7 @@ struct NetGetShopsAck
     static constexpr auto Op = WLNetEventID::EVTID_GET_SHOPS_ACK;
 
     ErrorCode errorCode;
-    EShopType shopType; // The one asked for.
+    EShopType shopType; // The requested type.
     std::vector<WLShop> shops;
     MultiCoreObjectSync records;
 };
@@ -36,7 +36,7 @@ struct NetBuyShopItem
     using Answer = RecordsAnswer<WLNetEventID::EVTID_BUT_SHOP_ITEM_ACK>;
 
     EShopType shopType;
-    std::int64_t id; // Of the ShopItem.
+    std::int64_t id; // A ShopItem serial.
     std::int32_t num;
 };
 using NetBuyShopItemAck = NetBuyShopItem::Answer;
@@ -56,7 +56,7 @@ struct NetSale
     static constexpr auto Op = WLNetEventID::EVTID_SALE;
     using Answer = RecordsAnswer<WLNetEventID::EVTID_SALE_ACK>;
 
-    std::map<CoreID, std::int32_t> cid2Num; // How many of which ItemEntity.
+    std::map<CoreID, std::int32_t> cid2Num; // Counts by ItemEntity.
 };
 using NetSaleAck = NetSale::Answer;
 
@@ -74,7 +74,7 @@ struct NetShopGetPromotionSettingsAck
     std::vector<std::int64_t> promotionOnSaleItems; // Serials of ShopItem.
 };
 
-// How many of a rare thing can still be had.
+// The remaining stock of a limited item.
 struct KSLimitInfo
 {
     CoreID CID;

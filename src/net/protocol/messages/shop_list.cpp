@@ -2,7 +2,7 @@
 
 namespace {
 
-// Reads an article of the kind that such a stall sells, or nothing where it sells none.
+// Reads one article in the stall type's format; nothing for types without a list.
 void ReadItem(CoreObjects::EShopType type, MessageReader& reader, std::vector<WLShopItem>& items)
 {
     using enum CoreObjects::EShopType;

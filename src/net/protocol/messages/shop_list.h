@@ -8,26 +8,26 @@
 
 struct WLShopItemCard
 {
-    std::int64_t ID;  // Of the Card.
+    std::int64_t ID;  // A Card serial.
     std::int32_t Num; // Bought so far.
 };
 
 struct WLShopItemMaterial
 {
-    std::int64_t ID;  // Of the Item.
+    std::int64_t ID;  // An Item serial.
     std::int32_t Num; // Bought so far.
 };
 
 struct WLShopItemAlien
 {
-    std::int64_t ID;  // Of the Card.
+    std::int64_t ID;  // A Card serial.
     std::int32_t Num; // Bought so far.
     bool IsUnlock;    // Costs gold, otherwise stones.
 };
 
 struct WLShopItemArenaPack
 {
-    std::int64_t ID; // Of the ShopItem, as in all that follow.
+    std::int64_t ID; // A ShopItem serial, as in all that follow.
     bool Flag;       // Bought.
 };
 
@@ -63,10 +63,10 @@ using WLShopItem = std::variant<WLShopItemCard, WLShopItemMaterial, WLShopItemAl
 
 struct WLShop
 {
-    std::int64_t ID = 0; // Of the ShopConfig.
+    std::int64_t ID = 0; // A ShopConfig serial.
     CoreObjects::EShopType Type = CoreObjects::EShopType::All;
     std::vector<WLShopItem> Items; // All of the kind that belongs to the type; most types have no articles from here.
-    std::int64_t Refresh = 0;      // When there will be others, in epoch seconds.
+    std::int64_t Refresh = 0;      // The next restock, in epoch seconds.
 
     static WLShop Unpack(MessageReader& reader);
     void Pack(MessageWriter& writer) const;
