@@ -20,7 +20,7 @@ bool IsAlienCard(const HeldCard& card) { return card.cardData().Type() == KSGlob
 
 Routine Do_CardEvolution(HeldCard card)
 {
-    KSGameTools::AccountCache(false); // For the celebration of the player's own level.
+    KSGameTools::AccountCache(false); // Snapshot for the player's level-up window.
     const auto happened = [card, level = card.level()] { return card.level() > level; };
     co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution,
                          card.entityData()->SerialNumber());
@@ -32,7 +32,7 @@ Routine Do_CardEvolution(HeldCard card)
         KSDeltaDNAHelper::Log_alienLevelUp(card.level(), card.cardData());
     KSDeltaDNAHelper::Log_consumablesFlowResources(
         IsAlienCard(card) ? FlowSource::level_up_alien : FlowSource::upgrade_weapon, eKS_Log_ConsumableFlow::used);
-    // The info window comes back by itself when this one closes.
+    // The info window reappears when this one closes.
     co_await ShowWindow<UICardUpgradeWindow>("CARD_UPGRADE_WINDOW", card);
 }
 

@@ -11,7 +11,7 @@ namespace ChestReveal {
 
 namespace {
 
-// Each queued reveal holds a copy of the token, so that one which is dropped or stopped counts no longer either.
+// Each queued reveal holds a copy of the token, so that a dropped or stopped one is no longer counted.
 struct PendingReveals
 {
     std::shared_ptr<const int> Token = std::make_shared<int>();

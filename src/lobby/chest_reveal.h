@@ -1,6 +1,6 @@
-// The way to the chest reveal, the window that shows a reward piece by piece (shop/rewards/ui_open_chest.h).
+// Opens the chest reveal, the window that shows a reward piece by piece (shop/rewards/ui_open_chest.h).
 //
-// The lobby shows every reward that arrives while it is there, except those of a resolved mission and of a supply
+// The lobby shows every reward that arrives while it is loaded, except those of a resolved mission and of a supply
 // point. Their result windows, and those of battles, take them from WLClient::OnOpenChest() and call Show().
 #pragma once
 
@@ -11,15 +11,15 @@ class UILobby;
 
 namespace ChestReveal {
 
-// In any module. Waits for an earlier reveal, and ends when the player has closed this one. The last chest of a battle
-// sends OPEN_CHEST_RESULT_CONFIRMED once its summary is up.
+// Works in any module. Waits for an earlier reveal, and completes when the player has closed this one. The last chest
+// of a battle sends OPEN_CHEST_RESULT_CONFIRMED once its summary is up.
 Routine Show(WLClient::SOpenChestResult result, bool isLastOfBattle = false);
 
 // Queues the reveal in the lobby's slot, with the level-up that may follow it.
 void ShowOpenChestWindow(const WLClient::SOpenChestResult& result);
 
-// Whether the lobby has a reveal queued or running. A reward arrives before the answer to its request, so this holds
-// from that answer on. Don't wait for its end inside the slot, which the reveal needs.
+// Whether the lobby has a reveal queued or running. A reward arrives before the answer to its request, so this is
+// already true when the answer arrives. Don't wait for its end inside the slot, which the reveal needs.
 bool IsPending();
 Routine WaitForEnd();
 
@@ -30,5 +30,6 @@ void ListenIn(UILobby& lobby);
 struct IChestRevealWindow // OPEN_CHEST_WINDOW
 {
     virtual ~IChestRevealWindow() = default;
-    virtual void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) = 0; // Once it is shown.
+    // Called once the window is shown.
+    virtual void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) = 0;
 };

@@ -1,4 +1,4 @@
-// What the player has chosen on this device: his figure, and his weapon for captures.
+// The player's choices on this device: the character, and the weapon for captures.
 #pragma once
 
 #include <cstdint>
@@ -22,6 +22,6 @@ PrefsAvatar Save();
 void Save(const PrefsAvatar& choice);
 
 std::vector<std::int64_t> OwnedWeapons(); // Their CardEntity serials, in the backpack's order.
-void FixWeapon();                         // Replaces a weapon that the player doesn't own by his last one.
+void FixWeapon();                         // Replaces a weapon that the player doesn't own by the last owned one.
 
 } // namespace KSSimpleAvatar

@@ -1,4 +1,4 @@
-// Where the lobby and the cards lead into the features above them. Each feature fills its own links at program start:
+// Callbacks by which the lobby and the cards open features of higher layers. Each feature sets its own at start-up:
 //
 //   FILL_LOBBY_LINK(ShowMailWindow, [] { UILobby::Instance->DoWork(ShowWindow("MAIL_WINDOW")); });
 #pragma once
@@ -11,7 +11,7 @@ namespace LobbyLinks {
 
 void ShowComingSoon();
 
-// Until they are filled, these show "Coming soon".
+// Until they are set, these show "Coming soon".
 inline void (*OpenStall)(CoreObjects::EResourcesType currency) = [](auto) { ShowComingSoon(); };
 inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) { ShowComingSoon(); };
 inline void (*ShowMailWindow)() = ShowComingSoon;

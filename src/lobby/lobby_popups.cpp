@@ -20,7 +20,7 @@ struct PopupRun
     bool SkipsPromotions = false;
 };
 
-// Owned by the routine, so it expires however that ends.
+// Owned by the routine, so it expires however the routine ends.
 std::weak_ptr<PopupRun>& CurrentRun() { return WLClient::Session::Current().Get<std::weak_ptr<PopupRun>>(); }
 
 } // namespace
@@ -45,7 +45,7 @@ Routine ShowAll()
     for (const auto& steps : Steps()) {
         if (run->SkipsPromotions && steps.first >= LobbyPopup::Promotions)
             break;
-        co_await ChestReveal::WaitForEnd(); // Of what the step before has granted.
+        co_await ChestReveal::WaitForEnd(); // Waits for the reveal of the previous step's grant.
         co_await Show(steps.first);
     }
 }

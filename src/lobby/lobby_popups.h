@@ -1,4 +1,4 @@
-// What greets the player each time the lobby has loaded, one after the other. A feature adds its step in its own file:
+// The popups shown in sequence after each lobby load. A feature adds its step in its own file:
 //
 //   static Routine ShowLevelUp()
 //   {
@@ -7,20 +7,20 @@
 //   }
 //   ADD_LOBBY_POPUP(LevelUp, ShowLevelUp);
 //
-// A step ends when its window has closed. The steps run beside the lobby's slot, so their windows can make requests.
+// A step ends when its window has closed. The steps run outside the lobby's slot, so their windows can make requests.
 #pragma once
 
 #include "base/unique_name.h"
 #include "engine/core/routine.h"
 
-// In the order in which they come.
+// In display order.
 enum class LobbyPopup
 {
     LoginReward,
     SeasonReward,
     StreakChest,
     StreakCountdown,
-    LevelUp,        // Also after every chest reveal, there inside the slot.
+    LevelUp,        // Also runs after every chest reveal, then inside the slot.
     GotoPage,       // The page that another module has asked for.
     CampaignReturn, // Calls SkipPromotions() when it shows its window.
     Guide,
@@ -36,9 +36,9 @@ bool Add(LobbyPopup place, Step step);
 
 Routine ShowAll();
 Routine Show(LobbyPopup place);
-bool IsRunning(); // ShowAll() hasn't ended.
+bool IsRunning(); // Whether ShowAll() is in progress.
 
-void SkipPromotions(); // Ends this run of ShowAll() before them.
+void SkipPromotions(); // Ends this run of ShowAll() before the promotions.
 
 } // namespace LobbyPopups
 

@@ -3,7 +3,7 @@
 #include "lobby/lobby_popups.h"
 #include "ui/windows/ui_window_manager.h"
 
-// The lobby with whatever greets the player.
+// The lobby with its start-up popups still open.
 REGISTER_STOP("welcome", [](Driver& game) {
     game.Launch();
     game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });

@@ -12,7 +12,7 @@ void ShowRequestError(ClientErrors request)
 
 Routine FetchRecords(WLClient::ErrorCode lastError)
 {
-    // A new login logs the old connection out, so nothing that is still queued on it can happen afterwards.
+    // A new login logs the old connection out, so nothing that is still queued on it can be executed afterwards.
     while (lastError != WLClient::ErrorCode::SUCCEED) {
         co_await WLClientAssistant::Reconnect(lastError);
         auto records = WLClient::GetPlayerUpdateInfo();
@@ -25,7 +25,7 @@ Routine FetchRecords(WLClient::ErrorCode lastError)
 
 Routine WaitWhileDisplayed(Ref<UIGenericWindow> window)
 {
-    // One that has stepped back for another is still open.
+    // A window in the background is still open.
     while (window && (window->isDisplayed() || UIWindowManager::Instance->IsStacked(*window)))
         co_await NextFrame();
 }

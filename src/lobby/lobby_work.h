@@ -1,5 +1,5 @@
-// What the lobby's work is made of: requests to the server, and windows to open. What follows one of these calls in a
-// routine happens only if it went well; otherwise the player has been told, and the whole task has ended.
+// Building blocks of the lobby's coroutines: server requests, and opening windows. Code after one of these calls runs
+// only on success; on failure the player sees an error and the whole task ends.
 //
 //   const auto detail = co_await Request(ClientErrors::GetPlayerDetail, WLClient::GetPlayerDetail, account);
 //   co_await ShowWindow<UIUserInfo>("USER_WINDOW", detail.data());
@@ -11,9 +11,8 @@
 
 #include <type_traits>
 
-// Asks the server until it answers: a lost link is restored in between, and the player hears nothing of it unless that
-// fails. For requests whose refusal has a meaning of its own; that is up to the caller here. Only for requests that
-// are safe to repeat: see RequestOnce().
+// Retries until the server answers, reconnecting silently unless that fails too. The caller handles a refusal. Only for
+// idempotent requests: see RequestOnce().
 template <class Operation, class... Params>
 RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_identity_t<std::decay_t<Params>>... with)
 {
@@ -26,7 +25,7 @@ RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_id
     }
 }
 
-// Without waiting for the player to close it.
+// Doesn't wait for the player to close it.
 void ShowRequestError(ClientErrors request);
 
 // The same, but a refusal is shown and ends the task.
@@ -42,18 +41,18 @@ RoutineOf<Operation> Request(ClientErrors name, Operation (*request)(Params...),
     co_return operation;
 }
 
-// What came of a request that is sent only once.
+// The outcome of a send-once request.
 struct RequestOutcome
 {
-    WLClient::ErrorCode Error; // SUCCEED, the server's refusal, or the lost link's code when it didn't get through.
-    bool AnswerLost;           // The records told the outcome. No reward message will come.
+    WLClient::ErrorCode Error; // SUCCEED, the server's refusal, or the connection error when it didn't get through.
+    bool AnswerLost;           // The outcome was inferred from the records. No reward message will come.
 };
 
-// Restores a lost link and brings the player's records up to date.
+// Reconnects if needed and refetches the player's records.
 Routine FetchRecords(WLClient::ErrorCode lastError);
 
-// For requests that spend something, which a repeat would pay twice. When the link is lost, it is restored, the records
-// are fetched, and `happened` tells from them whether the server has done it:
+// For non-idempotent requests, which a retry would pay twice. After a lost connection it reconnects and refetches the
+// records, and `happened` infers from them whether the server executed the request:
 //
 //   const auto happened = [card, level = card->Lv()] { return card->Lv() > level; };
 //   co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution, card->SerialNumber());
@@ -74,7 +73,7 @@ RoutineOf<RequestOutcome> RequestAnswerOnce(Predicate& happened, Operation (*req
     co_return outcome;
 }
 
-// The same, but unless it has happened an error is shown and ends the task.
+// The same, but a failure shows an error and ends the task.
 template <class Predicate, class Operation, class... Params>
 RoutineOf<RequestOutcome> RequestOnce(ClientErrors name, Predicate& happened, Operation (*request)(Params...),
                                       std::type_identity_t<std::decay_t<Params>>... with)
@@ -87,25 +86,25 @@ RoutineOf<RequestOutcome> RequestOnce(ClientErrors name, Predicate& happened, Op
     co_return outcome;
 }
 
-// Loads the window unless it was open before, and hands the rest to its Show(). When that is a routine, waits for its
-// end.
+// Loads the window unless it is cached, and forwards the other arguments to its Show(). Awaits Show() if it is a
+// routine.
 template <class Window = UIGenericWindow, class... Args> Routine ShowWindow(std::string name, Args... with)
 {
     const UIWindowAsyncOperation<Window> load = UIWindowManager::LoadWindowAsync<Window>(name);
     co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
     const Ref<Window> window = load->result();
     if (!window)
-        co_await EndTask(); // The log tells what the content lacks.
+        co_await EndTask(); // The missing content has been logged.
     if constexpr (std::is_void_v<decltype(window->Show(with...))>)
         window->Show(with...);
     else
         co_await window->Show(with...);
 }
 
-// Until the window has closed and faded out, or is gone.
+// Waits until the window has closed and faded out, or is destroyed.
 Routine WaitWhileDisplayed(Ref<UIGenericWindow> window);
 
-// ShowWindow(), and then waits for that.
+// ShowWindow(), then WaitWhileDisplayed().
 template <class Window = UIGenericWindow, class... Args> Routine ShowWindowUntilClosed(std::string name, Args... with)
 {
     co_await ShowWindow<Window>(name, with...);

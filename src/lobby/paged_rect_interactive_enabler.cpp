@@ -4,6 +4,6 @@ REGISTER_COMPONENT(PagedRectInteractiveEnabler, "DragSwitch");
 
 void PagedRectInteractiveEnabler::Allow(bool dragging)
 {
-    if (m_PagedRect) // It may have gone with the whole lobby.
+    if (m_PagedRect) // It may have been destroyed with the whole lobby.
         m_PagedRect->interactible(dragging);
 }

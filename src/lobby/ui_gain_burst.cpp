@@ -23,7 +23,7 @@ void UIGainBurst::Fly(float delay)
     piece.Active(true);
     piece.Scale(Vec3(0));
 
-    // It pops up below, at some distance, and is drawn in from there.
+    // It pops up below, at some distance, and flies in from there.
     const float angle = glm::radians(Chance::Between(200, 340)), distance = Chance::Between(120, 260);
     RectTransform::Of(piece)->AnchoredPosition(Vec2(std::cos(angle), std::sin(angle)) * distance);
     Tween(piece).Scale(Chance::Between(0.7f, 1.1f), 0.25f, Ease::OutBack).Delay(delay);

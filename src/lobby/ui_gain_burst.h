@@ -5,7 +5,7 @@
 #include "engine/audio/sound.h"
 #include "engine/ui/image.h"
 
-// Stands at that place, beside the picture that stays there.
+// Sits at the counter, beside its static icon.
 class UIGainBurst final : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
 private:
     void Fly(float delay);
 
-    Ref<RectTransform> m_Piece; // An inactive child, copied for each.
+    Ref<RectTransform> m_Piece; // The inactive prototype, cloned for each icon.
     Asset<Sound> m_Sound;
     Tweening m_Pulse;
 };

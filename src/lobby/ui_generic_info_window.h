@@ -1,4 +1,4 @@
-// A bubble with a title and a text that explains what the player has tapped. The next touch closes it.
+// A tooltip with a title and a text that explains what the player has tapped. The next touch closes it.
 #pragma once
 
 #include "engine/ui/layout/layout.h"
@@ -15,17 +15,17 @@ public:
         type.Field("Layout", &UIGenericInfoWindow::m_Layout);
     }
 
-    // The width is that of the text; below 0 it takes what it needs.
+    // The width is the text's; negative: auto-size.
     void Show(std::string_view title, std::string_view content, int preferredWidth, RectTransform& where);
 
     void PointerDown(PointerEvent&) override { Close(); }
 
 private:
     Ref<Label> m_ContentText;
-    Ref<LayoutItem> m_Layout; // Of the text.
+    Ref<LayoutItem> m_Layout; // The text's layout item.
 };
 
-// What the window says about the object that this stands on.
+// The tooltip content for this object.
 class UIGenericInfoShown final : public Component
 {
 public:

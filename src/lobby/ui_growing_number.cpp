@@ -27,7 +27,7 @@ bool UIGrowingNumber::CountTo(int number, float delay)
     const bool differs = number != m_Shown;
     if (number <= m_Shown)
         Show(number);
-    else if (!m_Count || number != m_Goal) { // One that is on its way there goes on.
+    else if (!m_Count || number != m_Goal) { // A count that is already heading to this number keeps running.
         m_Goal = number;
         CoroutineManager::Start(m_Count, CoCount(number, delay));
     }

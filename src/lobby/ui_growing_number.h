@@ -5,7 +5,7 @@
 #include "kit/coroutines.h"
 #include "lobby/ui_gain_burst.h"
 
-// Stands beside the label.
+// Needs a label on the same object.
 class UIGrowingNumber final : public Component
 {
 public:
@@ -14,7 +14,8 @@ public:
     int Shown() const { return m_Shown; }
     void Show(int number);
 
-    // After the delay, with the burst; a smaller number shows at once. Returns whether it differs from what is shown.
+    // Counts up after the delay, with the burst; a smaller number shows immediately. Returns whether it differs from
+    // the number shown.
     bool CountTo(int number, float delay);
 
 private:
@@ -23,6 +24,6 @@ private:
 
     Ref<UIGainBurst> m_Burst;
     int m_Shown = 0;
-    int m_Goal = 0; // Of a count that is running.
+    int m_Goal = 0; // The target of the running count.
     KSObjectCoroutine m_Count{*this};
 };

@@ -73,7 +73,7 @@ void UILobby::OnDestroy()
 
 void UILobby::PlayBGM() { AudioManager::PlayBGM(m_BGMClip); }
 
-// It stays active, so that what counts and waits there goes on.
+// It stays active, so that its counters and tasks keep running.
 void UILobby::ShowMainPanel(bool show)
 {
     Tween(m_MainPanel).To("Group.Alpha", show ? 1.0f : 0.0f, 0.3f).Unscaled();

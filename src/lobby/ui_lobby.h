@@ -1,7 +1,6 @@
-// The lobby: where the player is between battles. Its pages stand side by side, below the strip with what the player
-// owns.
+// The lobby: the main menu between battles. Its pages lie side by side, below the resource strip.
 //
-// What the lobby does on the player's wish is work in its one slot, so that a second tap on a button does nothing:
+// Player actions run as coroutines in the lobby's single slot, so that a double tap on a button is ignored:
 //
 //   void UILobby::UnlockChest(std::int64_t chest, WLClient::EChestUnlockMode mode)
 //   {
@@ -37,37 +36,37 @@ public:
         type.Field("Music", &UILobby::m_BGMClip);
     }
 
-    static inline Ref<UILobby> Instance; // None while another module is there.
+    static inline Ref<UILobby> Instance; // Null while another module is loaded.
 
-    // Runs the work in the slot, or drops it when the slot is busy or the player is on the way into a battle.
+    // Runs the work in the slot, or drops it when the slot is busy or a battle is loading.
     void DoWork(Routine work);
     // The same, but waits for the slot.
     void PostWork(Routine work);
     void StopWork() { m_WorkState.Reset(); }
     bool IsWorking() const { return m_WorkState.isInvoking(); }
 
-    // Any component of a page stands for it.
+    // A page is identified by any of its components.
     void GotoPage(const Component& ofPage);
-    bool CheckIsInPage(const Ref<Component>& ofPage) const; // Not when there is none.
+    bool CheckIsInPage(const Ref<Component>& ofPage) const; // False for a null page.
     bool IsAtHome() const { return CheckIsInPage(m_HomePage); }
 
     const Ref<UIUserPanel>& UserPanel() const { return m_UserPanel; }
     const Ref<PagedRect>& PageManager() const { return m_TargetPagedRect; }
 
-    // Has the server send what has changed of the player. The callback comes after a refusal, too.
+    // Fetches the changes of the player's records. The callback also runs after a refusal.
     void GetPlayerUpdateInfo(std::function<void()> onFinished = nullptr);
     void RefreshUserInfo(bool initial) { m_UserPanel->ResetContent(initial); }
 
-    // Each call that shows the busy icon needs one that hides it.
+    // Reference-counted: each show needs a matching hide.
     void SetLoadingIcon(bool show);
 
-    // For the map: an invisible cover that takes all taps, and the strip with the page bar.
+    // For the map: an invisible overlay that blocks all taps, and the strip with the page bar.
     void EnableZoonInMask(bool enable) { SetActive(m_ZoomInMask, enable); }
     void ShowMainPanel(bool show);
 
     void PlayBGM();
 
-    // What the lobby's work has brought about. An event is one line here.
+    // Events raised by the lobby's requests. Add one line per event.
     Event<const CoreObjects::Guild&> OnNetJoinGuild;
     Event<std::int64_t> OnNetGuildDrop; // The account that has left.
 
@@ -87,7 +86,7 @@ private:
 
     Ref<UIUserPanel> m_UserPanel;
     Ref<PagedRect> m_TargetPagedRect;
-    Ref<RectTransform> m_HomePage; // The back key leads there.
+    Ref<RectTransform> m_HomePage; // The back key returns to it.
     Ref<SceneObject> m_LoadingIcon, m_ZoomInMask;
     Ref<Group> m_MainPanel;
     Asset<Sound> m_BGMClip;

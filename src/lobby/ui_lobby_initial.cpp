@@ -12,7 +12,7 @@ using namespace WLClient;
 
 namespace {
 
-// Who has invited the player into the game, if that was somebody else.
+// Who invited the player to the game, unless it was the player.
 std::optional<std::int64_t> Inviter()
 {
     const auto inviter = Numbers::ParseInt64(StoredSettings::Text(KSGlobalDefine::SAVEKEY_DL_INVITATION_SRC_ACCOUNT));
@@ -58,12 +58,12 @@ constexpr Step HowThingsStand[] = {
     {ClientErrors::Recommend, Ask<RecommendInfo>},
     {.Name = ClientErrors::MatchInviteNotify,
      .Ask = Ask<MatchInviteNotify>,
-     .AlsoFine = ErrorCode::ERROR_DATA_NOT_FOUND}, // Nobody invites him.
+     .AlsoFine = ErrorCode::ERROR_DATA_NOT_FOUND}, // The player has no invitation.
     {ClientErrors::MissionRefresh, Ask<MissionRefresh>},
     {ClientErrors::GetRandomSeed, Ask<GetRandomSeed>},
 };
 
-// Each builds on the answers to the one before.
+// Each round depends on the previous one's answers.
 constexpr std::span<const Step> Chain[] = {WhoItIs, WhatHasChanged, HowThingsStand};
 
 // Sends a round in parallel, which saves a round trip and a frame for each request. Returns the first error, once the

@@ -15,7 +15,7 @@ public:
             type.Field("Page", &PageToggle::Page);
         }
         Ref<Toggle> Button;
-        Ref<RectTransform> Page; // One of those in the PagedRect.
+        Ref<RectTransform> Page; // A page of the PagedRect.
     };
 
     static void Describe(auto& type)

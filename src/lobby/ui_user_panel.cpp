@@ -24,7 +24,7 @@ namespace {
 
 constexpr int NoGuildText = 1500440005;
 
-// The window of the guide leaves the strip in sight.
+// The guide's window leaves the strip visible.
 bool IsCovered()
 {
     const UIGenericWindow* window = UIWindowManager::Instance ? UIWindowManager::Instance->TopWindow() : nullptr;

@@ -1,5 +1,5 @@
-// The strip at the top of the lobby: who the player is and what he owns. What he has gained counts up once he can see
-// it, also when he won it in a battle and the lobby is a new one.
+// The strip at the top of the lobby: the player's profile and resources. Gains count up once they are visible,
+// including those won in a battle before the lobby was reloaded.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -30,16 +30,16 @@ public:
         type.Method("ShowSettings", &UIUserPanel::OnClick_SettingButton);
     }
 
-    // Shows how things stand. Losses show at once; gains wait until no window covers the strip. The first time in a
-    // lobby it begins with what the last lobby showed.
+    // Shows the current values. Losses show immediately; gains wait until no window covers the strip. The first call in
+    // a lobby starts from the values that the last lobby showed.
     void ResetContent(bool initial);
     void UpdateFace(); // By the account's gender.
 
-    void SetGuildName(std::string_view name); // Empty: the player is in none.
+    void SetGuildName(std::string_view name); // Empty: no guild.
 
     void PlayExpPS();
     void PlaySupply();     // Action points were gained…
-    void PlayAP_Delayed(); // …and show with the next change of content.
+    void PlayAP_Delayed(); // …and are shown at the next content change.
 
     // The buttons. The first three lead to the shop's stalls.
     void Drag2Gold();
@@ -53,7 +53,7 @@ public:
 
     // Action points regenerate over time; the server sends their count at a timestamp.
     static int UpdateAP();
-    static int GetAP_RecoverUnit(); // Seconds for each.
+    static int GetAP_RecoverUnit(); // Seconds per point.
 
     void OnEnable() override;
     void OnDestroy() override;
@@ -68,7 +68,7 @@ private:
             type.Field("StarSands", &LastState::StarSands);
             type.Field("StarGems", &LastState::StarGems);
         }
-        std::int64_t Account = 0; // Another player may have come to this device.
+        std::int64_t Account = 0; // Another player may have logged in on this device.
         int Trophy = 0, StarSands = 0, StarGems = 0;
     };
     static LastState Owned();

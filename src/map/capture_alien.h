@@ -1,4 +1,4 @@
-// The alien that the player has engaged: where it came from, and what the server has to be told about it.
+// The alien that the player has engaged: where it came from, and the data for the server requests about it.
 #pragma once
 
 #include "engine/core/ref.h"
@@ -13,7 +13,7 @@ struct CaptureAlien
 {
     void Assign(MapAlien& alien);
 
-    // What the requests about this encounter name.
+    // The id used in this encounter's requests.
     const CoreID& CID() const { return IsCreateByMission ? MissionCID : PlaceAlienCID; }
 
     const CoreObjects::Card* CardData = nullptr;
@@ -21,7 +21,7 @@ struct CaptureAlien
     ::LatLng LatLng;
     Ref<MapAlien> AlienOnMap;
 
-    // Of an alien that stands at a place.
+    // Set for an alien at a place.
     std::uint64_t CellID = 0;
     std::string PlaceID;
     CoreID PlaceAlienCID;
@@ -29,5 +29,5 @@ struct CaptureAlien
     bool IsCreateByMission = false;
     CoreID MissionCID; // The MissionEntity, EventEntity or LureSpawnEntity.
 
-    bool IsQATools = false; // A tester's alien: the server hears nothing of it.
+    bool IsQATools = false; // A QA alien, never reported to the server.
 };

@@ -106,7 +106,7 @@ Routine KSGameWorld::TryOnGUIScan()
 
 RoutineOf<bool> KSGameWorld::CoAcceptMission(CaptureAlien target)
 {
-    const auto ask = +[](const CaptureAlien* alien) { // A repeat reads the position anew.
+    const auto ask = +[](const CaptureAlien* alien) { // A retry rereads the position.
         const LatLng here = KSMapsExt::GetLatLng();
         return WLClient::MissionAccept(here.Lat, here.Lng, alien->CellID, alien->PlaceID, alien->CID());
     };

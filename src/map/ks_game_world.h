@@ -1,5 +1,5 @@
-// The map: the player's real surroundings in 3D, with his avatar and the aliens, supplies and branches there. This is
-// the root of its scene (the template "Map") and its gate into a capture encounter.
+// The map: the player's real surroundings in 3D, with the avatar and the aliens, supplies and branches there. This is
+// the root of its scene (the template "Map") and the entry point to a capture encounter.
 //
 // The world outlives battles and captures, but its scene is active only while there is a lobby.
 #pragma once
@@ -26,9 +26,9 @@ public:
 
     static void CreateIfMissing();
 
-    // At the end of each load of the lobby.
+    // Called at the end of each lobby load.
     void StartWorld();
-    bool IsStarted() const { return m_IsStarted; } // In this lobby: the map may ask the server.
+    bool IsStarted() const { return m_IsStarted; } // Whether the map may send requests in this lobby.
 
     KSMoveAvatar& Avatar() const { return *m_MoveAvatar; }
     SceneObject& AlienRoot() const { return *m_AlienRoot; } // For aliens that belong to no place.
@@ -41,11 +41,11 @@ public:
     bool IsEngaging() const { return m_Engage.isInvoking(); }
     const CaptureAlien& Alien() const { return m_Alien; } // The last target; empty before the first.
 
-    // Sends the accept for a target. False, with a message on the screen, when the server refuses.
+    // Sends the accept request for a target. False, with a message on the screen, when the server refuses.
     static RoutineOf<bool> CoAcceptMission(CaptureAlien target);
     static void ShowMissionAcceptError(WLClient::ErrorCode error);
 
-    // Has the branches within reach fetched again.
+    // Refetches the branches within reach.
     void ReGetBranchPlace();
 
     void OnUpdate() override;

@@ -1,4 +1,4 @@
-// How the parts of the map reach each other. The static operations need a map world.
+// Static accessors for the parts of the map. They need a map world.
 #pragma once
 
 #include "geo/place.h"
@@ -30,10 +30,10 @@ public:
     static Vec3 ToScene(LatLng position);
     static LatLng ToLatLng(Vec3 point);
 
-    // The player sees the map: the lobby is on the town page, and no window lies over it.
+    // Whether the map is visible: the lobby is on the town page, and no window covers it.
     static bool IsMapInFront();
 
-    // For the tutorial: lifts the lock of one branch after the other.
+    // For the tutorial: unlocks the branches one by one.
     static void UnlockAllBranchFTUE();
 
 private:

@@ -1,4 +1,4 @@
-// Puts the map's templates into the scene, on the layer of their parent. Null where the content lacks one.
+// Instantiates the map's templates, on the layer of their parent. Null where the content lacks one.
 #pragma once
 
 #include "engine/core/assets/templates.h"

@@ -1,9 +1,9 @@
-// Where the map leads into the features above it. Each sets its own hook once, when the program starts:
+// Callbacks by which the map opens features of higher layers. Each sets its own hook once, at start-up:
 //
 //   FILL_MAP_HOOK(ShowEngageUI, [](Ref<MapAlien> alien) { UILobby::Instance->DoWork(...); });
 //
-// While a hook is unset, the player reads "Coming soon". A window that a zoom has led to calls
-// KSZoomIn::Instance->Out() when it closes; if no window opens, the camera flies back by itself.
+// While a hook is unset, the player sees "Coming soon". A window that a zoom has led to calls KSZoomIn::Instance->Out()
+// when it closes; if no window opens, the camera flies back by itself.
 #pragma once
 
 #include "base/unique_name.h"

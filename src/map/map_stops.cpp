@@ -70,7 +70,7 @@ SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind, Travel travel
         WalkTo(game, object->WorldPosition() + aside);
     else
         GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition() + aside));
-    game.Wait(2); // Its data arrives.
+    game.Wait(2); // Waits for its data.
     if (!object)
         game.Fail("What was to be tapped has left the map");
     Tap(game, *object);

@@ -13,8 +13,8 @@ namespace MapStops {
 // The supply point, branch or shown alien nearest to the avatar; null when there is none.
 SceneObject* Nearest(EPlayableLocationsType kind);
 
-void GoTo(Driver& game, LatLng position); // Without a walk, and without speeding.
-void WalkTo(Driver& game, Vec3 point);    // By holding the keys, to within two metres.
+void GoTo(Driver& game, LatLng position); // Teleports, without triggering the speed limit.
+void WalkTo(Driver& game, Vec3 point);    // Walks by holding the keys, to within two metres.
 void Tap(Driver& game, const SceneObject& object);
 
 enum class Travel

@@ -1,4 +1,4 @@
-// The size of a window or picture as the programs take it on their command lines.
+// Parses a window or image size from the command line.
 #pragma once
 
 #include "base/numbers.h"

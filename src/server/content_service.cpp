@@ -23,7 +23,7 @@ std::optional<std::string> ReadPackage(const Files::Path& folder, const std::str
     return std::nullopt;
 }
 
-// In English where the page isn't written in the language.
+// Falls back to English if the page isn't translated.
 std::optional<std::string> ReadPage(const Files::Path& folder, const std::string& page, const std::string& locale)
 {
     const auto package = OpenPackage(folder, "pages");

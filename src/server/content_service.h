@@ -1,4 +1,4 @@
-// The local server's web part: what the client reads first, and the content packages.
+// The local server's HTTP routes for the start-up configuration and the content packages.
 #pragma once
 
 #include "base/files.h"
@@ -10,12 +10,12 @@ class Server;
 }
 
 // Serves "/server.json", the start-up configuration with the addresses of the other servers (port 0: the client knows
-// it), and "/ip", which tells the caller's public address and country.
+// it), and "/ip", which returns the caller's public address and country.
 void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby,
                   const std::string& id = {});
 
-// Serves "/PLATFORM/PLATFORM" for the list of packages, and "/PLATFORM/NAME" for each of them, as the packer has left
-// them in the folder by the time of the request. "/pages/NAME/LOCALE" is the text content/pages/NAME/LOCALE.txt.
+// Serves "/PLATFORM/PLATFORM" for the package manifest, and "/PLATFORM/NAME" for each of them, read from the folder on
+// each request. "/pages/NAME/LOCALE" is the text content/pages/NAME/LOCALE.txt.
 void ServeContent(httplib::Server& server, const Files::Path& folder);
 
 // A package from the same folder; null when it isn't there.

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* Loopback = "127.0.0.1";
 
-// A client that floods the server, or doesn't read its answers, holds up only itself.
+// A client that floods the server, or doesn't read its answers, stalls only itself.
 constexpr int MostFramesPerStep = 32;
 constexpr std::size_t MostUnsentBytes = 256 * 1024;
 

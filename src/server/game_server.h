@@ -1,6 +1,6 @@
-// The local server: what the game finds behind the network, on the player's own machine. Each feature has a folder here
-// that serves its requests (requests.h) and adds its steps to logins and the daily reset (hooks.h). store/ keeps
-// everything in transactions; economy/ pays, grants and counts progress.
+// The local server: the game's backend, on the player's own machine. Each feature has a folder here that serves its
+// requests (requests.h) and adds its steps to logins and the daily reset (hooks.h). store/ keeps everything in
+// transactions; economy/ pays, grants and counts progress.
 #pragma once
 
 #include "base/folder_lock.h"
@@ -26,39 +26,39 @@ public:
     {
         std::string DataSheet;       // The game's tables, as the packer writes them.
         Files::Path Data;            // Holds the database.
-        std::uint16_t LoginPort = 0; // 0: any free one. Only this machine is served.
+        std::uint16_t LoginPort = 0; // 0: any free port. Listens on loopback only.
         std::uint16_t LobbyPort = 0;
         std::uint16_t BattlePort = 0;
-        std::optional<std::uint64_t> Seed = {}; // Of Random. None: a new one at every start.
+        std::optional<std::uint64_t> Seed = {}; // Seeds Random. Nullopt: a new seed at every start.
         bool SyncToDisk = true;                 // Off: faster, but a power cut may lose the database.
-        // Of map tiles. Without a URL nothing leaves this machine.
+        // The sources of map tiles. Without a URL nothing leaves this machine.
         TileStore::Sources Tiles = {.Content = Content::ShippedFolder()};
     };
 
     static constexpr const char* DatabaseName = "server.db";
 
-    // Throws when another server uses the folder, or its database is damaged.
+    // Throws when another server uses the folder, or its database is corrupt.
     GameServer(const Options& options, const Clock& clock);
     ~GameServer();
 
-    // Answers what has come, and sends what is due.
+    // Handles the received requests, and sends what is due.
     void Step();
 
-    // Sleeps until there is something to serve, at most so long.
+    // Blocks until there is something to serve, or until the timeout.
     void Wait(double seconds);
 
-    // Stays the same for as long as the database does. Clients keep their login codes by it.
+    // Stable for the database's lifetime. Clients key their login codes by it.
     const std::string& ID() const { return m_ID; }
 
     IPEndPoint LoginAddress() const { return AddressOf(*m_Login); }
     IPEndPoint LobbyAddress() const { return AddressOf(*m_Lobby); }
     IPEndPoint BattleAddress() const { return AddressOf(*m_Battle); }
 
-    // The only time that the server knows, so that tests can turn it.
+    // The server's only time source, so that tests can control it.
     double Now() const { return m_Clock.RealTime(); }
-    int UtcSeconds() const { return static_cast<int>(m_Clock.UtcMillis() / 1000); } // As wide as records keep it.
+    int UtcSeconds() const { return static_cast<int>(m_Clock.UtcMillis() / 1000); } // 32 bits, as records store it.
 
-    // What a feature keeps in memory only, such as a cache or a worker thread: one T(GameServer&), made at first use.
+    // A feature's in-memory state, such as a cache or a worker thread: one T(GameServer&), created on first use.
     template <class T> T& Service()
     {
         std::shared_ptr<void>& service = m_Services[typeid(T)];
@@ -83,8 +83,8 @@ public:
     ServerAccounts Accounts{*this};
     ServerMatches Matches{*this};
 
-    // Requests that are answered with an error, by the number of their message: how a maintenance, a suspended account
-    // and the like are tried out. MaintenanceEnd goes along where the answer has a place for it.
+    // Fault injection: requests to answer with an error, by opcode, to test a maintenance, a suspended account and the
+    // like. MaintenanceEnd is included if the answer has a field for it.
     std::map<std::int16_t, WLClient::ErrorCode> Refused;
     std::uint32_t MaintenanceEnd = 0;
 

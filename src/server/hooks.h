@@ -1,9 +1,9 @@
-// The moments at which features add steps of their own, each with one line in the feature's file:
+// Server hooks, to which features add their own steps, each with one line in the feature's file:
 //
 //   void ClearCrowns(ServerPlayer& player) { player.Account.ChestDailyCrownCount(0); }
 //   ON_NEW_DAY(ClearCrowns);
 //
-// Steps run inside a transaction. Those of one moment run in no particular order, so none may rely on another.
+// Steps run inside a transaction. Those of one hook run in no particular order, so none may rely on another.
 #pragma once
 
 #include "base/unique_name.h"
@@ -22,7 +22,7 @@ class ServerPlayer;
 #define ON_NEW_DAY(STEP) ADD_SERVER_HOOK(NewDay, STEP)
 // void(GameServer&): at every start, once the accounts are loaded.
 #define ON_SERVER_START(STEP) ADD_SERVER_HOOK(Start, STEP)
-// void(GameServer&): many times a second, each in a transaction of its own. For what falls due by the clock.
+// void(GameServer&): many times a second, each in a transaction of its own. For timed work.
 #define ON_SERVER_STEP(STEP) ADD_SERVER_HOOK(Step, STEP)
 
 #define ADD_SERVER_HOOK(MOMENT, STEP) static const bool UNIQUE_NAME(s_Hook) = ServerHooks::All().MOMENT.Add(STEP)

@@ -3,5 +3,5 @@
 
 #include <string>
 
-// Nobody guesses it.
+// Cryptographically random.
 std::string MakeCode();

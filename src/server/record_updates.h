@@ -1,5 +1,5 @@
-// Keeps one client's copy of its player's records current. The client gets the account and every record that it leads
-// to: whole at first, then only the fields that have changed.
+// Replicates a player's records to one client. The client gets the account and every record reachable from it: in full
+// at first, then as deltas of the dirty fields.
 #pragma once
 
 #include "coreobjects/multi_core_object_sync.h"
@@ -16,11 +16,11 @@ public:
     // Ignored for records that the client doesn't know.
     void MarkChanged(const ServerRecords::Change& change);
 
-    // The client gets everything, or one record, whole again.
+    // Resends everything, or one record, in full.
     void Reset();
     void Resend(const CoreID& record) { m_Resent.insert(record); }
 
-    // Adds what the client lacks, which from then on it is taken to know.
+    // Adds what the client lacks, and marks it as known.
     void Collect(const CoreObject& account, MultiCoreObjectSync& updates);
 
 private:

@@ -11,8 +11,8 @@
 //   SERVE(LevelUpCard);
 //
 // The function runs in one transaction. All that it changes is committed before anything is sent, and the `records` of
-// the answer fill by themselves. A Refusal, any other exception or a failed write rolls everything back, drops what it
-// has sent, and is answered by an error code.
+// the answer are filled automatically. A Refusal, any other exception or a failed write rolls everything back, drops
+// what it has sent, and is answered by an error code.
 //
 // A function that takes a ServerClient in place of the player is served before the login, too. One that returns nothing
 // sends its messages by player.Send().
@@ -38,7 +38,7 @@ template <class Condition> void RefuseUnless(const Condition& condition, WLClien
 // For players who have checked in to a match: player.Client->MatchID tells which.
 #define SERVE_IN_MATCH(FUNCTION) static const RegisterRequest<FUNCTION, Access::Match> UNIQUE_NAME(s_Request)
 
-// Null: nobody serves the request.
+// Null: the request has no handler.
 template <class Request> inline void (*RequestHandler)(ServerClient&, const Request&) = nullptr;
 
 template <auto Function, Access Needed> struct RegisterRequest
@@ -66,7 +66,7 @@ private:
     }
 };
 
-// For tests and benchmarks: while it lives, the function serves the request in place of the usual one.
+// For tests and benchmarks: overrides the request's handler for this object's lifetime.
 template <auto Function, class Request> class ReplacedRequest
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The database holds no code that logs anybody in.
+// The database stores only hashes of login codes.
 std::string DigestOf(std::string_view code) { return Digest::Hex(Digest::Sha256(code)); }
 
 } // namespace

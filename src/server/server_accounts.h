@@ -1,4 +1,4 @@
-// All players that this server knows. They keep their address for as long as the server runs.
+// All players that this server knows. Their addresses are stable for the server's lifetime.
 #pragma once
 
 #include "server/server_player.h"
@@ -11,7 +11,7 @@ class ServerAccounts
 public:
     explicit ServerAccounts(GameServer& server);
 
-    // A new player, whom the code will log in.
+    // Creates a player with this login code.
     ServerPlayer& Create(std::string_view code);
     // From now on only this code logs the player in.
     void ChangeCode(ServerPlayer& player, std::string_view code);

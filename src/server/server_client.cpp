@@ -23,10 +23,10 @@ template <class T> std::vector<T> TakeFirst(std::vector<T>& list, std::size_t co
     return taken;
 }
 
-// In as many messages as it takes, keeping the order: whole records, then fields.
+// Sends in as many messages as it takes, keeping the order: whole records, then fields.
 void SendInOwnMessages(ServerClient& client, MultiCoreObjectSync updates)
 {
-    constexpr std::size_t Room = MaxFramePayload - 16; // The rest of the message.
+    constexpr std::size_t Room = MaxFramePayload - 16; // Leaves room for the rest of the message.
     const std::size_t whole = updates.UpdateList.size(), count = whole + updates.SyncList.size();
     if (count > 1 && PackedSize(updates, client.Server.Records) > Room) {
         const std::size_t half = count / 2, wholeInHalf = std::min(whole, half);
@@ -71,7 +71,7 @@ void ServerClient::LogOut()
 ServerPlayer& ServerClient::Authorize(Access needed)
 {
     RefuseUnless(Player && (needed == Access::Match) == (MatchID != 0), WLClient::ErrorCode::ERROR_UNAUTHORIZED);
-    if (needed == Access::Lobby) // In a transaction of its own, or a refused request would draw the day anew.
+    if (needed == Access::Lobby) // In a transaction of its own, or a refused request would reroll the day.
         Server.Transactions.Run([this] { ResetIfNewDay(*Player); });
     return *Player;
 }

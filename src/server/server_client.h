@@ -1,4 +1,4 @@
-// One connection to the server, and who is behind it.
+// One connection to the server, and its logged-in player.
 #pragma once
 
 #include "net/protocol/message.h"
@@ -6,7 +6,7 @@
 #include "server/game_server.h"
 #include "server/record_updates.h"
 
-// What a connection has proved: the account's login code, or only the token of one match.
+// How a connection has authenticated: the account's login code, or only the token of one match.
 enum class Access
 {
     Lobby,
@@ -35,8 +35,8 @@ public:
     // The player, after the daily reset if one is due. Throws Refusal when the connection lacks that access.
     ServerPlayer& Authorize(Access needed);
 
-    // Leaves when the transaction has committed. Records in the message bring all that has changed about the player.
-    // Throws std::length_error when the rest of the message is too long for a frame.
+    // Sent once the transaction has committed. The message's records carry the player's pending delta. Throws
+    // std::length_error when the rest of the message is too long for a frame.
     template <class Message> void Send(Message message)
     {
         std::string frame = PackFrame(message, Server.Records);

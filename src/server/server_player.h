@@ -13,11 +13,11 @@ public:
     ServerPlayer(const ServerPlayer&) = delete;
 
     GameServer& Server;
-    CoreObjects::Account& Account;  // Whoever changes it needs nothing else: the database and the client follow.
+    CoreObjects::Account& Account;  // Changes are persisted and sent to the client automatically.
     ServerClient* Client = nullptr; // None: not logged in.
 
     std::int64_t ID() const { return Account.SerialNumber(); }
 
-    // ServerClient::Send(), beside which it is defined, if the player is logged in.
+    // Calls ServerClient::Send() if the player is logged in. Defined beside that function.
     template <class Message> void Send(Message message);
 };

@@ -1,5 +1,4 @@
-// The server's one random generator, for all draws of the game. With the same seed it gives the same draws. Not for
-// secrets: see MakeCode().
+// The server's one RNG, for all game rolls. Deterministic for a given seed. Not for secrets: see MakeCode().
 #pragma once
 
 #include <cstdint>
@@ -13,7 +12,7 @@ class ServerRandom : public std::mt19937_64
 public:
     explicit ServerRandom(std::uint64_t seed) : std::mt19937_64(seed) {}
 
-    // Both ends included; `least` when `most` is below it.
+    // Inclusive; `least` when `most` is below it.
     int Between(int least, int most)
     {
         return most <= least ? least : std::uniform_int_distribution(least, most)(*this);
@@ -21,10 +20,10 @@ public:
 
     bool Chance(int tenThousandths) { return Between(0, 9999) < tenThousandths; }
 
-    // An index, by the weights. Throws when none is above 0.
+    // A weighted random index. Throws if no weight is above 0.
     std::size_t Weighted(std::span<const int> weights);
 
-    // Any element. Throws when there is none.
+    // A random element. Throws if the list is empty.
     template <class List> auto Pick(const List& list)
     {
         if (list.empty())

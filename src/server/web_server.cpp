@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const char* WebHost = "127.0.0.1"; // Nobody else is served.
+constexpr const char* WebHost = "127.0.0.1"; // Loopback only.
 
 // With a fixed pool, as many slow connections as it has threads would block everybody else.
 class ThreadPerConnection final : public httplib::TaskQueue
@@ -26,7 +26,7 @@ public:
         m_Running.push_back(std::async(std::launch::async, std::move(serve)));
         return static_cast<Result>(true);
     }
-    void shutdown() override { m_Running.clear(); } // Waits for each.
+    void shutdown() override { m_Running.clear(); } // Joins each thread.
 
 private:
     std::list<std::future<void>> m_Running;
@@ -55,7 +55,7 @@ WebServer::WebServer(const GameServer& game, const Files::Path& content, std::ui
     ServeStartUp(*m_Server, game.LoginAddress(), game.LobbyAddress(), game.ID());
     ServeTiles(*m_Server, game.Tiles);
     ServePlaceReports(*m_Server, game.DataFolder / "place-reports.jsonl");
-    ServeContent(*m_Server, content); // Last: it takes any path.
+    ServeContent(*m_Server, content); // Last: it matches any path.
     m_Thread = std::thread([this] { m_Server->listen_after_bind(); });
     while (!m_Server->is_running()) // Before that, stop() would be ignored.
         std::this_thread::yield();

@@ -1,5 +1,5 @@
-// The local server's web part on a port of this machine, answering on threads of its own: see content_service.h
-// and map/map_service.h.
+// The local server's HTTP service on a loopback port, with its own threads: see content_service.h and
+// map/map_service.h.
 #pragma once
 
 #include "base/files.h"
@@ -14,7 +14,7 @@ class Server;
 class WebServer
 {
 public:
-    // Leads clients to that server and hands out the packed content. Port 0: any free one; throws when it is taken.
+    // Points clients to that server and serves the packed content. Port 0: any free one; throws when it is taken.
     WebServer(const GameServer& game, const Files::Path& content, std::uint16_t port = 0);
     ~WebServer();
 

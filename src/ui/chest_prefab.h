@@ -1,4 +1,4 @@
-// Marks the root of a chest model, so that one which was made before is found again.
+// Marks the root of a chest model, so that an existing instance can be reused.
 #pragma once
 
 #include "engine/core/component.h"

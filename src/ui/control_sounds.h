@@ -24,7 +24,7 @@ private:
     Asset<Sound> m_Refuse; // For a control that isn't interactable.
 };
 
-// Gives the control beside it another sound: `TapSound: { Sound: ui/page }`. Without a sound, it is silent.
+// Gives the control on the same object another sound: `TapSound: { Sound: ui/page }`. Without a sound, it is silent.
 class TapSound final : public Component
 {
 public:

@@ -3,13 +3,13 @@
 
 #include "engine/ui/rect_transform.h"
 
-// Stands beside the lobby's PagedRect.
+// Attached beside the lobby's PagedRect.
 class KSTownCullingByPagedRect final : public Component
 {
 public:
     static void Describe(auto& type) { type.Field("Town", &KSTownCullingByPagedRect::m_Town); }
 
-    static void SetMainCameraCullingMask(bool isTown); // Holds until it is set again.
+    static void SetMainCameraCullingMask(bool isTown); // Persists until it is set again.
     static void SetMainCameraCullingMask() { SetMainCameraCullingMask(s_IsTown); }
 
     void OnCreate() override;

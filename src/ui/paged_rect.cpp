@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 FlipY{1, -1}; // Between the canvas, whose y points up, and the rows of pages.
 
-// As large as its parent, so many sizes of it to the right and upwards.
+// Sizes it like its parent, offset right and up in multiples of that size.
 void Place(RectTransform& transform, Vec2 sizes)
 {
     transform.AnchorMin(sizes);
@@ -68,7 +68,7 @@ void PagedRect::Show(int page)
     const Vec2 way = PlaceOf(page) - PlaceOf(m_CurrentPage);
     m_CurrentPage = page;
     m_Pointer.reset();
-    LookAt(m_Offset - way); // Still the same.
+    LookAt(m_Offset - way); // Keeps the view where it is.
     SlideToPage();
     NotifyPage(left, &IPagedHandler::OnPageLeave);
     NotifyPage(currentPage(), &IPagedHandler::OnPageEnter);

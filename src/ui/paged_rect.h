@@ -41,17 +41,17 @@ public:
     bool isMoving() const { return !m_Pointer && m_Settling.Running(); }
 
     bool interactible() const { return m_Interactible; }
-    void interactible(bool interactible); // Off: only code changes the page.
+    void interactible(bool interactible); // False: only code changes the page.
 
     Event<int> onPageChanged;
-    Event<int> onPageDragged; // As well, when a quick drag across the pages' axis has changed the page.
+    Event<int> onPageDragged; // Also raised when a quick drag across the pages' axis has changed the page.
     Event<> onValueChanged;   // Position() has changed.
 
     bool MovesAlong(int axis) const override { return m_Interactible && Pages()[axis] > 1; }
     Vec2 Position() const override;
     void Position(Vec2 position) override;
     Vec2 VisibleFraction() const override { return Vec2(1) / Pages(); }
-    void Settle() override; // On the nearest page.
+    void Settle() override; // Snaps to the nearest page.
 
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -63,7 +63,7 @@ public:
 private:
     int Count() const { return static_cast<int>(m_Content->Object().ChildCount()); }
     Vec2 Pages() const;           // Columns and rows.
-    Vec2 PlaceOf(int page) const; // In pages from the first one, rightwards and downwards.
+    Vec2 PlaceOf(int page) const; // The offset from the first page, in pages, y down.
     Vec2 PageSize() const { return glm::max(m_Content->Size(), Vec2(1)); }
     int NearestPage() const;
     void LookAt(Vec2 offset);
@@ -77,9 +77,9 @@ private:
     float m_PagingTimeThreshold = 0.3f; // In seconds: a shorter drag is a flick.
     bool m_Interactible = true;
 
-    Vec2 m_Offset{0, 0}; // From the current page to what is seen: in pages, rightwards and downwards.
+    Vec2 m_Offset{0, 0}; // The view's offset from the current page, in pages, y down.
     Tweening m_Settling;
-    std::optional<int> m_Pointer; // Which one drags.
+    std::optional<int> m_Pointer; // The dragging pointer.
     Vec2 m_Grip{0, 0};
     double m_DraggingStartTime = 0;
 };

@@ -5,8 +5,8 @@
 
 namespace RectTransformExtensions {
 
-// What the corners span on the screen (or in the world, for a canvas that stands there); empty for none. The layout has
-// to be up to date.
+// The corners' bounding box in screen space (world space for a world-space canvas); empty for null. The layout has to
+// be up to date.
 Rect GetWorldRect(const RectTransform* transform);
 
 } // namespace RectTransformExtensions

@@ -13,7 +13,8 @@ using namespace KSGlobalDefine;
 
 REGISTER_COMPONENT(SceneView, "SceneView");
 
-static std::uint32_t s_FreeLayers = LayerMask(LAYER_UNSEEN) - LayerMask(LAYER_VIEWS); // All from the one to the other.
+// A bit mask of all layers in that range.
+static std::uint32_t s_FreeLayers = LayerMask(LAYER_UNSEEN) - LayerMask(LAYER_VIEWS);
 
 void SceneView::OnCreate()
 {
@@ -25,7 +26,7 @@ void SceneView::OnCreate()
 
 void SceneView::OnEnable()
 {
-    // Until there is something to see.
+    // Hidden until there is something to show.
     m_Image->Enabled(false);
     if (m_Camera)
         m_Camera->Enabled(false);

@@ -8,8 +8,8 @@
 #include "engine/graphics/drawing.h"
 #include "engine/ui/image.h"
 
-// Renders the models below its object into the image beside it, through the camera among them. Each view has its own
-// layer, so no other camera sees its models. When the layers run out, further views stay empty.
+// Renders the models below its object into the image on the same object, through the camera among them. Each view has
+// its own layer, so no other camera sees its models. When the layers run out, further views stay empty.
 class SceneView final : public Component
 {
 public:
@@ -22,7 +22,7 @@ private:
     void TakeLayer();
     void FitTexture();
 
-    int m_Layer = -1; // None yet.
+    int m_Layer = -1; // -1: not assigned yet.
     Ref<Camera> m_Camera;
     Ref<Image> m_Image;
 };

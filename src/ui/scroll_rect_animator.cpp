@@ -8,8 +8,7 @@ using RectTransformExtensions::GetWorldRect;
 
 REGISTER_COMPONENT(ScrollRectAnimator, "ScrollAnimator");
 
-// Where things lie on the screen, and the view's position (0 is the content's lower end, 1 the upper one) that brings
-// them elsewhere.
+// Screen-space heights, and the scroll position (0 is the content's bottom, 1 its top) that moves one to another.
 struct ScrollRectAnimator::Heights
 {
     Heights(const Component& animator, const RectTransform& target)
@@ -21,7 +20,7 @@ struct ScrollRectAnimator::Heights
         Content = GetWorldRect(&Scrolled.Content());
     }
 
-    // The height comes to the one on the view.
+    // The scroll position that aligns the height with the one on the view.
     float Bring(float height, float to) const
     {
         const float room = Content.Size.y - View.Size.y;

@@ -1,4 +1,4 @@
-// Scrolls the vertical scroll view on its object to one of the things inside. A drag by the player ends it.
+// Scrolls the vertical scroll view on its object to a child. A drag by the player cancels it.
 #pragma once
 
 #include "engine/animation/tween.h"
@@ -7,14 +7,14 @@
 class ScrollRectAnimator final : public Component, public OnDrag
 {
 public:
-    // The target's upper edge comes to the view's. The time is one of smoothing: the way is done after three of them.
+    // Aligns the target's top with the view's. The time is a smoothing time: the move takes three times as long.
     void AnimateVerticalTo(const RectTransform& target, float smoothTime);
-    // This point of the target's height (0 is its lower edge) comes to this point of the view's (0 is its upper edge).
+    // Aligns this point of the target's height (0 is its bottom) with this point of the view's (0 is its top).
     void AnimateVerticalTo(const RectTransform& target, float smoothTime, float viewportNormalizedPosition,
                            float targetPivot);
-    // As little as shows all of the target, with some room above (x) and below (y).
+    // Scrolls the minimum that shows all of the target, with padding above (x) and below (y).
     void AnimateVerticalToPreferred(const RectTransform& target, Vec2 pad, float smoothTime);
-    void VerticalTo(const RectTransform& target); // As the first one, at once.
+    void VerticalTo(const RectTransform& target); // Like the first one, without animation.
 
     void Stop() { m_Animation.Stop(); }
     bool isAnimating() const { return m_Animation.Running(); }

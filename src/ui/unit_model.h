@@ -1,4 +1,4 @@
-// The root component of every alien, weapon and player figure: what code needs to know of a model beside its clips.
+// The root component of every alien, weapon and player character: what code needs to know of a model beside its clips.
 // content/README.md lists the points and clips.
 //
 //   const Vec3 muzzle = model.Point(UnitModel::ProjectPoint).WorldPosition();
@@ -8,7 +8,7 @@
 #include "engine/core/event.h"
 #include "engine/core/scene_object.h"
 
-// What a unit's attacks are made of; it picks their projectile, effects and sounds.
+// A unit's attack element; it picks their projectile, effects and sounds.
 enum class Element
 {
     Blow,
@@ -36,13 +36,13 @@ public:
         type.Method("Land", &UnitModel::Land);
     }
 
-    float Radius = 0.6f; // Of the body, in metres at scale 1.
+    float Radius = 0.6f; // The body's radius, in metres at scale 1.
     ::Element Element = ::Element::Blow;
 
     // Raised by the clips.
     Event<> OnStrike, OnTakeOff, OnLand;
 
-    // The first object of that name, depth first. Point() falls back on the model itself.
+    // The first object of that name, depth first. Point() falls back to the model itself.
     SceneObject* FindPoint(std::string_view name) const;
     SceneObject& Point(std::string_view name) const;
 

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(UICardInfoDescription, "CardDescription");
 
 namespace {
 
-// By the numbers of KSGlobalEnum; 0: no tag.
+// Indexed by the KSGlobalEnum values; 0: no tag.
 constexpr int RaceTags[] = {KSGlobalString::CARD_RACE_ORC, KSGlobalString::CARD_RACE_HUMAN,
                             KSGlobalString::CARD_RACE_DEVIL, KSGlobalString::CARD_RACE_FUSION};
 constexpr int TypeTags[] = {KSGlobalString::CARD_TYPE_CORE, KSGlobalString::CARD_TYPE_BUILDING,

@@ -1,4 +1,4 @@
-// The card info window's picture, tags and stat rows.
+// The card info window's portrait, tags and stat rows.
 #pragma once
 
 #include "lobby/goods/ui_card_info_visual.h"

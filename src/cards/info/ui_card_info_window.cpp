@@ -54,13 +54,13 @@ void UICardInfoWindow::OnLateUpdate()
         Refresh();
 }
 
-// What depends on the player's records.
+// Refreshes the parts that depend on the player's records.
 void UICardInfoWindow::Refresh()
 {
     const HeldCard card = OwnCard(m_Shown.Card);
     SetText(m_CoinText, Format("{0:#,##0}", DataCenter::Account().Gold()));
     SetText(m_StoneText, Format("{0:#,##0}", DataCenter::Account().Diamond()));
-    const bool isRace = card.cardData().Type() == KSGlobalEnum::CARD_TYPE::CORE; // Everybody has those.
+    const bool isRace = card.cardData().Type() == KSGlobalEnum::CARD_TYPE::CORE; // Every player owns the race cards.
     SetActive(m_NotFound, !card.obtained() && !isRace);
     SetActive(m_UpgradeFrame, m_Shown.Toolbar && UICardPage::Instance);
     SetActive(m_RuneButton, !IsRAW());
@@ -89,7 +89,7 @@ void UICardInfoWindow::FillStory(const CoreObjects::Card& card)
     m_StoryClass->Show(card.Icon(), WLLocalization::Get(KSGameTools::GetCardClassStringID(card.SerialNumber())));
 }
 
-// A slot without a skill is hidden, and with it the way to its panel.
+// A slot without a skill is hidden, so its panel can't be opened.
 void UICardInfoWindow::FillSkills(const HeldCard& card, bool logFaults)
 {
     const CoreObjects::Card& record = card.cardData();
@@ -121,7 +121,7 @@ void UICardInfoWindow::LoadModel(const CoreObjects::Card& card)
     };
     const Ref<SceneObject> root =
         card.Type() == KSGlobalEnum::CARD_TYPE::BUILDING ? m_ModelGunDummy : m_ModelAlienDummy;
-    // Restarting the slot drops the load of the last card.
+    // Restarting the slot cancels the previous card's load.
     KESTOVA::Coroutines::CoroutineManager::Start(m_ModelLoad, KSGameTools::LoadAlienAsync(name, root, place));
 }
 

@@ -1,5 +1,5 @@
-// Everything about one card: its living model, stats, story, skills and special ability, and the toolbar. It shows
-// either the player's own card, and then follows the records, or a card's record at any level.
+// Everything about one card: its animated model, stats, story, skills and special ability, and the toolbar. It shows
+// either the player's own card, kept in sync with the records, or a card's record at any level.
 #pragma once
 
 #include "cards/info/ui_card_info_description.h"

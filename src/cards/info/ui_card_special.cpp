@@ -66,7 +66,7 @@ void UICardSpecial::OnPay()
 void UICardSpecial::OnDisable()
 {
     SetActive(m_SkillUnlockVFX, false);
-    SetActive(m_ShortCutWindowFixed, false); // Else it would cover the next card.
+    SetActive(m_ShortCutWindowFixed, false); // Otherwise it would cover the next card.
 }
 
 void UICardSpecial::Celebrate()

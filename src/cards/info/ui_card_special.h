@@ -1,5 +1,5 @@
 // The card info window's panel for the special ability: what it does, its materials, and one button that activates it
-// or, when the missing materials can be made, opens the quick synthesis.
+// or, when the missing materials can be crafted, opens the quick synthesis.
 #pragma once
 
 #include "cards/info/ui_short_cut_window_fixed.h"
@@ -28,7 +28,7 @@ public:
         type.Method("Search", &UICardSpecial::ShowCampaignShortCutDialog);
     }
 
-    void Assign(const HeldCard& card); // An owned one that has an ability.
+    void Assign(const HeldCard& card); // The card must be owned and have an ability.
 
     Event<> OnActivated;
 

@@ -14,7 +14,7 @@ public:
         type.Method("Step", &UICardSwipeLeft::Step);
     }
 
-    void Assign(std::int64_t card); // From a card that isn't in the list there is no way on.
+    void Assign(std::int64_t card); // Swiping is disabled for a card that isn't in the list.
 
     void Drag(PointerEvent&) override {}
     void DragEnd(PointerEvent& event) override;

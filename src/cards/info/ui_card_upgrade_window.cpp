@@ -31,7 +31,7 @@ void UICardUpgradeWindow::Show(const HeldCard& card)
     m_Card->Assign(record, 0, card.IsSPActivated());
     SetText(m_Lv, Format(WLLocalization::Get(KSGlobalString::LEVEL), level));
 
-    // The bar runs empty.
+    // The bar drains.
     if (const CoreObjects::CardEvolution* const paid = record.EvolutionFrom(level - 1)) {
         SetActive(m_Card->Bar(), true);
         m_Card->Bar()->Count(paid->Number(), 0, paid->Number());

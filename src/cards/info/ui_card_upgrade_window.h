@@ -1,4 +1,4 @@
-// Celebrates a card's new level: the copies that it took, and up to four stats that have grown.
+// Celebrates a card's new level: the copies it used, and up to four stats that have grown.
 #pragma once
 
 #include "datacenters/cards/card_stats.h"
@@ -41,7 +41,7 @@ public:
         type.Field("Sound", &UICardUpgradeWindow::m_Sound);
     }
 
-    void Show(const HeldCard& card); // Which has its new level.
+    void Show(const HeldCard& card); // The card is already at its new level.
     void Close() override;
 
 private:

@@ -22,7 +22,7 @@ public:
     void Label(std::string_view text) { SetText(m_Text, text); }
 
 protected:
-    void Explain(std::string_view text); // In a bubble beside the slot.
+    void Explain(std::string_view text); // Shows a tooltip beside the slot.
 
 private:
     Ref<Image> m_Icon;

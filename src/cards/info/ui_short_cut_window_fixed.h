@@ -1,4 +1,4 @@
-// Leads to the campaign stages that drop most of a kind of material.
+// Links to the campaign stages that drop most of a kind of material.
 #pragma once
 
 #include "datacenters/campaign.h"

@@ -7,7 +7,7 @@
 
 #include <limits>
 
-// False, with the total unchanged, when the sum is no int.
+// False, with the total unchanged, if the sum overflows.
 static bool AddWithinRange(int& total, std::int64_t amount)
 {
     if (amount < 0 || amount > std::numeric_limits<int>::max() - total)
@@ -34,7 +34,7 @@ int SynthRecipe::IndexOf(std::int64_t serial)
     return static_cast<int>(index);
 }
 
-// `products` are the items that wait for this one, from the card's own material down.
+// `products` are the items that depend on this one, from the card's own material down.
 bool SynthRecipe::AddRequirement(std::int64_t serial, std::int64_t count, std::vector<std::int64_t> products)
 {
     if (serial == 0 || std::ranges::count(products, serial) > 0)

@@ -1,5 +1,5 @@
-// The synthesis planner: which lower materials the player has to combine, tier by tier, to hold all that a card's
-// special ability takes.
+// The synthesis planner: which lower materials the player has to combine, tier by tier, to get all that a card's
+// special ability needs.
 #pragma once
 
 #include "coreobjects/records/cards.h"
@@ -15,7 +15,7 @@ public:
         int PreHave = 0;        // Held when the plan was made.
         int PostHave = 0;       // Left after the steps and the ability.
         int RecipeRequired = 0; // Consumed by steps.
-        int RecipeAdded = 0;    // Made by steps.
+        int RecipeAdded = 0;    // Produced by steps.
     };
     using Operation = SynthEvent::SynthOperator; // Its indexes are those of Items().
 
@@ -27,7 +27,7 @@ public:
     int Cost() const { return m_RecipeCost; }
 
     std::vector<Item> GetChain(const Operation& step) const; // From its ingredient upwards.
-    bool Validate() const;                                   // The player still holds what it was made for.
+    bool Validate() const;                                   // Whether the inventory still matches the plan.
     SynthEvent ToEvent() const;
 
 private:

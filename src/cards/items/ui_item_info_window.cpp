@@ -118,7 +118,7 @@ void UIItemInfoWindow::OnButtonClicked_Sell()
         CoroutineManager::Start(m_Work, DoSale(Source()->ID(), m_SellCount->Count()));
 }
 
-// Sends a request that takes some of the shown item, once. Returns whether it has happened; an error isn't shown.
+// Sends a request that consumes some of the shown item, without retry. Returns whether it succeeded; shows no error.
 template <class Request, class Body> RoutineOf<bool> UIItemInfoWindow::CoSpend(Request request, Body body)
 {
     const auto happened = [id = Source()->ID(), held = CountHeld(Source()->ID())] { return CountHeld(id) < held; };

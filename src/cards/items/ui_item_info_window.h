@@ -1,5 +1,5 @@
-// One material or fragment, and what the player can do with it: make its target, or sell it once that is a limited card
-// which is owned already.
+// One material or fragment, and what the player can do with it: craft its target, or sell it once that is a limited
+// card which is owned already.
 #pragma once
 
 #include "engine/audio/sound.h"

@@ -32,7 +32,7 @@ public:
 
     void Show(SynthRecipe recipe);
 
-    void OnLateUpdate() override; // Closes it once the holdings aren't those of the plan any more.
+    void OnLateUpdate() override; // Closes the window once the inventory no longer matches the plan.
 
 private:
     void OnClick_Synthesize();

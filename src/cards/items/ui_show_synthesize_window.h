@@ -1,4 +1,4 @@
-// Reveals a limited card that the player has just made. A touch closes it once the reveal is over.
+// Reveals a limited card that the player has just crafted. A touch closes it once the reveal is over.
 #pragma once
 
 #include "engine/audio/sound.h"

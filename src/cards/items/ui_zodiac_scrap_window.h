@@ -1,4 +1,4 @@
-// Reveals a bought zodiac scrap, and how far the player has come towards its card.
+// Reveals a bought zodiac scrap, and the player's progress toward its card.
 #pragma once
 
 #include "cards/items/ui_show_synthesize_window.h"

@@ -30,7 +30,7 @@ public:
 
 private:
     Ref<UICardInfoVisual> m_Visual;
-    Ref<Label> m_ObtainInfoText; // Why it isn't owned.
+    Ref<Label> m_ObtainInfoText; // How to obtain it, while it isn't owned.
     Ref<SceneObject> m_AffordableMark, m_MaxMark, m_NewImage, m_AbilityReadyMark, m_VFX;
     std::int64_t m_ID = 0;
 };

@@ -34,7 +34,7 @@ std::tuple<bool, int, int> SortKey(const HeldCard& card, UICardDeck::SortMethod 
 
 } // namespace
 
-// What is shown
+// Display
 
 int UICardDeck::currentIndexOfDeck() const { return m_DirtyIndex.value_or(DataCenter::Account().Deck()); }
 
@@ -255,7 +255,7 @@ void UICardDeck::CommitDeck(int index)
     UILobby::Instance->PostWork(CoCommit());
 }
 
-// Sends what is dirty once the slot is free. What the player changes meanwhile stays dirty for the next commit.
+// Sends the dirty decks once the slot is free. Changes made meanwhile stay dirty for the next commit.
 Routine UICardDeck::CoCommit()
 {
     WLNetUpdateDeck update{currentIndexOfDeck(), {}};

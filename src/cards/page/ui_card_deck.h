@@ -1,7 +1,7 @@
 // The deck editor: the selected deck's four slots, and the collections with all other cards. The player taps a card,
-// chooses Use, and taps the deck slot that is to take it; every change is committed at once.
+// chooses Use, and taps the deck slot that is to take it; every change is committed immediately.
 //
-// Where each view sits is derived from the records and the changes that the server hasn't confirmed yet: see Arrange().
+// Each view's slot is derived from the records and the changes that the server hasn't confirmed yet: see Arrange().
 #pragma once
 
 #include "cards/page/ui_card_slot.h"
@@ -47,23 +47,23 @@ public:
         type.Method("ShowAdvantages", &UICardDeck::OnGUIShowAdvantageUI);
     }
 
-    // Puts every view into its slot. Animated, they glide there from where they are.
+    // Puts every view into its slot. With `animate` they tween there.
     void Arrange(bool animate);
 
     int currentIndexOfDeck() const;
     UIDeckRaces& Races() const { return *m_Races; }
-    std::vector<UICard*> Cards() const; // The deck's, then those of the collections but the limited one.
+    std::vector<UICard*> Cards() const; // The deck's cards, then those of all collections except the limited one.
     void SmoothScrollTo(const UICard& card);
 
     void OnFocus(UICardSlot& slot);
     bool CanUse(std::int64_t card) const; // It is owned, not in the deck, and fits one of its slots.
     void UseCard(std::int64_t card);
-    void Discard(); // The focus, and the card that is being used.
+    void Discard(); // Clears the focus, and the card that is being used.
 
     SortMethod sortMethod() const;
     void sortMethod(SortMethod method);
 
-    // The panel that stands above the collections until enough aliens are captured.
+    // The panel shown above the collections until enough aliens are captured.
     void RefreshUnlockDataBase();
     Routine UnlockDataBase();
 
@@ -97,7 +97,7 @@ private:
     Ref<Animator> m_UnlockDataBase;
     Ref<UIHeldBar> m_UnlockBar;
 
-    Ref<UICard> m_Using; // It waits for the player to choose its slot.
+    Ref<UICard> m_Using; // The card waiting for the player to pick its slot.
 
     // Not confirmed by the server yet. A deck with an empty slot stays here until it is complete.
     std::map<int, DeckCards> m_DirtyDecks;

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(UICardPage, "CardPage");
 
 namespace {
 
-// Each once, however many sources list it.
+// Without duplicates.
 std::set<std::int64_t> ListedCards()
 {
     std::set<std::int64_t> cards;

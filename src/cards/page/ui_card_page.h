@@ -1,5 +1,5 @@
-// The lobby's page with every card that the player can see, owned or not. It owns one view for each and follows the
-// records by itself; the deck editor arranges the views.
+// The lobby's page with every card that the player can see, owned or not. It owns one view for each and refreshes when
+// the records change; the deck editor arranges the views.
 #pragma once
 
 #include "cards/page/ui_card_deck.h"
@@ -46,7 +46,7 @@ private:
     Ref<UICardDeck> m_CardDeck;
     Ref<UICardBrief> m_CardBrief;
     Asset<Template> m_CardPrefab;
-    Ref<SceneObject> m_CardsRoot; // New views begin there.
+    Ref<SceneObject> m_CardsRoot; // The initial parent of new views.
     Ref<ScrollView> m_ScrollView;
     std::vector<Ref<UICard>> m_Cards;
     RecordWatch m_Records;

@@ -22,7 +22,7 @@ void UICardSlot::SetCard(UICard& card)
 
 void UICardSlot::Tap()
 {
-    if (!UICardPage::Instance->Brief().isShown()) // The end of a long press is no tap.
+    if (!UICardPage::Instance->Brief().isShown()) // The end of a long press isn't a tap.
         UICardPage::Instance->Deck().OnFocus(*this);
 }
 

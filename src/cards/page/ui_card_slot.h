@@ -1,4 +1,4 @@
-// The places that the card page's views sit in: a slot, a slot of the deck, and a titled group of slots.
+// The containers of the card page's views: a slot, a slot of the deck, and a titled group of slots.
 #pragma once
 
 #include "cards/page/ui_card.h"
@@ -16,7 +16,7 @@ public:
     }
 
     UICard* pluggedCard() const;
-    void SetCard(UICard& card); // Takes it out of its last slot.
+    void SetCard(UICard& card); // Removes the card from its previous slot.
 
     void PointerDown(PointerEvent& event) override;
     void PointerUp(PointerEvent& event) override;
@@ -61,7 +61,7 @@ public:
     std::vector<UICard*> cards() const;
 
     static constexpr int Limited = -1;
-    int CardType = Limited; // Of the cards that it takes.
+    int CardType = Limited; // The card type that it accepts.
 
 private:
     bool m_ShownEmpty = false;

@@ -17,12 +17,12 @@ public:
         type.Method("SwitchBackground", &UIDeckRaces::SwitchBackground);
     }
 
-    int ResolveRace(std::int64_t raceCard) const; // Its index; RACE_TYPE::MAX when it isn't offered.
+    int ResolveRace(std::int64_t raceCard) const; // The race's index; RACE_TYPE::MAX when it isn't offered.
 
     std::int64_t selectedRaceAssetID() const; // The race card; 0: none.
     void selectedRaceAssetID(std::int64_t raceCard);
 
-    void SwitchBackground(); // Fades to that of the human race.
+    void SwitchBackground(); // Fades to the human race's background.
 
 private:
     void ShowInfo(int race);

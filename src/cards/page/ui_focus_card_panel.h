@@ -19,9 +19,9 @@ public:
         type.Method("Discard", &UIFocusCardPanel::Discard);
     }
 
-    void Focus(UICard& card); // And scrolls it into view.
+    void Focus(UICard& card); // Also scrolls the card into view.
     void Discard();
-    void Refresh(); // After the cards have changed or moved.
+    void Refresh(); // Call after the cards have changed or moved.
 
 private:
     void OnInfo();

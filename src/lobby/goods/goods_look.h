@@ -1,5 +1,5 @@
 // Widgets for what a player can own or pay, shared by all features. Their templates are in lobby/goods; `shot
-// sheets/goods` shows them. Here: the picture, name and held count of anything that has an id.
+// sheets/goods` shows them. This file: the icon, name and held count of anything that has an id.
 #pragma once
 
 #include "coreobjects/core_id.h"
@@ -16,7 +16,7 @@ inline const CoreID ActionPoints{"Resources", 140000004};
 
 } // namespace Currency
 
-// Of a Card, Item, Resources, ChestConfig, Lure or OutfitItem; empty for anything else.
+// For a Card, Item, Resources, ChestConfig, Lure or OutfitItem; empty for anything else.
 struct GoodsLook
 {
     static GoodsLook Of(const CoreID& id);
@@ -26,11 +26,11 @@ struct GoodsLook
     int Rarity = 0; // CARD_RARITY
 };
 
-HeldCard OwnCard(std::int64_t card); // As the signed-in player holds it.
+HeldCard OwnCard(std::int64_t card); // The card as the signed-in player holds it.
 
 // How much the player has of a currency, an item or a lure; of a card, its copies.
 std::int64_t CountHeld(const CoreID& id);
 
 // The theme's colour for frames of that rarity.
 Color RarityFrameColor(int rarity);
-int RarityTagID(int rarity); // The text of its tag; 0: it has none.
+int RarityTagID(int rarity); // The text id of its tag; 0: it has none.

@@ -9,22 +9,24 @@
 struct CardInfoRequest
 {
     std::int64_t Card = 0;
-    int Level = 0;        // 0: as the player holds it, or at level 1 if it isn't owned. Otherwise: anybody's card.
-    bool Toolbar = false; // Level up and use.
-    bool Swipe = true;    // To the other cards of the collection.
+    // 0: as the player holds it, or at level 1 if it isn't owned. Otherwise: a generic card at that level.
+    int Level = 0;
+    bool Toolbar = false;                                        // Shows the level-up and use buttons.
+    bool Swipe = true;                                           // Allows swiping to the other cards of the collection.
     WLClient::MatchType Match = WLClient::MatchType::NormalGame; // Some matches fix the level.
 };
 
 void ShowCardInfo(const CardInfoRequest& request, std::function<void()> onShown = nullptr);
-Routine Do_ShowCardInfo(CardInfoRequest request, std::function<void()> onShown = nullptr); // Inside other work.
+// For use inside other lobby work.
+Routine Do_ShowCardInfo(CardInfoRequest request, std::function<void()> onShown = nullptr);
 void ShowRaceInfo(std::int64_t raceCard);
 void ShowItemInfoWindow(std::int64_t item, IGenericWindowHandler* handler = nullptr);
 void ShowGoodsInfo(const CoreID& id, IGenericWindowHandler* handler = nullptr); // Nothing for other categories.
 void ShowItemBackpackWindow();
 
-// Offers the gold that is missing of the price, for stones.
+// Offers the missing gold for stones.
 void ShowBuyGoldWindow(int price, IGenericWindowHandler* handler = nullptr);
-void ShowBuyStoneWindow(); // Offers the way to the stone stall.
+void ShowBuyStoneWindow(); // Offers to go to the stone stall.
 
 // Describes a lure that the player owns, by the serials of its LureEntity and Lure, and calls back to use it.
 void ShowUseLureWindow(std::int64_t lureEntity, std::int64_t lure, std::function<void()> use);

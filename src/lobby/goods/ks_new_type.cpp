@@ -43,7 +43,7 @@ void RefreshCountInBackpack()
     for (const auto* const item : ResolveAll<CoreObjects::ItemEntity>(DataCenter::Account().ItemBackpack()))
         counts[item->ID()] = item->Count();
 
-    // What is held at the first count on a device isn't new.
+    // Items held at the first count on a device aren't new.
     if (StoredSettings::Has(KSGlobalDefine::SAVEKEY_NEW_TYPE_STARTED))
         return;
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_NEW_TYPE_STARTED, 0);

@@ -1,5 +1,5 @@
 // The new-item tracker: how many of each card and item the player held before the last grant, so that rewards can count
-// up from there, and which of them haven't been looked at yet. Ids are those of CardEntity and ItemEntity records.
+// up from there, and which of them are still unseen. Ids are those of CardEntity and ItemEntity records.
 #pragma once
 
 #include "coreobjects/core_id.h"
@@ -7,12 +7,13 @@
 
 namespace KSNewType {
 
-// Takes the counts now, and at every KSGameTools::AccountCache(true) while the owner lives. Only the first call counts.
+// Snapshots the counts now, and at every KSGameTools::AccountCache(true) while the owner lives. Later calls are
+// ignored.
 void Start(Ref<EngineObject> owner);
 bool IsStarted();
 void RefreshCountInBackpack();
 
-bool HasItem(const CoreID& entity); // It was there at the last count.
+bool HasItem(const CoreID& entity); // Whether it was held at the last snapshot.
 int GetCount(const CoreID& entity);
 
 bool IsNewItemFlags(const CoreID& entity);

@@ -16,14 +16,14 @@ namespace {
 
 using WLClient::ErrorCode;
 
-// What any purchase changes of the account, even a free one.
+// The account fields that any purchase changes, even a free one.
 auto PurchaseTrace()
 {
     const CoreObjects::Account& account = DataCenter::Account();
     return std::tuple(account.Gold(), account.Diamond(), account.ShopTimesInfo(), account.ShopFreeChestReadyTime());
 }
 
-// Only over a link that has just answered. Shows a failure.
+// Sends only over a connection that has just answered. Shows a failure.
 template <class Operation, class... Params>
 RoutineOf<bool> SendPurchase(Operation (*request)(Params...), std::type_identity_t<Params>... with)
 {
@@ -39,7 +39,7 @@ RoutineOf<bool> SendPurchase(Operation (*request)(Params...), std::type_identity
     co_return outcome.Error == ErrorCode::SUCCEED;
 }
 
-// Keeps the cached list in step with the server's.
+// Keeps the cached list in sync with the server's.
 void TakeFromStock(EShopType shopType, std::int64_t id, int num)
 {
     const auto list = WLClient::ShopType2Info().find(shopType);

@@ -37,7 +37,7 @@ Routine UICardBrief::CoShow(Ref<const RectTransform> element)
     root.Scale(Vec3(1));
     m_RootNode->RebuildNow();
 
-    // Above the element, but inside the own rectangle.
+    // Above the element, but clamped to this object's rectangle.
     const Rect target = GetWorldRect(element.Get()), room = GetWorldRect(RectTransform::Of(Object()));
     const float half = std::min(GetWorldRect(m_ItemsRoot.Get()).Size.x, room.Size.x) / 2;
     root.WorldPosition({std::clamp(target.Center().x, room.Min.x + half, room.Max().x - half), target.Max().y, 0});

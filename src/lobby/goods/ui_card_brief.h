@@ -1,5 +1,5 @@
-// A card's key numbers, which pop up above it while it is held: template lobby/goods/brief, in front of the cards.
-// Call Assign() when the pointer goes down on a card and Hide() when it goes up or begins a drag.
+// A card's key stats, which pop up above it while it is held: template lobby/goods/brief, in front of the cards. Call
+// Assign() when the pointer goes down on a card and Hide() when it goes up or begins a drag.
 #pragma once
 
 #include "coreobjects/records/cards.h"

@@ -1,6 +1,6 @@
 // The view of a card or a material: templates lobby/goods/card (13:19, any size, the bar hangs below it) and
-// lobby/goods/item. Every part but the picture is optional. For a tap that opens the info window, add
-// `Button: { OnClick: Card.ShowInfo }`.
+// lobby/goods/item. Every part but the portrait is optional. For a tap that opens the info window, add `Button: {
+// OnClick: Card.ShowInfo }`.
 #pragma once
 
 #include "datacenters/cards/held_card.h"
@@ -27,21 +27,22 @@ public:
         type.Method("ShowInfo", &UICardInfoVisual::OnGUI_Clicked);
     }
 
-    // A card as the player holds it, with the bar of its copies; it follows the records. Level 0: its own.
+    // A card as the player holds it, with the bar of its copies; refreshes when the records change. Level 0: its own
+    // level.
     void Assign(const HeldCard& card, int level = 0);
-    // Anybody's card, without a bar. A level below 1 isn't shown.
+    // A generic card, without a bar. A level below 1 isn't shown.
     void Assign(const CoreObjects::Card& card, int level, bool isSPActivated);
     // The same without cost and ability.
     void Assign(std::int64_t card, int level);
 
-    // A material with how many the player holds; it follows the records. By default as many are needed as its
-    // synthesis takes.
+    // A material with how many the player holds; refreshes when the records change. By default as many are needed as
+    // its synthesis takes.
     void AssignAsItem(std::int64_t item, bool showUpgrade);
     void AssignAsItem(std::int64_t item, bool showUpgrade, int upgradeAvilibleCount);
 
     const CoreID& AssetID() const { return m_AssetID; }
-    const Ref<UIHeldBar>& Bar() const { return m_Bar; } // To count up by hand, after Assign(record…).
-    void chroma(bool chroma);                           // Off: greyed.
+    const Ref<UIHeldBar>& Bar() const { return m_Bar; } // For animating the count manually, after Assign(record…).
+    void chroma(bool chroma);                           // False: greyed out.
 
     void windowHandler(IGenericWindowHandler* handler) { m_WindowHandler = dynamic_cast<Component*>(handler); }
     void OnGUI_Clicked();
@@ -58,11 +59,11 @@ private:
     void ShowLevel(int level);
 
     Ref<Image> m_Image;
-    Ref<Image> m_Frame; // Tinted by the rarity, for pictures that have no frame of their own.
+    Ref<Image> m_Frame; // Tinted by the rarity, for icons that have no frame of their own.
     Ref<Image> m_SubTypeImage;
     Ref<Label> m_NameText, m_LevelText, m_CostText;
     Ref<SceneObject> m_CostFrame;
-    Ref<SceneObject> m_SPActivatedFrame, m_TurnFrame; // An activated ability: a passive one, any other.
+    Ref<SceneObject> m_SPActivatedFrame, m_TurnFrame; // The marks of an activated ability: passive, or any other.
     Ref<UIHeldBar> m_Bar;
     Ref<Component> m_WindowHandler;
 

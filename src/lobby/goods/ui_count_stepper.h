@@ -1,4 +1,4 @@
-// Chooses how many, with buttons that repeat while they are held: template lobby/goods/stepper.
+// A quantity stepper whose buttons auto-repeat while held: template lobby/goods/stepper.
 #pragma once
 
 #include "engine/ui/text/label.h"
@@ -18,7 +18,7 @@ public:
         type.Method("Maximize", &UICountStepper::Maximize);
     }
 
-    void Show(int count, int least, int most); // Without raising the event.
+    void Show(int count, int least, int most); // Doesn't raise the event.
     int Count() const { return m_Count; }
 
     void Decrease() { Step(m_Count - 1); }

@@ -1,4 +1,4 @@
-// Counts down to a moment in the label beside it, also across a pause of the program:
+// Shows a countdown in the label on the same object; stays correct across an app pause:
 //
 //   Label: {}
 //   Countdown: { StringID: 1000731, OnEnd: Stall.Renew }   # "New in 2 h 30 min"
@@ -28,11 +28,11 @@ public:
 
     void RunUntil(std::int64_t utcSeconds);
     void RunFor(std::int64_t seconds);
-    void Stop() { m_End.reset(); } // The label is the caller's again.
+    void Stop() { m_End.reset(); } // Stops updating the label.
     bool IsCounting() const { return m_End.has_value(); }
 
     int StringID = 0; // A text with the time as {0}; 0: the time alone.
-    Event<> OnEnd;    // Once, in the first frame in which it is active and the time is over.
+    Event<> OnEnd;    // Raised once, in the first active frame after the time is up.
 
     void OnUpdate() override;
 

@@ -1,5 +1,5 @@
-// The picture of anything with an amount, for rewards and offers: template lobby/goods/icon. For a tap that opens a
-// card's or an item's info window, add `Button: { OnClick: Goods.ShowInfo }`.
+// An icon with an amount, for rewards and offers: template lobby/goods/icon. For a tap that opens a card's or an item's
+// info window, add `Button: { OnClick: Goods.ShowInfo }`.
 #pragma once
 
 #include "coreobjects/core_id.h"
@@ -23,7 +23,7 @@ public:
     // See GoodsLook for the ids. "×3", "×3–5"; an amount of 0 isn't shown.
     void Show(const CoreID& id, std::int64_t amount = 0) { Show(id, amount, amount); }
     void Show(const CoreID& id, std::int64_t least, std::int64_t most);
-    // For what has no record, such as experience or "rare cards".
+    // For rewards without a record, such as experience or "rare cards".
     void Show(Asset<Texture> picture, std::string_view amount, int rarity = 0, std::string_view name = {});
 
     const CoreID& ID() const { return m_ID; }

@@ -20,7 +20,7 @@ public:
 
     // With nothing needed the bar is full and shows the count alone. Without showNeeded it has no mark either.
     void Show(std::int64_t held, std::int64_t needed, bool showNeeded = true);
-    void Count(int from, int to, int needed); // Within a second.
+    void Count(int from, int to, int needed); // Animates the count within a second.
 
 private:
     Ref<Image> m_Fill; // Fills its track from the left.

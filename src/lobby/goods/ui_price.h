@@ -1,4 +1,4 @@
-// A price that turns red while the player can't pay it (template lobby/goods/price), and the button that pays it or
+// A price that turns red while the player can't afford it (template lobby/goods/price), and the button that pays it or
 // offers what is missing (lobby/goods/pay-button).
 //
 //   m_Buy->Show({Currency::Gold, 500});        PayButton: { OnPay: Window.Buy }
@@ -47,7 +47,7 @@ private:
     RecordWatch m_Records;
 };
 
-// Stands beside a Button.
+// Needs a Button on the same object.
 class UIPayButton final : public Component
 {
 public:
@@ -63,7 +63,7 @@ public:
     void Caption(std::string_view caption); // Above the price; empty: none.
     void Interactable(bool interactable) { Object().Get<Button>()->Interactable(interactable); }
 
-    Event<> OnPay; // A tap, when the player can afford it.
+    Event<> OnPay; // Raised on a tap, if the player can afford the price.
 
     void OnCreate() override;
 

@@ -1,4 +1,4 @@
-// One number of a card beside its icon: template lobby/goods/stat.
+// One stat of a card beside its icon: template lobby/goods/stat.
 #pragma once
 
 #include "app/content/ks_sprite_manager.h"

@@ -8,7 +8,7 @@ class UITagRow final : public Component
 public:
     static void Describe(auto& type) { type.Field("Tag", &UITagRow::m_TagPrefab); }
 
-    void Show(const std::vector<int>& textIDs); // Those without a text are left out.
+    void Show(const std::vector<int>& textIDs); // Tags without a text are skipped.
 
 private:
     Asset<Template> m_TagPrefab;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// After a success the cleared data cache makes the lobby start over, which logs in with the new account.
+// After a success the cleared data cache makes the lobby restart, which logs in with the new account.
 Routine Do_TransferCode(std::string code)
 {
     co_await Request(ClientErrors::BindAccountTransferCode, WLClient::BindAccountTransferCode, code);
@@ -23,7 +23,7 @@ Routine Do_PerformRedeem(std::string code)
     co_await request;
     const bool isUsed = request.error() == WLClient::ErrorCode::ERROR_SHORT_OF_RESOURCE;
     const int text = !request.isError() ? RedeemedText : isUsed ? UsedText : InvalidText;
-    // Holds the slot, or the gift's reveal would replace the message at once.
+    // Holds the slot, or the gift's reveal would replace the message immediately.
     const std::string message = WLLocalization::Get(text), ok = WLClientAssistant::OKButton();
     co_await UIMessage::Instance->WaitClick(message, ok, false);
 }

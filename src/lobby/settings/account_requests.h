@@ -1,5 +1,5 @@
-// The settings: the player's switches, the language, and moving the account to another device. Here, what opens their
-// windows and their requests, as work of the lobby.
+// The settings: the player's switches, the language, and moving the account to another device. This file has their
+// window openers and requests, which run in the lobby's slot.
 #pragma once
 
 #include <string>
@@ -9,8 +9,8 @@ void ShowLanguageWindow();
 void ShowUsertermWindow();
 void ShowTransferAccountWindow();
 
-// Moves the account behind the code to this device, and starts over with it.
+// Moves the account behind the code to this device, and restarts with it.
 void SetTransferCode(std::string code);
 
-// Sends a gift code, once, and tells how it went.
+// Sends a gift code once, and shows the result.
 void PerformRedeem(std::string code);

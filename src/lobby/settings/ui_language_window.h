@@ -16,7 +16,7 @@ public:
         type.Field("Option", &UILanguageWindow::m_OptionPrefab);
     }
 
-    static std::string NameOf(std::string_view locale); // In that language; empty when it has no texts.
+    static std::string NameOf(std::string_view locale); // The language's native name; empty if it has no texts.
 
     void Show();
 

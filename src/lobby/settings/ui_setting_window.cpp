@@ -48,7 +48,7 @@ void UISettingWindow::SetUpSwitches()
     {
         Ref<Toggle> Control;
         std::string_view Key;
-        bool StoresOff; // "True" means that it is switched off.
+        bool StoresOff; // "True" is stored for off.
         bool OnByDefault;
         void (*Apply)(bool on);
     };
@@ -121,12 +121,12 @@ void UISettingWindow::OnAccountConnect()
 Routine UISettingWindow::CoAccountConnect()
 {
     Log::Info("start Social Authenticate");
-    co_await KsSocialAuth::AuthenticateWaitable(true); // Returns at once for a player who is signed in.
+    co_await KsSocialAuth::AuthenticateWaitable(true); // Returns immediately for a player who is signed in.
     Log::Info(Format("KsSocialAuth.AuthenticateWaitable finish. result:{0}",
                      KsSocialAuth::GetAuthResult() ? "Success" : "Fail"));
     if (!KsSocialAuth::IsAuthFinish() || !KsSocialAuth::GetAuthResult())
         co_return;
-    UseSocialIdentity(); // The start-up has set none if the player signed in only now.
+    UseSocialIdentity(); // Start-up hasn't set an identity if the player has only just signed in.
     Log::Info("start WLClient.BindSocialId");
     auto request = WLClient::BindSocialId();
     co_await request;

@@ -38,7 +38,7 @@ public:
 
 private:
     void SetUpSwitches();
-    void OpenLink(std::string field); // The address in that field of GameConfig.
+    void OpenLink(std::string field); // Opens the URL in that field of GameConfig.
     void ApplyCustomerSupport();
     void ApplyRedeem();
     void OpenLanguageSetting();

@@ -34,7 +34,7 @@ private:
     void OnTransferClicked();
     void OnEditCodeEnd();
     void Expire() { ShowCode({}); }
-    void ShowCode(const std::string& code); // Empty: the prompt.
+    void ShowCode(const std::string& code); // An empty code shows the prompt.
     Routine Do_RequestCode();
 
     Ref<Button> m_TransferButton, m_RequestCodeButton, m_CopyCodeButton;

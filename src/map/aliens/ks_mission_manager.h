@@ -1,10 +1,10 @@
-// Places the aliens that belong to no place around the avatar: those of assigned missions, of events and of lures.
+// Spawns the aliens without a place near the avatar: those of assigned missions, of events and of lures.
 #pragma once
 
 #include "geo/mission_lookups.h"
 #include "kit/iks_singleton.h"
 
-// On the MapAlien of such a mission. It keeps the alien near the avatar and off the branches.
+// Attached to the MapAlien of such a mission. It keeps the alien near the avatar and away from branches.
 class KSMission final : public Component
 {
 public:

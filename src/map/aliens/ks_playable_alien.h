@@ -1,5 +1,5 @@
-// The map object of a place that carries aliens. It shows the drawn alien during its time, unless the player has caught
-// it, and has the place drawn again when that is due.
+// The map object of a place that carries aliens. It shows the rolled alien during its time window, unless the player
+// has caught it, and requests a reroll when one is due.
 #pragma once
 
 #include "map/aliens/map_alien.h"
@@ -14,7 +14,7 @@ public:
         type.Field("AlienRoot", &KSPlayableAlien::m_AlienRoot);
     }
 
-    const Ref<MapAlien>& Alien() const { return m_Alien; } // None while there is none.
+    const Ref<MapAlien>& Alien() const { return m_Alien; } // Null while there is no alien.
 
     // Only the visibility controller sets it.
     bool Visible() const { return m_AlienRoot->Active(); }
@@ -26,14 +26,14 @@ public:
 
 private:
     void Refresh(const AgentZones& before) override;
-    bool IsValid() override { return false; } // The alien itself takes taps.
+    bool IsValid() override { return false; } // The alien itself handles taps.
     void FollowDraw(const CGameData& draw);
     void Load(const CoreID& missionID);
 
     Ref<SceneObject> m_AlienRoot;
     Ref<MapAlien> m_Alien;
 
-    // Of the draw handled last.
+    // The due date of the last roll handled.
     std::int64_t m_DurDate = 0;
     const CoreObjects::Card* m_Card = nullptr;
     SpawnDrawing::AlienWindow m_Window;

@@ -10,7 +10,7 @@ class KSPlayableVisibilityController final : public IKSSingleton<KSPlayableVisib
 public:
     struct Rules
     {
-        // "13,true,true". A part that is missing or unreadable keeps its default.
+        // "13,true,true". A part that is missing or unparsable keeps its default.
         static Rules Parse(std::string_view text);
 
         int MaxVisibleAliens = 13;
@@ -20,7 +20,7 @@ public:
         friend bool operator==(const Rules&, const Rules&) = default;
     };
 
-    void AddVisible(KSPlayableAlien& alien); // Shows it, or lets it wait.
+    void AddVisible(KSPlayableAlien& alien); // Shows it, or queues it.
     void RemoveVisible(KSPlayableAlien& alien);
 
 private:

@@ -1,4 +1,4 @@
-// An alien as it stands on the map, at a place or around the avatar. A tap zooms onto it and opens the engage window.
+// An alien on the map, at a place or around the avatar. A tap zooms onto it and opens the engage window.
 #pragma once
 
 #include "geo/lat_lng.h"
@@ -19,14 +19,15 @@ public:
     {
         const CoreObjects::Card* Card = nullptr;
         int Level = 1;
-        CoreID MissionID = {};    // The Mission drawn for its place, or the entity that it stands for.
+        CoreID MissionID = {};    // The Mission rolled for its place, or the entity that it represents.
         std::string PlaceID = {}; // Empty when it belongs to no place.
     };
 
-    // With its model, its pop-up and the effect of its rarity. Null when the content has no model for the card.
+    // Spawns it with its model, its pop-up and the effect of its rarity. Null when the content has no model for the
+    // card.
     static MapAlien* Spawn(Identity identity, SceneObject& parent, Vec3 localPosition = {0, 0, 0});
 
-    // The sound and the vibration for an alien that shows up, where the rules allow them.
+    // The sound and the vibration for an alien that spawns, if the config enables them.
     static void PlaySpawnSignal();
     void PlayPopup();
 
@@ -44,7 +45,7 @@ private:
     void EVTPointerUp() override { OnZoomIn(); }
 
     Ref<SceneObject> m_Body;
-    float m_DistanceMin = 60, m_OffsetY = 0; // Of the camera, zoomed in.
+    float m_DistanceMin = 60, m_OffsetY = 0; // The camera's placement when zoomed in.
     Identity m_Identity;
     Ref<SceneObject> m_Popup;
 };

@@ -1,5 +1,5 @@
-// The lobby's avatar page: a tab for each slot of the outfit lists what there is to wear. A tap previews an item on the
-// figure, and one button puts it on or buys it.
+// The lobby's avatar page: a tab for each slot of the outfit lists the wearable items. A tap previews an item on the
+// character, and one button equips it or buys it.
 #pragma once
 
 #include "app/content/ks_outfit_loader.h"
@@ -52,7 +52,7 @@ public:
         type.Method("Buy", &UIAvatar::OnGUIBuyIt);
     }
 
-    void Focus(std::int64_t item); // 0: none, and the figure wears the player's own outfit.
+    void Focus(std::int64_t item); // 0: no preview; the character wears the player's own outfit.
 
     void OnCreate() override;
     void OnPageEnter() override;

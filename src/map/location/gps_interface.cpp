@@ -106,7 +106,7 @@ void GpsInterface::SimulateGps()
     m_TempTime -= m_UpdateSkipTime;
     m_SimulatedTime += m_UpdateSkipTime;
 
-    // Keys don't add up: the last one held counts. Off the map they type into fields, or move the AR room.
+    // Keys don't combine: the last one held wins. Off the map they type into fields, or move the AR room.
     constexpr std::pair<char, Vec2> Keys[] = {{'W', {0, 1}}, {'S', {0, -1}}, {'A', {-1, 0}}, {'D', {1, 0}}};
     std::optional<LatLng> next;
     for (const auto& [key, direction] : Keys)

@@ -31,11 +31,11 @@ public:
         type.Field("UpdateSkipTime", &GpsInterface::m_UpdateSkipTime);
     }
 
-    // Set by the program before the game starts. Without a device, or when that opens none, the position is simulated.
+    // Set by main() before the game starts. If it is unset or returns null, the position is simulated.
     static inline std::function<std::unique_ptr<LocationService>()> OpenDevice;
-    static inline std::optional<LatLng> SimulationStart; // None: where the scene says.
+    static inline std::optional<LatLng> SimulationStart; // Nullopt: the scene's start position.
 
-    // Does nothing unless it is Inactive, which it is again after a failure.
+    // Does nothing unless the state is Inactive, to which a failure resets it.
     void StartLocationService(std::function<void(const std::string&)> onFail = nullptr);
 
     ServiceStatus Status() const { return m_Status; }
@@ -44,7 +44,7 @@ public:
     std::optional<float> TrueHeading() const { return m_Device ? m_Device->TrueHeading() : std::nullopt; }
     bool SimulatingGps() const { return !m_Device; }
 
-    // Moves the simulated position at once, without a speed.
+    // Moves the simulated position instantly, without reporting a speed.
     void Teleport(LatLng position);
 
     bool LockGps = false; // For the tutorial: freezes the position after the first fix.

@@ -41,7 +41,7 @@ public:
 
     Fix LastFix() const override { return m_Fix.value_or(Fix{}); }
 
-    // A plain receiver has no compass, but knows where it is going.
+    // A plain receiver has no compass, but reports its course.
     std::optional<float> TrueHeading() const override
     {
         return m_Fix && std::isfinite(m_Data.fix.track) ? std::optional<float>(m_Data.fix.track) : std::nullopt;

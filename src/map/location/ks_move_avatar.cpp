@@ -88,7 +88,7 @@ void KSMoveAvatar::OnMove(LatLng position)
     const double interval = m_EmaDeltaTime.Update(now - m_LastMoveTime.value_or(now - m_DurationTime));
     m_LastMoveTime = now;
     m_CurrentLatLng = position;
-    // The time since the last fix may be that of a long rest.
+    // The time since the last fix may include a long standstill.
     const float seconds = std::min(static_cast<float>(interval), m_DurationTime);
     if (const Vec3 target = KSMapsExt::ToScene(position); target != Position())
         CoroutineManager::Start(m_Move, CoMove(Position(), target, seconds));
@@ -124,7 +124,7 @@ void KSMoveAvatar::Play(EAnimationState state)
 
 void KSMoveAvatar::OnEstimatedSpeed(double speed)
 {
-    constexpr int ThresholdOverspeedCallbackCount = 2; // One jump of the position is no speeding.
+    constexpr int ThresholdOverspeedCallbackCount = 2; // One jump of the position doesn't count as speeding.
     int& count = m_ConsecutivelyOverspeedCallbackCount;
     const bool isTooFast = speed > GConfig().SoftSpeedLimit();
     if (isTooFast || count > 0)

@@ -1,5 +1,5 @@
-// The player's avatar on the map. It walks smoothly from one position fix to the next, watches the speed limits, and
-// has the zones around it that map objects react to.
+// The player's avatar on the map. It interpolates from one position fix to the next, enforces the speed limits, and has
+// the zones around it that map objects react to.
 #pragma once
 
 #include "geo/lat_lng.h"
@@ -12,9 +12,9 @@ class KSAvatarLure;
 // Circles around the avatar.
 struct AgentZones
 {
-    bool Circle = false;       // It can reach what is there.
+    bool Circle = false;       // Interaction range.
     bool View = false;         // Aliens and branches fetch their data. Off above the speed limit.
-    bool Supply = false;       // Supply points do. Likewise.
+    bool Supply = false;       // Supply points fetch theirs. Off above the speed limit.
     bool AlienCulling = false; // Aliens can be seen.
 
     friend bool operator==(const AgentZones&, const AgentZones&) = default;
@@ -45,7 +45,7 @@ public:
     }
 
     Vec3 Position() const { return Object().Position(); }
-    LatLng CurrentLatLng() const { return m_CurrentLatLng; } // Where it is heading.
+    LatLng CurrentLatLng() const { return m_CurrentLatLng; } // Its destination.
     bool IsMoveing() const { return m_Move.isInvoking(); }
     EAnimationState AnimationState() const { return m_AnimationState; }
     bool IsOverSpeed() const { return m_IsOverSpeed; } // Above the hard limit: nothing is found.
@@ -53,23 +53,23 @@ public:
 
     // Radii, in metres.
     float AgentCircle() const { return m_AgentCircle; }
-    void AgentCircle(float radius); // The view grows with it.
+    void AgentCircle(float radius); // The view radius scales with it.
     void AgentSupply(float radius) { m_AgentSupply = radius; }
     float AgentViewRadius() const { return m_AgentView; }
 
-    float DistanceTo(Vec3 point) const; // On the ground.
+    float DistanceTo(Vec3 point) const; // Horizontal distance.
     AgentZones ZonesAt(Vec3 point) const;
     // A random point between two fractions of the agent circle.
     Vec3 RandomPositionAround(float inner, float outer) const;
 
-    // Dresses the figure in the account's outfit.
+    // Dresses the character in the account's outfit.
     void RefreshFigure();
 
     void OnMove(LatLng position);
     void OnEstimatedSpeed(double kilometresPerHour);
 
     int MoveValue = 30;                      // It runs while its target is farther away than this.
-    bool EverConfirmPassengerNotice = false; // Not stored: each run asks once.
+    bool EverConfirmPassengerNotice = false; // Not persisted: each run asks once.
 
     void OnFirstFrame() override;
     void OnUpdate() override;
@@ -80,13 +80,14 @@ private:
     void Play(EAnimationState state);
 
     Ref<KSAvatarLure> m_AvatarLure;
-    Ref<SceneObject> m_AvatarFigure; // Turns to where it walks; the model stands below it.
+    Ref<SceneObject> m_AvatarFigure; // Faces the walking direction; the model is its child.
     Ref<SceneObject> m_CircleMarker; // Has a radius of 1.
-    Ref<SceneObject> m_Stand;        // Lifts the figure onto a roof.
+    Ref<SceneObject> m_Stand;        // Lifts the character onto a roof.
     float m_AlienCulling = 200;
-    float m_DurationTime = 5;                                   // Assumed between the first two fixes.
-    float m_WaitTime = 1.5f;                                    // From the end of a move to the resting clip.
-    float m_MovingCutOffThreshold = 10, m_MovingCutOffTime = 3; // A move shorter than the one takes the other.
+    float m_DurationTime = 5; // Assumed between the first two fixes.
+    float m_WaitTime = 1.5f;  // The delay from the end of a move to the idle clip.
+    // A move shorter than the threshold takes the given duration.
+    float m_MovingCutOffThreshold = 10, m_MovingCutOffTime = 3;
 
     Ref<Animator> m_Model;
     float m_AgentCircle = 0, m_AgentView = 0, m_AgentSupply = 0;

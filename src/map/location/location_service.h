@@ -1,4 +1,4 @@
-// What the map needs of a device that knows its position.
+// The interface to a device's location service.
 #pragma once
 
 #include "geo/lat_lng.h"
@@ -25,7 +25,7 @@ public:
     virtual ~LocationService() = default;
 
     virtual void Start(float accuracy, float updateDistance) = 0; // Both in metres.
-    virtual Status Poll() = 0;                                    // Takes in what the device has sent; never blocks.
+    virtual Status Poll() = 0;                                    // Reads pending device data; never blocks.
     virtual Fix LastFix() const = 0;
     virtual std::optional<float> TrueHeading() const { return std::nullopt; } // In degrees from north.
 };

@@ -31,7 +31,7 @@ void KSAvatarLure::ShowActiveLure()
     KESTOVA::Coroutines::CoroutineManager::Start(m_CheckState, CoWaitSecondDisable());
 }
 
-// By the clock: the game's time stands still while the program is paused.
+// Uses wall-clock time: game time stops while the app is paused.
 Routine KSAvatarLure::CoWaitSecondDisable()
 {
     while (Lures::SecondsLeft() > 0)

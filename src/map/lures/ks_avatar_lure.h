@@ -1,4 +1,4 @@
-// The effects of a lure on the avatar: its opening, and the ring that lasts while it runs.
+// The effects of a lure on the avatar: its opening, and the ring shown while it is active.
 #pragma once
 
 #include "engine/audio/sound.h"
@@ -14,8 +14,8 @@ public:
         type.Field("OpenLureClip", &KSAvatarLure::m_OpenLureClip);
     }
 
-    Routine CoUseLure();   // Ends with the opening's animation.
-    void ShowActiveLure(); // Until it runs out.
+    Routine CoUseLure();   // Completes when the opening animation ends.
+    void ShowActiveLure(); // Shown until the lure expires.
 
 private:
     Routine CoWaitSecondDisable();

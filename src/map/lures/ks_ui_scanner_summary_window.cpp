@@ -34,7 +34,7 @@ private:
     }
 
     std::vector<Ref<SceneObject>> m_Items;
-    std::vector<Ref<SceneObject>> m_Silent; // Those of the items that appear together with the next.
+    std::vector<Ref<SceneObject>> m_Silent; // The items that appear together with the next one.
     Asset<Sound> m_Sound;
 };
 

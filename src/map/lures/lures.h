@@ -13,7 +13,7 @@ void ShowScannerSummaryWindow();
 void ConfirmUseLure(std::int64_t lureEID, std::int64_t lureCID);
 void UseLure(std::int64_t lureEID); // Sends nothing when the player has none left.
 
-// The lure used last, which may have run out; null when there is none.
+// The lure used last, which may have expired; null when there is none.
 const CoreObjects::Lure* Current();
 std::int64_t SecondsLeft();
 

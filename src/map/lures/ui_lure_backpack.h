@@ -18,7 +18,7 @@ public:
         type.Method("OnGUIUse", &UILureBackpackItem::OnGUIUse);
     }
 
-    void Assign(const CoreObjects::Lure& lure); // The object takes its serial as its name.
+    void Assign(const CoreObjects::Lure& lure); // The object is named after the serial.
     void RefreshCount();
     void OnGUIUse();
 
@@ -27,7 +27,7 @@ private:
     Ref<SceneObject> m_ImgMask; // Dims a lure that the player has none of.
     Ref<Label> m_Name, m_Num;
     std::int64_t m_CID = 0;
-    std::int64_t m_EID = 0; // Of the owned LureEntity; 0: none.
+    std::int64_t m_EID = 0; // The owned LureEntity's serial; 0: none.
 };
 
 class UILureBackpack final : public UIAnimatedWindow

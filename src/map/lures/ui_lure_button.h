@@ -1,4 +1,4 @@
-// The town page's button for lures, with the countdown of the one that runs.
+// The town page's button for lures, with the countdown of the active one.
 #pragma once
 
 #include "engine/ui/image.h"

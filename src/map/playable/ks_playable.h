@@ -1,4 +1,4 @@
-// Base of the map objects that stand for a place: aliens, supply points and branches.
+// Base of the map objects that represent a place: aliens, supply points and branches.
 #pragma once
 
 #include "map/location/ks_move_avatar.h"
@@ -21,14 +21,14 @@ public:
     const PlacePtr& Place() const { return m_Place; }
     Vec3 Position() const { return Object().Position(); }
 
-    // Finds out which of the avatar's zones it stands in. The manager calls it a few times a second.
+    // Computes which of the avatar's zones it is in. The manager calls it a few times a second.
     void UpdateZones();
 
 protected:
     static constexpr int NoDataText = 1000606;
 
     const AgentZones& Zones() const { return m_Zones; }
-    virtual void Refresh(const AgentZones& before) = 0; // After each UpdateZones().
+    virtual void Refresh(const AgentZones& before) = 0; // Called after each UpdateZones().
     void RequestData() const;
 
     // Flies the camera onto it, and hides the other map objects until it flies back.
@@ -40,11 +40,11 @@ protected:
 private:
     Ref<SceneObject> m_Body; // Inactive beyond the draw distance.
     float m_DrawDistance = 500;
-    float m_Duration = 2;   // Of the camera's flights.
-    float m_OffsetY = 27;   // The camera stops so much higher,
-    float m_Distance = -80; // and so far behind the object.
+    float m_Duration = 2;   // The duration of the camera's flights.
+    float m_OffsetY = 27;   // The camera stops this much higher,
+    float m_Distance = -80; // and this far behind the object.
 
     PlacePtr m_Place;
     AgentZones m_Zones;
-    int m_MapRevision = 0; // For which its height was found.
+    int m_MapRevision = 0; // The map revision for which its height was computed.
 };

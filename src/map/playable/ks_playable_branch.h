@@ -26,6 +26,6 @@ private:
     void EVTPointerUp() override { ZoomIn(); }
     void OnCompleteByZoomIn() override;
 
-    Ref<Animator> m_Animator; // Has the flag "InRange".
+    Ref<Animator> m_Animator; // Has the bool parameter "InRange".
     Ref<SceneObject> m_FTUELock, m_FTUEUnlock, m_UnlockVFX2;
 };

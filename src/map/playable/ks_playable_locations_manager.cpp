@@ -7,12 +7,12 @@
 
 namespace {
 
-// A malformed text costs only its own cell or place.
+// A malformed text affects only its own cell or place.
 template <class Read> void ReadOrLog(Read read)
 {
     try {
         read();
-    } catch (const std::exception&) { // Its text may quote a position.
+    } catch (const std::exception&) { // Its message may contain a position, so it isn't logged.
         Log::Error("[KSPlayableLocationsManager] A map text from the server is malformed.");
     }
 }
@@ -77,7 +77,7 @@ void KSPlayableLocationsManager::SetPlaces(const std::map<std::string, std::stri
     for (const auto& [id, json] : places) {
         if (const PlacePtr place = Find(id))
             known.emplace_back(place, json);
-        else // Without its id, which tells a position.
+        else // The id isn't logged: it reveals a position.
             Log::Error("[KSPlayableLocationsManager::_SetPlaces] Place info not found.");
     }
     for (const auto& answer : known)

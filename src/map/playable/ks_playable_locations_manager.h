@@ -1,4 +1,4 @@
-// The cells and places that the client knows, as the server's answers describe them. KSPlayableManager owns it.
+// The client's cache of the cells and places that the server has sent. KSPlayableManager owns it.
 #pragma once
 
 #include "geo/spawn_drawing.h"
@@ -22,7 +22,7 @@ public:
     void CacheCellIDs(const std::vector<std::uint64_t>& cellIDs);
     std::vector<std::uint64_t> GetNullValueCellIDs() const; // The pending ones.
 
-    // These take the server's JSON texts. A place that is listed as several kinds ends under the lowest.
+    // These parse the server's JSON texts. A place that is listed as several kinds ends up under the lowest.
     void SetCells(const std::map<std::uint64_t, std::string>& cells);
     void SetPlaces(const std::map<std::string, std::string>& places, const SpawnDrawing::SeedTimes& seeds,
                    std::int64_t now);

@@ -21,7 +21,7 @@ constexpr double ReenterDistance = 700; // Metres from the last enter-map reques
 constexpr double CellKeepDistance = 1300;
 constexpr std::size_t PlacesPerRequest = 200;
 
-// A seed time is a due date: once one has passed, the server has a new one.
+// A seed time is a due date: once it has passed, the server has a new one.
 bool AreSeedsDue()
 {
     const auto& seeds = WLClient::RandomSeedType2TimeT();
@@ -114,7 +114,7 @@ Routine KSPlayableManager::CoPlace()
         if (AreSeedsDue())
             co_await RequestAnswer(WLClient::GetRandomSeed);
 
-        // The ids stay queued until they are answered, also when the lobby goes in between.
+        // The ids stay queued until they are answered, even if the lobby is unloaded meanwhile.
         const auto count = static_cast<std::ptrdiff_t>(std::min(m_PlaceIDs.size(), PlacesPerRequest));
         const auto asked = m_Locations.FindCellID({m_PlaceIDs.begin(), m_PlaceIDs.begin() + count});
         const auto answer = co_await RequestAnswer(WLClient::GetPlaces, asked);

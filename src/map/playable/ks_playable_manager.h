@@ -1,4 +1,4 @@
-// Keeps the places around the player in step with the server, and turns them into map objects: one at a time, the
+// Keeps the places around the player in sync with the server, and turns them into map objects: one at a time, the
 // nearest first. Its loops run while the map's scene is active.
 #pragma once
 
@@ -10,7 +10,7 @@ class KSPlayable;
 class KSPlayableManager final : public IKSSingleton<KSPlayableManager>
 {
 public:
-    // Has the place's slots fetched and drawn again within a second. An empty id is ignored.
+    // Refetches and rerolls the place's slots within a second. An empty id is ignored.
     void Push2PlaceIDs(const std::string& placeID);
 
     const KSPlayableLocationsManager& Locations() const { return m_Locations; }
@@ -33,9 +33,9 @@ private:
     void Create(const PlacePtr& place);
 
     KSPlayableLocationsManager m_Locations;
-    std::optional<LatLng> m_LastLatLng;    // Of the last answered enter-map request.
-    std::vector<std::string> m_PlaceIDs;   // Wait for the next places request.
-    std::vector<PlacePtr> m_CreationQueue; // The last is next.
+    std::optional<LatLng> m_LastLatLng;    // The position of the last answered enter-map request.
+    std::vector<std::string> m_PlaceIDs;   // Queued for the next places request.
+    std::vector<PlacePtr> m_CreationQueue; // The last one is created next.
     double m_NextSortTime = 0;
     std::unordered_map<std::string, Ref<KSPlayable>> m_Objects; // By place.
 };

@@ -1,4 +1,4 @@
-// A supply point: ready, or recovering after the player has picked it up.
+// A supply point: ready, or on cooldown after the player has picked it up.
 #pragma once
 
 #include "map/playable/ks_playable.h"
@@ -16,7 +16,7 @@ public:
     }
 
     std::int64_t LaunchTime() const; // When it is ready again, in epoch seconds.
-    bool Launch() const;             // It is recovering.
+    bool Launch() const;             // Whether it is on cooldown.
 
 private:
     void Refresh(const AgentZones& before) override;
@@ -26,9 +26,9 @@ private:
     void OnStartByZoomOut() override;
     void OnCompleteByZoomOut() override { m_IsZoomed = false; }
 
-    Ref<Animator> m_Animator;        // Has the flags "ToStart", being opened, and "ToLaunch", picked up.
-    Ref<SceneObject> m_Supply;       // The model, which is shaded while it recovers.
-    Ref<SceneObject> m_VFX1, m_VFX2; // Of a ready supply.
+    Ref<Animator> m_Animator;        // Has the bool parameters "ToStart", being opened, and "ToLaunch", picked up.
+    Ref<SceneObject> m_Supply;       // The model, which is greyed during the cooldown.
+    Ref<SceneObject> m_VFX1, m_VFX2; // Shown while it is ready.
     bool m_IsZoomed = false;
     float m_Shade = 0;
 };

@@ -58,7 +58,7 @@ void KSUISupply::OnGUIClick()
     KSMapsExt::PlayableLocationsService().ReportInteractedPlace(m_Place->PlayableLocationsType, m_Place->ID);
 }
 
-// Safe to repeat: the server refuses a supply that is recovering.
+// Safe to retry: the server refuses a supply on cooldown.
 Routine KSUISupply::Do_SupplyReceive(Ref<KSUISupply> window, PlacePtr place)
 {
     const LatLng here = KSMapsExt::GetLatLng();

@@ -29,7 +29,7 @@ public:
     void Show(PlacePtr place);
 
     void OnGUIClick();   // Picks it up.
-    void OnGUIPlayEnd(); // Goes on to the next entry.
+    void OnGUIPlayEnd(); // Advances to the next entry.
     void OnGUIBadReport();
 
     void OnCreate() override;

@@ -11,7 +11,8 @@ void MapTappable::Click(PointerEvent&)
 {
     KSZoomIn& zoom = *KSZoomIn::Instance;
     if (!zoom.ZoomInFlag && zoom.IsIdle() && UILobby::Instance && IsValid())
-        UILobby::Instance->StartTask(CoWaitPointUp(*this)); // The lobby's task: the mask goes even if this object does.
+        // Runs as the lobby's task, so that the mask is removed even if this object is destroyed.
+        UILobby::Instance->StartTask(CoWaitPointUp(*this));
 }
 
 // Waits a moment, in case the same touch turns the page.

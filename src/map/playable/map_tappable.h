@@ -1,4 +1,4 @@
-// Base of what can be tapped on the map. It turns a tap on its collider into one guarded action.
+// Base of tappable map objects. It turns a tap on its collider into one guarded action.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -10,7 +10,7 @@ public:
     void Click(PointerEvent&) final;
 
 protected:
-    // May it be tapped now? If not, it tells the player why.
+    // Whether it may be tapped now. If not, it shows the reason.
     virtual bool IsValid() { return true; }
     // The action of an accepted tap; usually a zoom.
     virtual void EVTPointerUp() {}

@@ -1,4 +1,4 @@
-// Tells the server how players meet the map's places: which were shown, which were used, and which are bad.
+// Reports place analytics to the server: which were shown, which were used, and which are bad.
 #pragma once
 
 #include "engine/core/component.h"
@@ -29,6 +29,6 @@ public:
     void ReportPresentedPlace(EPlayableLocationsType kind, const PlaceName& place);
     void ReportInteractedPlace(EPlayableLocationsType kind, const PlaceName& place);
 
-    // The player reads whether it has arrived. Nothing is sent again.
+    // Shows the player whether it was delivered. No retries.
     void ReportBadPoint(const PlaceName& place, const std::string& details, BadPointReason reason);
 };

@@ -20,7 +20,7 @@ public:
         type.Method("OnSubmitReport", &UIReportBadPointWindow::OnSubmitReport);
     }
 
-    // Through the lobby's slot. With an empty id, the place is reported by its position.
+    // Opens in the lobby's slot. With an empty id, the place is reported by its position.
     static void Open(std::string placeID, LatLng position);
     void Show(std::string placeID, LatLng position);
 

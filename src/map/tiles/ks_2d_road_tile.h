@@ -37,7 +37,7 @@ enum Neighbour : unsigned
 
 TILE_TYPE GetTileType(unsigned neighbours);
 
-// Cells are numbered row by row from the top. What lies beyond the grid's edge is free.
+// Cells are numbered row by row from the top. Cells outside the grid count as empty.
 TILE_TYPE CheckTile(int cell, std::span<const int> occupied, int rows, int columns);
 
 } // namespace KS2DRoadTile

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(KSDynamicMapsService, "DynamicMaps");
 namespace {
 
 constexpr double RefreshInterval = 0.5, UnloadUnseenDelay = 5, TileRetryDelay = 10; // Seconds.
-constexpr float UnloadMargin = 200; // Metres, so that pacing back and forth doesn't reload a tile.
+constexpr float UnloadMargin = 200; // Hysteresis in metres, so that pacing back and forth doesn't reload a tile.
 
 } // namespace
 
@@ -64,7 +64,7 @@ void KSDynamicMapsService::OnUpdate()
 void KSDynamicMapsService::RefreshView()
 {
     m_NextRefresh = Time::Real() + RefreshInterval;
-    constexpr std::size_t MaxTiles = 16; // They are small near the poles.
+    constexpr std::size_t MaxTiles = 16; // Tiles are small near the poles.
     auto wanted = Geo::TilesAround(ToLatLng(m_Focus->WorldPosition()), MaxDistance, Geo::TileZoom);
     wanted.resize(std::min(wanted.size(), MaxTiles));
     for (const Geo::TileID id : wanted) {
@@ -88,7 +88,7 @@ void KSDynamicMapsService::UnloadUnseen()
     });
 }
 
-// The log never names a tile: that would tell where the player is.
+// The log never names a tile: that would reveal the player's location.
 void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
 {
     if (tile.Download && tile.Download->Done()) {

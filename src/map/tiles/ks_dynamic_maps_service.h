@@ -19,19 +19,20 @@ public:
         type.Field("ExtrudedAreaScale", &KSDynamicMapsService::m_ExtrudedAreaScale);
     }
 
-    // Sets the origin, unless it is set, and begins to load.
+    // Sets the origin, unless it is set, and starts loading.
     void StartAt(LatLng position);
 
     Vec3 ToScene(LatLng position) const;
     LatLng ToLatLng(Vec3 point) const { return m_Frame.FromLocal({point.x, point.z}); }
 
     Vec3 OnSurface(Vec3 point) const { return {point.x, m_Renderer->HeightAt(point), point.z}; }
-    int Revision() const { return m_Renderer->Revision(); } // When it changes, OnSurface() may.
+    int Revision() const { return m_Renderer->Revision(); } // Changes whenever OnSurface() results may change.
 
-    // Moves the origin to the camera, and the camera along; returns the offset for whatever else stands in the scene.
+    // Floating origin: moves the origin to the camera, and the camera with it; returns the offset to apply to other
+    // objects.
     Vec3 RecenterWorld(SceneObject& camera);
 
-    bool Loading() const; // Something around the player isn't shown yet.
+    bool Loading() const; // Whether tiles around the player are still loading.
     std::size_t TileCount() const { return m_Tiles.size(); }
 
     float MaxDistance = 1000;
@@ -40,11 +41,11 @@ public:
     void OnUpdate() override;
 
 private:
-    // It goes from the download to the mesh job, and has neither once it is shown or has failed.
+    // A tile goes from the download to the mesh job, and has neither once it is shown or has failed.
     struct Tile
     {
         std::optional<HttpExchange> Download;
-        std::future<std::optional<std::vector<TileChunk>>> Meshing; // None: the tile is damaged.
+        std::future<std::optional<std::vector<TileChunk>>> Meshing; // Nullopt: the tile is corrupt.
         std::optional<double> RetryAt;
     };
 
@@ -53,8 +54,8 @@ private:
     void Advance(Geo::TileID id, Tile& tile);
 
     Ref<TileRenderer> m_Renderer;
-    Ref<SceneObject> m_Focus;      // What the camera orbits.
-    float m_ExtrudedAreaScale = 1; // Of the buildings' height.
+    Ref<SceneObject> m_Focus;      // The camera's orbit target.
+    float m_ExtrudedAreaScale = 1; // Scales the buildings' height.
     Geo::LocalFrame m_Frame;
     bool m_IsStarted = false;
     std::map<Geo::TileID, Tile> m_Tiles;

@@ -6,7 +6,7 @@
 
 #include <array>
 
-// Opaque ones first, roughly from the top down, so that hidden pixels are rejected early.
+// Opaque ones first, roughly from the top down, for early depth rejection.
 enum class MapSurface
 {
     Roof,
@@ -37,7 +37,7 @@ inline EnumNames Names(MapSurface)
 struct Daylight
 {
     float Amount = 1; // 0 at night.
-    Color Sun;        // Tints what is lit by day.
+    Color Sun;        // Tints lit surfaces by day.
 };
 
 struct DayNightColor
@@ -66,5 +66,5 @@ struct SurfaceStyle : Material, DayNightColor
     SurfaceStyle() { Shader = ::Shader::Unlit; } // Shading is baked into the vertex colours.
 
     MapSurface Surface = MapSurface::Ground;
-    bool IsDetail = false; // Left out in the distance, with mixed zoom.
+    bool IsDetail = false; // Culled in the distance, with mixed zoom.
 };

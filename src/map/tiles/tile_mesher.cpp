@@ -18,10 +18,10 @@ using Geo::TilePoint;
 
 constexpr int ChunksPerSide = 4;
 constexpr float RoadWidth = 7, BorderWidth = 2, WaterwayWidth = 7, BuildingHeight = 0.8f;
-constexpr float TextureRepeats = 24; // Across a tile; whole, so that the patterns of neighbours meet.
+constexpr float TextureRepeats = 24; // Per tile; an integer, so that the patterns of neighbours meet.
 constexpr Vec3 MapUp{0, 1, 0};
 
-// Far enough apart for the depth buffer at the horizon.
+// Far enough apart to avoid z-fighting at the horizon.
 float LevelOf(MapSurface surface)
 {
     return MapGroundLevel +
@@ -39,7 +39,7 @@ float Variation(TilePoint point, int salt)
     return static_cast<float>(Geo::HashPoint(Geo::HashPoint(point), salt) % 256) / 255;
 }
 
-// Clipping made this edge: nothing really ends there.
+// Whether the edge is only an artefact of clipping.
 bool IsOnTileBorder(TilePoint a, TilePoint b)
 {
     return (a.x == b.x && (a.x == 0 || a.x == 1)) || (a.y == b.y && (a.y == 0 || a.y == 1));
@@ -48,7 +48,7 @@ bool IsOnTileBorder(TilePoint a, TilePoint b)
 // To the left of a direction on the ground.
 Vec3 LeftOf(Vec3 direction) { return glm::normalize(Vec3(-direction.z, 0, direction.x)); }
 
-// Where a line of width 1 to the left of both edges has its corner. Sharp corners are cut short.
+// The mitre offset of a line of width 1 to the left of both edges. Sharp corners are clamped.
 Vec3 Mitre(Vec3 leftBefore, Vec3 leftAfter)
 {
     return (leftBefore + leftAfter) / std::max(1 + glm::dot(leftBefore, leftAfter), 0.5f);
@@ -155,7 +155,7 @@ public:
             for (std::size_t surface = 0; surface < MapSurfaceCount; ++surface)
                 if (!m_Builders[i][surface].Empty()) {
                     meshes[surface] = m_Builders[i][surface].Build();
-                    meshes[surface]->BoundingSphere(); // Measures the bounds here, not on the main thread.
+                    meshes[surface]->BoundingSphere(); // Computes the bounds here, not on the main thread.
                 }
             meshes[static_cast<int>(MapSurface::Windows)] = meshes[static_cast<int>(MapSurface::Wall)];
         }
@@ -246,7 +246,7 @@ private:
         }
     }
 
-    // The picture of the windows has 8 by 8 of them.
+    // The window texture holds 8 by 8 windows.
     void Walls(const TilePath& ring, float height)
     {
         constexpr float WindowSpacing = 3.6f, Storey = 3.4f, PerPicture = 8;
@@ -271,7 +271,7 @@ private:
 
     void PlantTrees(const Geo::Polygon& polygon, float squareMetresEach)
     {
-        constexpr float MostPerTile = 4000; // A tile that is all forest gets a thinner one.
+        constexpr float MostPerTile = 4000; // Caps the tree density of a tile that is all forest.
         const float outline = Geo::SignedArea(polygon.Rings[0]);
         const float perArea = std::min(m_Size * m_Size / squareMetresEach, MostPerTile / std::sqrt(outline));
         float due = 0.5f;

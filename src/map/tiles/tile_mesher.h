@@ -8,13 +8,13 @@
 // A square part of a tile: the unit of frustum culling and of uploads.
 struct TileChunk
 {
-    float RoofHeightAt(Vec3 point) const; // 0 in the open.
+    float RoofHeightAt(Vec3 point) const; // 0 outside buildings.
 
     std::array<std::shared_ptr<const Mesh>, MapSurfaceCount> Meshes; // By surface; null where it has none.
     Vec3 Center{0, 0, 0};
 };
 
-constexpr float MapGroundLevel = -1.6f; // Flat surfaces are stacked from here up to 0, where the game's objects stand.
+constexpr float MapGroundLevel = -1.6f; // Flat surfaces are stacked from here up to 0, where the game's objects are.
 
 // In metres east (x) and north (z) of the tile's north-west corner. `buildingScale` stretches the buildings' height.
 std::vector<TileChunk> BuildTileMeshes(const Geo::VectorTile& tile, float tileSize, float buildingScale);

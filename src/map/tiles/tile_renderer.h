@@ -1,4 +1,4 @@
-// Draws the ground and the loaded tiles: one item for each surface of each chunk, however many buildings it has.
+// Draws the ground and the loaded tiles: one draw item for each surface of each chunk, however many buildings it has.
 #pragma once
 
 #include "engine/graphics/drawing.h"
@@ -21,12 +21,12 @@ public:
     void Remove(Geo::TileID id) { m_Tiles.erase(id); }
     bool IsRevealing() const;
 
-    // Of the roof at a point, or 0: what stands inside a building is put on top of it.
+    // The roof height at a point, or 0: objects inside a building are placed on its roof.
     float HeightAt(Vec3 point) const;
-    int Revision() const { return m_Revision; } // Grows with each tile that is added.
+    int Revision() const { return m_Revision; } // Incremented for each tile that is added.
 
     void Light(const Daylight& light);
-    bool MixedZoom = false; // Leaves out the details of far chunks.
+    bool MixedZoom = false; // LOD: skips the details of far chunks.
 
     void OnUpdate() override;
     void Face(const Camera& camera) override;

@@ -33,7 +33,7 @@ bool UITownPage::IsCurrentPage() { return UILobby::Instance && UILobby::Instance
 
 void UITownPage::Init()
 {
-    if (!WLModuleManager::Instance) // The page is only being looked at, without a game.
+    if (!WLModuleManager::Instance) // The page is only being previewed, without a running game.
         return;
     KSGameWorld::CreateIfMissing();
     StartLocationService(); // The tiles load behind the loading screen.
@@ -130,7 +130,7 @@ void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DE
 void UITownPage::ComingSoon() { MapHooks::ShowComingSoon(); }
 void UITownPage::ShowBackpack() { ShowItemBackpackWindow(); }
 
-// How the account stands
+// Account state
 
 void UITownPage::SetAreanIcon()
 {

@@ -1,5 +1,5 @@
-// The lobby's home page, which lies over the map: the match buttons, the ways into other features, and the avatar's
-// warnings. It brings the map world up with each lobby.
+// The lobby's home page, which overlays the map: the match buttons, the entry points to other features, and the
+// avatar's warnings. It starts the map world with each lobby.
 //
 // A feature takes over its button in templates/lobby/town.yaml by binding OnClick to a component of its own.
 #pragma once
@@ -51,10 +51,10 @@ public:
 
     static bool IsCurrentPage();
 
-    // Shows how the account stands. Runs at the end of each load of the lobby.
+    // Shows the account's state. Runs at the end of each lobby load.
     void Initial();
 
-    // What the Play button asks for: new players are protected, unless they keep winning.
+    // The match type that the Play button requests: new players are protected, unless they keep winning.
     static WLClient::MatchType MatchTypeToPlay();
     void OnClick_MatchButton();
     void OnClick_Match2v2Button();
@@ -75,7 +75,7 @@ public:
     void ShowMatchVFX(bool show) { SetActive(m_MatchButtonVFX, show); }
 
     void ShowOverspeedWarning(bool show) { SetActive(m_OverspeedWarning, show); }
-    void ShowPassengerNotice(bool show); // Once hidden, it isn't asked for again in this run.
+    void ShowPassengerNotice(bool show); // Once hidden, it isn't shown again in this run.
     void PlayAlienShowUpSound();         // At most once a second.
     void PlayArenaEffect();              // The emblem pops up.
 

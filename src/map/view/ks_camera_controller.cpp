@@ -33,7 +33,7 @@ void KSCameraController::Turn()
     const std::vector<Touch>& touches = Touches::Current().All();
     const bool isOnMap = !touches.empty() && !touches[0].OverInterface;
     m_Dragged = isOnMap ? m_Dragged + glm::length(touches[0].Delta) : 0;
-    // A drag or a pinch taps nothing; a finger that only trembles still does.
+    // A drag or a pinch cancels the tap; slight finger jitter doesn't.
     const bool isDragging = m_Dragged > Screen::Size().y / 100 || touches.size() > 1;
     Object().Get<PhysicsRaycaster>()->EventMask = isDragging ? 0 : m_PhysicsEventMask;
 

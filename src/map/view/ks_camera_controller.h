@@ -1,11 +1,11 @@
-// The map's orbit camera. It follows the avatar, turns when a finger circles around that, and zooms by pinch or wheel;
+// The map's orbit camera. It follows the avatar, rotates when a finger circles around it, and zooms by pinch or wheel;
 // the farther away it is, the more it looks down.
 #pragma once
 
 #include "engine/animation/curve.h"
 #include "engine/core/component.h"
 
-// Stands on the camera.
+// Attached to the camera.
 class KSCameraController final : public Component
 {
 public:
@@ -40,7 +40,7 @@ private:
 
     Ref<SceneObject> m_Target;
     float m_Distance = 55, m_DistanceMin = 20, m_DistanceMax = 200;
-    float m_OrbitSpeed = 1;                   // A factor of drags; with AutoOrbit, degrees a frame.
+    float m_OrbitSpeed = 1;                   // Drag sensitivity; with AutoOrbit, degrees per frame.
     float m_YMinLimit = 20, m_YMaxLimit = 60; // The pitch at both ends of the zoom curve.
     float m_Offset = 0;                       // Tilts the view upwards, in degrees.
     Curve m_ZoomCurve;

@@ -6,7 +6,7 @@
 
 #include <glm/common.hpp>
 
-// Turns the cloud layer slowly, and keeps it around the camera.
+// Rotates the cloud layer slowly, and keeps it centred on the camera.
 class RotateClouds final : public Component
 {
 public:
@@ -23,7 +23,7 @@ public:
     }
 
 private:
-    float m_Speed = 1; // Degrees a second.
+    float m_Speed = 1; // Degrees per second.
     Ref<SceneObject> m_Around;
 };
 
@@ -34,7 +34,7 @@ void KSClouds::OnEnable() { StartTask(CoFollowTheSun()); }
 
 Routine KSClouds::CoFollowTheSun()
 {
-    co_await NextFrame(); // The rest of the world is being created.
+    co_await NextFrame(); // The rest of the world is still being created.
     if (KSMapsExt::GpsInterface().Status() != GpsInterface::ServiceStatus::Active)
         ShowPhase(0);
     co_await Until([] { return KSMapsExt::GpsInterface().Status() == GpsInterface::ServiceStatus::Active; });

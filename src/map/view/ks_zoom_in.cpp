@@ -80,7 +80,7 @@ Routine KSZoomIn::CoFly(Vec3 position, Quat rotation)
     Object().Rotation(rotation);
 }
 
-// Everything that a zoom switches follows from its stage alone, so that nothing stays off when one is cut short.
+// All state that a zoom toggles is derived from its stage, so that nothing stays disabled when a zoom is interrupted.
 void KSZoomIn::Enter(Stage stage)
 {
     m_Stage = stage;
@@ -103,7 +103,7 @@ void KSZoomIn::Enter(Stage stage)
 
 void KSZoomIn::Notify(const std::function<void()>& callback) const
 {
-    if (const auto call = callback; call && m_Flight.Target) // A copy: it may begin the next flight.
+    if (const auto call = callback; call && m_Flight.Target) // A copy: the callback may start the next flight.
         call();
 }
 
@@ -119,7 +119,7 @@ void KSZoomIn::OnUpdate()
         Out();
 }
 
-// The lobby has gone, to a capture for one: the next finds the camera at rest.
+// The lobby was unloaded, e.g. for a capture: the next lobby must find the camera at rest.
 void KSZoomIn::OnDisable()
 {
     if (m_Stage == Stage::Out || !KSGameWorld::Instance)

@@ -1,11 +1,11 @@
-// Flies the map's camera onto an object and back. Meanwhile the lobby's controls are hidden and the map takes no taps.
+// Flies the map's camera onto an object and back. Meanwhile the lobby's controls are hidden and the map ignores taps.
 #pragma once
 
 #include "engine/animation/ease.h"
 #include "engine/graphics/drawing.h"
 #include "kit/coroutines.h"
 
-// Stands on the map's camera.
+// Attached to the map's camera.
 class KSZoomIn final : public IKSSingleton<KSZoomIn>
 {
 public:
@@ -19,17 +19,17 @@ public:
     struct Flight
     {
         Ref<SceneObject> Target; // Turns to face the camera.
-        float Distance = 0;      // The camera stops so far short of it,
-        float OffsetY = 0;       // and so much higher.
+        float Distance = 0;      // The camera stops this far short of it,
+        float OffsetY = 0;       // and this much higher.
         std::optional<float> Duration = {};
-        // These aren't called once the target is gone.
+        // These aren't called once the target is destroyed.
         std::function<void()> OnArrived = {}, OnLeaving = {}, OnReturned = {};
     };
 
     void In(Flight flight);
 
-    // Does nothing unless it is zoomed in. It also happens by itself when no window is open, so that a window that
-    // never came can't leave the player without controls.
+    // Does nothing unless it is zoomed in. It also runs automatically when no window is open, so that a window that
+    // failed to open can't leave the player without controls.
     void Out();
 
     bool IsIdle() const { return m_Stage == Stage::Out; }
@@ -73,7 +73,7 @@ private:
     float m_SecondsWithoutWindow = 0;
 };
 
-// Tells whether the map is zoomed in. Stands on the camera too.
+// Tells whether the map is zoomed in. Also attached to the camera.
 class KSZoomStatus final : public IKSSingleton<KSZoomStatus>
 {
 public:

@@ -1,4 +1,4 @@
-// A free camera over the ground: one finger pans, two zoom and twist. It stands on a camera and moves that one's
+// A free camera over the ground: one finger pans, two zoom and twist. It is attached to a camera and moves the camera's
 // parent.
 #include "engine/core/scene_object.h"
 #include "engine/ui/screen_point.h"
@@ -12,7 +12,7 @@ public:
     void OnUpdate() override
     {
         const std::vector<Touch>& touches = Touches::Current().All();
-        if (std::ranges::any_of(touches, &Touch::Began)) // Other fingers: the gesture starts anew.
+        if (std::ranges::any_of(touches, &Touch::Began)) // The set of fingers changed: the gesture restarts.
             return;
         if (touches.size() == 1)
             Pan(touches[0]);
@@ -38,7 +38,7 @@ private:
             rig.Position(rig.Position() + *from - *to);
     }
 
-    // Both about the ground in the middle of the view.
+    // Both pivot on the ground in the middle of the view.
     void ZoomAndTwist(const std::optional<Pinch>& pinch)
     {
         const Vec3 eye = Object().WorldPosition();

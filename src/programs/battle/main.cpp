@@ -1,4 +1,4 @@
-// Fights battles without a screen: for balancing, and to compare machines and compilers by their hashes.
+// Runs battles headless: for balancing, and to compare machines and compilers by their hashes.
 #include "base/files.h"
 #include "base/format.h"
 #include "base/numbers.h"
@@ -62,7 +62,7 @@ public:
         m_Frames.push_back(battle.GameFrame());
         ++m_Wins[*battle.Winner()];
 
-        // A card that both sides have can only win and lose at once.
+        // A card that both sides have would count as both a win and a loss.
         std::map<std::int64_t, int> sides;
         for (std::size_t index = 0; index < setup.Players.size(); ++index) {
             for (const CoreObjects::ScriptedCard& card : setup.Players[index].Deck)

@@ -43,7 +43,7 @@ void CommandFrames(benchmark::State& state)
         battles.Current().DoGameTurn();
 }
 
-// Whoever falls is replaced at the own end of the field, so that there are always units walking as well as fighting.
+// A dead unit respawns at its own end of the field, so that there are always units walking as well as fighting.
 void RealTimeFrames(benchmark::State& state)
 {
     PackedBattles battles("field");
@@ -68,7 +68,7 @@ void FrameOfRealTime(benchmark::State& state)
     for (auto _ : state) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(31250);
         while (std::chrono::steady_clock::now() < end) {
-        } // Asleep it would use no CPU time, and be run for ever.
+        } // If it slept it would use no CPU time, and the benchmark would never end.
     }
 }
 

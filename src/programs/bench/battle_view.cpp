@@ -1,4 +1,4 @@
-// What a frame of a battle on the screen costs, in the whole game.
+// The frame cost of a rendered battle, in the whole game.
 #include "base/log.h"
 #include "battle/view/battle_stops.h"
 #include "battle/view/wl_battle.h"
@@ -51,7 +51,7 @@ void TimeGameFrames(benchmark::State& state, bool draws, void (*prepare)(Driver&
     std::filesystem::remove_all(folder);
 }
 
-// The next battle starts as soon as a unit has fallen, so that all sixteen are there.
+// The next battle starts as soon as a unit has died, so that all sixteen are always fighting.
 void KeepSixteenFighting(Driver& game)
 {
     if (WLBattle::Instance && WLBattle::Instance->MainGoal() + WLBattle::Instance->RivalGoal() == 0)

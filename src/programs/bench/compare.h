@@ -1,5 +1,5 @@
-// The benchmarks: each measures something beside a baseline that does the same work another way, in the same run, so
-// that the ratio holds whatever the machine is busy with.
+// The benchmarks: each measures something against a baseline that does the same work another way, in the same run, so
+// that the ratio holds under any machine load.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -7,7 +7,7 @@
 #include <functional>
 #include <string>
 
-// One side of a comparison: what it does and how. Set-up stands before the loop over the state.
+// One side of a comparison: what it does and how. Set-up goes before the loop over the state.
 struct Side
 {
     std::string Name;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Both sides move, fade and shrink everything by one frame, turn it to the camera and hand it to the renderer.
+// Both sides move, fade and shrink everything by one frame, billboard it and submit it to the renderer.
 
 constexpr int ParticleCount = 10'000;
 

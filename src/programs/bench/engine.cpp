@@ -34,7 +34,7 @@ Side StepTasks(std::string name, Routine (*routine)())
 const Compare tasks("A frame with 10,000 tasks", StepTasks("all wait for a time", WaitLong),
                     StepTasks("all take a step", StepEveryFrame));
 
-// A list of 99 cells, made and thrown away again.
+// A list of 99 cells, instantiated and destroyed.
 
 std::string ListTemplate()
 {

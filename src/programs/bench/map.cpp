@@ -51,14 +51,14 @@ public:
         camera.Near = 12, camera.Far = 1700;
     }
 
-    // Returns the seconds that it took.
+    // Returns its duration in seconds.
     double Frame()
     {
         const auto start = std::chrono::steady_clock::now();
         if (IsReady(m_Job))
             m_Tiles->Add(DenseTile, Vec3(0), m_Job.get());
         m_World.Frame();
-        m_Display.Capture(); // Waits until it is drawn.
+        m_Display.Capture(); // Waits for the GPU.
         return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     }
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-// A request is written and read again.
+// A request is encoded and decoded.
 
 void PackAndRead(benchmark::State& state)
 {
@@ -96,7 +96,7 @@ void SetFields(benchmark::State& state)
 const Compare mergingAnswer("Taking over an answer of 64 KB with all that a player has",
                             {"read and merged", ReadAndMerge}, {"the same fields set in code", SetFields});
 
-// A thousand answers have come since the last frame.
+// A thousand answers have arrived since the last frame.
 
 const std::string OneFrame = PackFrame(WLClient::NetGetServerTimestampAck{1}).substr(2);
 constexpr int Waiting = 1'000;
@@ -146,7 +146,7 @@ void OnlyRead(benchmark::State& state)
 
 const Compare draining("A frame with 1,000 answers", {"handed on", Deliver}, {"only read", OnlyRead});
 
-// A short message goes to a server on this machine and comes back.
+// A loopback round trip of a short message.
 
 const std::string Ping = PackFrame(WLClient::NetPing{});
 

@@ -107,7 +107,7 @@ struct LargeTable
     }
 };
 
-// The data stays until the program ends, so that taking it down doesn't count.
+// The data is kept until exit, so that teardown isn't measured.
 template <class Loaded> void Load(benchmark::State& state, void (*load)(Loaded&))
 {
     LargeTable::Get();
@@ -136,7 +136,7 @@ void ParseJson(benchmark::State& state)
 
 const Compare loading("Loading 20,000 rows with 30 fields", {"data sheet", LoadSheet}, {"JSON", ParseJson});
 
-// The player's cards change: half of them come whole, of the others one field.
+// The player's cards change: half as whole records, half as one-field deltas.
 
 struct Update
 {

@@ -19,7 +19,7 @@ WLClient::NetTutorialChestAck GrantOneGold(ServerPlayer& player, const WLClient:
     return {};
 }
 
-// From the request's frame to the answer's. Without waiting for the disk, which would hide all else.
+// From the request's frame to the answer's. Without fsync, which would dominate.
 void ChangeAndCommit(benchmark::State& state, const Files::Path& folder, std::size_t records)
 {
     const ReplacedRequest<GrantOneGold, WLClient::NetTutorialChest> replaced;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int Controls = 2'000;
 
-// So many controls get another size and colour in every frame.
+// This many controls change size and colour every frame.
 Side ChangeControls(std::string name, int changing)
 {
     return {std::move(name), [changing](benchmark::State& state) {

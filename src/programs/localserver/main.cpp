@@ -1,4 +1,4 @@
-// The server for playing on this machine. Once it can be reached, it tells where, a line for each of its parts:
+// The server for playing on this machine. Once it is listening, it prints the address of each service:
 //
 //   web=http://127.0.0.1:40001/
 //   login=127.0.0.1:40002
@@ -83,7 +83,7 @@ void Serve(Options options)
     options.Game.DataSheet = ReadDataSheet(options.Content);
     const SystemClock clock;
     GameServer game(options.Game, clock);
-    const LogFile logFile(options.Game.Data / "localserver.log"); // Only now is the folder ours.
+    const LogFile logFile(options.Game.Data / "localserver.log"); // Only now do we hold the folder's lock.
 
     const WebServer web(game, options.Content, options.WebPort);
 

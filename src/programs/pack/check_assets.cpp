@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr const char* TextDefaultsFile = "fonts/common.yaml"; // Among the fonts, but none itself.
+constexpr const char* TextDefaultsFile = "fonts/common.yaml"; // In the fonts folder, but not a font.
 
 // Clips name objects below the one that plays them.
 void CheckClips(const SceneObject& object, Packing& packing)
@@ -68,7 +68,7 @@ template <class T> void Check(Packing& packing, void (*use)(const T& asset, Pack
             const std::string name = path.substr(folder.size(), path.size() - around);
             Asset<T> asset = LoadAsset<T>(name);
             if (!asset)
-                asset = T::Decode(file->second, name); // Throws what is wrong with it.
+                asset = T::Decode(file->second, name); // Throws if it is invalid.
             packing.Loaded.push_back(asset);
             if (use)
                 use(*asset, packing);
@@ -76,7 +76,7 @@ template <class T> void Check(Packing& packing, void (*use)(const T& asset, Pack
     }
 }
 
-// The same for the one file of a kind that stands beside the folders, where there is one.
+// The same for the one file of a kind at the top level, if there is one.
 template <class T> void CheckSingle(Packing& packing, const std::string& name)
 {
     const std::string path = name + std::string(T::Ending);
@@ -108,7 +108,7 @@ void CheckAssets(Packing& packing)
     const RecordScope scope(tables);
     Check<Template>(packing, [](const Template& made, Packing& packing) {
         CheckClips(made.Root(), packing);
-        if (packing.Files.contains(DataSheetFile)) // Otherwise the tables have faults of their own.
+        if (packing.Files.contains(DataSheetFile)) // Otherwise the tables have errors of their own.
             CheckTextIDs(made);
     });
 }

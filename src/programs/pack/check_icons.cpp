@@ -3,7 +3,7 @@
 void CheckIcons(Packing& packing)
 {
     const auto check = [&](const TableRow& row, const std::string& name) {
-        // Some articles of the shop list other articles in place of an icon, or several icons as JSON.
+        // Some articles of the shop list other articles instead of an icon, or several icons as JSON.
         const bool isName = name.find_first_not_of("0123456789 ") != std::string::npos && !name.starts_with('{');
         if (isName && !packing.Files.contains("pictures/common/" + name + ".png"))
             packing.Faults.insert(row.Place + ": there is no picture 'common/" + name + "'");

@@ -1,5 +1,4 @@
-// Reads comma-separated values: cells in double quotes may hold commas, line breaks and doubled quotes. Line breaks are
-// those of any system.
+// A CSV parser: cells in double quotes may hold commas, line breaks and doubled quotes. Accepts any line ending.
 #pragma once
 
 #include <stdexcept>
@@ -9,7 +8,7 @@
 
 struct CsvRow
 {
-    int Line = 0; // Where it begins.
+    int Line = 0; // The row's first line.
     std::vector<std::string> Cells;
 };
 
@@ -19,5 +18,5 @@ struct CsvError : std::runtime_error
     int Line;
 };
 
-// Without the empty rows. Throws CsvError.
+// Skips empty rows. Throws CsvError.
 std::vector<CsvRow> ReadCsv(std::string_view text);

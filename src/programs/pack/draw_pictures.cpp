@@ -15,7 +15,7 @@ struct Drawing
     Files::Path Png;
 };
 
-// Where it fails, rsvg-convert tells why.
+// On failure, rsvg-convert prints the reason.
 void Draw(const Files::Path& svg, const Files::Path& png)
 {
     const Files::Path unfinished = Files::Path(png).replace_extension(".tmp");

@@ -1,6 +1,6 @@
 // pack CONTENT OUTPUT
 //
-// Packs the folder CONTENT into packages in the folder OUTPUT. Tells every fault with its file and line.
+// Packs the folder CONTENT into packages in the folder OUTPUT. Reports every error with its file and line.
 #include "base/log.h"
 #include "engine/core/assets/package.h"
 #include "programs/pack/packing.h"
@@ -34,7 +34,7 @@ Packing ReadFolder(const Files::Path& folder)
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
         const std::string name = entry.path().filename();
         if (!entry.is_regular_file() || name.starts_with('.') || name.ends_with(".md"))
-            continue; // Notes for authors, and what editors leave.
+            continue; // Authors' notes and editors' temporary files.
         auto bytes = Files::Read(entry.path());
         if (!bytes)
             throw std::runtime_error(entry.path().string() + " can't be read");
@@ -43,7 +43,7 @@ Packing ReadFolder(const Files::Path& folder)
     return packing;
 }
 
-// Whether the content is free of faults.
+// Whether the content is free of errors.
 bool Pack(const Files::Path& content, const Files::Path& output)
 {
     Packing packing = ReadFolder(content);
@@ -51,7 +51,7 @@ bool Pack(const Files::Path& content, const Files::Path& output)
     MakeSounds(packing);
 
     setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
-    Log::ToStandardError(std::nullopt);    // What is wrong is told once, as a fault.
+    Log::ToStandardError(std::nullopt);    // Each problem is reported once, in the error list.
     const auto package = std::make_shared<PackedFiles>(packing);
     Content::Mount(package);
     MakeUnitBodies(packing);

@@ -1,10 +1,10 @@
 // A table is a CSV file for one category of records, such as tables/GameTip.csv. Its first line names the columns,
 // Serial before all others. A column that is left out and an empty cell have the declared default. A column that the
-// category's class doesn't declare needs its type: "Weight:Int". Ids stand with blanks between them: "Card:1001
-// Card:1002", or "1001 1002" where the declaration tells their category.
+// category's class doesn't declare needs its type: "Weight:Int". Ids are space-separated: "Card:1001 Card:1002", or
+// "1001 1002" where the declaration gives their category.
 //
-// A row whose serial is "Default" gives other defaults than the declared ones. A table with more columns than rows can
-// be transposed: then the first line begins with Field in place of Serial, and each field has a line.
+// A row whose serial is "Default" overrides the declared defaults. A table with more columns than rows can be
+// transposed: then the first line begins with Field in place of Serial, and each field has a line.
 //
 // A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
 #include "base/numbers.h"
@@ -44,10 +44,10 @@ CoreValue ParseCell(const std::string& text, const CoreSchemaElement& column)
 {
     if (column.Type == CoreValue::Type::CoreIDs)
         return ParseIDs(text, column.RefCategory);
-    return CoreValue(text).To(column.Type); // Fails here and not when the sheet is written.
+    return CoreValue(text).To(column.Type); // Fails early, rather than when the sheet is written.
 }
 
-// The name of a column, which joins the schema when its type stands there too.
+// Returns a column's name, and adds the column to the schema if the header gives its type.
 std::string DeclareColumn(CoreSchema& schema, const std::string& head)
 {
     const std::size_t colon = head.find(':');
@@ -76,7 +76,7 @@ public:
     TableReader(DataSheet::Section& section, std::string file, std::set<std::string>& faults)
         : m_Section(section), m_File(std::move(file)), m_Faults(faults)
     {
-        for (const DataSheet::Row& row : section.Rows) // Of the table's other files.
+        for (const DataSheet::Row& row : section.Rows) // Checks against the table's other files.
             m_Serials.insert(row.Serial);
     }
 

@@ -1,5 +1,5 @@
-// The simulation and the server load no models. What they need of one (its radius, its points, how long its clips take
-// and when they hit) is written into the table UnitBody here.
+// The simulation and the server load no models. The data they need (radius, points, clip lengths and hit times) is
+// baked into the table UnitBody here.
 #include "base/format.h"
 #include "engine/animation/animator.h"
 #include "engine/core/assets/templates.h"

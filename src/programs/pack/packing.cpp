@@ -6,10 +6,10 @@
 
 void Packing::Try(const std::string& path, const std::function<void()>& step)
 {
-    // Warnings count as well: a missing asset is no more than that when the program runs.
+    // Warnings count as errors too: at run time a missing asset is only a warning.
     const Log::Listening listening([&](Log::Level level, std::string_view message) {
         if (level != Log::Level::Warning)
-            return; // A faulty asset of another file, which is checked as well.
+            return; // An invalid asset of another file, which is checked as well.
         const bool placed = Files.contains(std::string(message.substr(0, message.find(':'))));
         Faults.insert((placed ? "" : path + ": ") + std::string(message));
     });

@@ -1,5 +1,5 @@
-// The packer turns the authored content into the packages that the program loads. Its steps, below in their order, work
-// on the same files and collect errors, so that one run reports all of them.
+// The packer turns the authored content into the packages that the game loads. Its steps, below in their order, work on
+// the same files and collect errors, so that one run reports all of them.
 #pragma once
 
 #include "base/files.h"
@@ -19,38 +19,39 @@ struct Packing
     ::Files::Path Source;                     // The folder of the content.
     std::map<std::string, std::string> Files; // Bytes by path.
     std::set<std::string> Faults;             // "templates/gallery.yaml:12: there is no field 'Colour' here"
-    std::vector<Asset<AssetBase>> Loaded;     // Kept, so that later steps need not decode them again.
+    std::vector<Asset<AssetBase>> Loaded;     // Cached, so that later steps needn't decode them again.
 
     // Runs a step for a file and records its errors.
     void Try(const std::string& path, const std::function<void()>& step);
 
-    // Takes the files of a kind out: those in a folder with this ending.
+    // Removes and returns the files in a folder with this extension.
     std::map<std::string, std::string> Take(std::string_view folder, std::string_view ending);
 };
 
-// Clears a folder of what earlier runs left there.
+// Deletes the stale files of earlier runs from a folder.
 void RemoveAllBut(const std::set<Files::Path>& kept, const Files::Path& folder);
 
-// pictures/*.svg become PNG files, as large as the SVG says. What was drawn once is kept in a folder for the next run.
+// pictures/*.svg become PNG files, at the SVG's size. The results are cached for the next run.
 void DrawPictures(Packing& packing, const Files::Path& drawn);
 
-// sounds/*.yaml become waves; see synthesizer.h.
+// sounds/*.yaml become WAV files; see synthesizer.h.
 void MakeSounds(Packing& packing);
 
 // Each unit's model becomes the template battle/ai/SERIAL and a row of the table UnitBody.
 void MakeUnitBodies(Packing& packing);
 
-// Models become the cards' portraits, the units' faces and what renders.yaml lists. They too are kept for the next run.
+// Models become the cards' portraits, the units' faces and what renders.yaml lists. They too are cached for the next
+// run.
 void RenderPictures(Packing& packing, const Files::Path& rendered);
 
-// Looks for the picture of every icon that a table names.
+// Checks that every icon named in a table exists.
 void CheckIcons(Packing& packing);
 
 // tables/*.csv become the data sheet; see make_data_sheet.cpp.
 void MakeDataSheet(Packing& packing);
 
-// Loads every asset as the program would.
+// Loads every asset as the game would.
 void CheckAssets(Packing& packing);
 
-// Splits the files as packages.yaml says, and writes the packages with their list.
+// Splits the files as packages.yaml says, and writes the packages with their manifest.
 void WritePackages(Packing& packing, const Files::Path& folder);

@@ -1,5 +1,5 @@
-// Pictures that the game's own renderer makes from models, so that nobody draws a figure twice. Each is cached under a
-// digest of what it shows: after a change only the pictures that look different are rendered again.
+// Images that the game's own renderer makes from models, so that no character is drawn twice. Each is cached under a
+// hash of its inputs, so only changed images are re-rendered.
 #include "base/digest.h"
 #include "base/numbers.h"
 #include "engine/core/assets/templates.h"
@@ -35,7 +35,7 @@ template <class... Values> void AppendBytes(std::string& key, const Values&... v
     (key.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
 }
 
-// All that decides how the shapes of a model look.
+// The cache key: everything that affects how a model's shapes look.
 std::string LookOf(const SceneObject& model)
 {
     std::string key;
@@ -48,7 +48,7 @@ std::string LookOf(const SceneObject& model)
     return key;
 }
 
-// The renderer leaves colours multiplied by their alpha; a PNG has them straight.
+// The renderer outputs premultiplied alpha; PNG needs straight alpha.
 void Unpremultiply(Picture& picture)
 {
     std::vector<std::uint8_t>& pixels = picture.ChangePixels();
@@ -67,7 +67,7 @@ public:
 
     void RemoveUnused() const { RemoveAllBut(m_Used, m_Cache); }
 
-    // The whole model in its first pose, or a close-up of its head. An object "Viewpoint" in it turns the camera.
+    // The whole model in its first pose, or a close-up of its head. An object "Viewpoint" in it sets the camera angle.
     void RenderModel(const std::string& picture, const std::string& modelName, Vec2 size, bool closeUp = false)
     {
         World world(m_Clock);
@@ -174,7 +174,7 @@ void RenderPictures(Packing& packing, const Files::Path& rendered)
             });
     });
 
-    std::map<std::string, std::string> models; // By the unit's serial. MakeUnitBodies() has told of faulty ones.
+    std::map<std::string, std::string> models; // By the unit's serial. MakeUnitBodies() has reported invalid ones.
     for (const TableRow& unit : ReadTableRows(packing, "Unit"))
         if (LoadAsset<Template>(unit["Model"])) {
             models[unit["Serial"]] = unit["Model"];

@@ -106,7 +106,7 @@ void AddNote(Samples& samples, const SoundLayer& layer, float hertz, float start
     }
 }
 
-// Returns when the last note would have a successor.
+// Returns the time of the beat after the last note.
 float AddLayer(Samples& samples, const SoundLayer& layer)
 {
     float start = layer.Start;
@@ -148,8 +148,8 @@ std::string MakeWave(const Samples& samples)
     wave.UInt32(36 + size);
     wave.Bytes("WAVEfmt ");
     wave.UInt32(16);
-    wave.UInt16(1); // Plain samples,
-    wave.UInt16(1); // one channel.
+    wave.UInt16(1); // PCM,
+    wave.UInt16(1); // mono.
     wave.UInt32(Rate);
     wave.UInt32(Rate * BytesEach);
     wave.UInt16(BytesEach);

@@ -1,18 +1,18 @@
-// Makes sounds from a few lines of text, content/sounds/ui/reward.yaml:
+// Synthesizes sounds from a few lines of text, content/sounds/ui/reward.yaml:
 //
 //   Layers:
 //     - Notes: [C5, E5, G5+C6]      # one after the other, or together; "-" is a rest, a number is a pitch in Hz
 //       Every: 0.08                 # seconds from one note to the next
 //       Length: 0.3
 //       Wave: Triangle
-//       Fall: 0.1                   # seconds in which it sinks to half its loudness, like a plucked string
+//       Fall: 0.1                   # decay half-life in seconds, like a plucked string
 //     - Wave: Noise                 # a hiss that gets duller
 //       Length: 0.2
 //       LowPass: [6000, 500]
 //       Volume: 0.2
-//   Echo: [0.12, 0.3]               # seconds, and how much of it comes back
+//   Echo: [0.12, 0.3]               # delay in seconds, and feedback
 //
-// Music adds `Loop: true`: what rings on after the last note sounds at the beginning.
+// Music adds `Loop: true`: the tail after the last note wraps around to the start.
 #pragma once
 
 #include "engine/core/reflection/fields.h"
@@ -50,13 +50,13 @@ struct SoundLayer
     float Every = 0.25f;
     int Repeat = 1;
     float Start = 0;
-    float Length = 0.25f; // Of one note.
+    float Length = 0.25f; // Per note, in seconds.
     float Volume = 0.5f;
     Shape Wave = Shape::Sine;
-    float Slide = 0; // Semitones that the pitch moves by until the note's end.
-    float Tune = 0;  // Semitones. Two layers a little apart sound fuller.
+    float Slide = 0; // Pitch slide over the note, in semitones.
+    float Tune = 0;  // Detune in semitones. Two slightly detuned layers sound fuller.
     float Attack = 0.004f;
-    float Fall = 0; // 0: stays as loud as it is.
+    float Fall = 0; // Decay half-life in seconds; 0: no decay.
     float Release = 0.03f;
     Vec2 LowPass{0, 0}; // The cutoff in Hz at the note's start and end; 0: no filter.
     Vec2 HighPass{0, 0};
@@ -77,5 +77,5 @@ struct SoundRecipe
     bool Loop = false;
 };
 
-// A WAV file. Throws when a note has no such name.
+// Returns a WAV file. Throws on an unknown note name.
 std::string Synthesize(const SoundRecipe& recipe);

@@ -1,4 +1,4 @@
-// The tables as their authors wrote them, for the steps that come before the data sheet is made.
+// The raw CSV tables, for the steps that come before the data sheet is made.
 #pragma once
 
 #include "programs/pack/packing.h"

@@ -1,11 +1,11 @@
 // shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]
 //
-// Draws a template, after the given time, as a picture. A body without a camera of its own is shown in full from its
-// front; a control that isn't on a canvas is put on one; a window opens as in the game, and the message box says
-// something. In windows, a text that code fills in shows the name of its label.
+// Renders a template to an image after the given time. A model without a camera of its own is framed from the front; a
+// control that isn't on a canvas is put on one; a window opens as in the game, and the message box shows a sample text.
+// In windows, a text that code fills in shows the name of its label.
 //
-// It takes the content that was built with it. A folder or package named with --content comes on top of that:
-// `--content content` shows templates as they are being written, with the pictures of the last build.
+// It uses the content of its build. A folder or package given with --content overrides that: `--content content` shows
+// templates as they are being written, with the pictures of the last build.
 #include "app/start/ui_loading.h"
 #include "base/files.h"
 #include "base/numbers.h"
@@ -66,7 +66,7 @@ Options Parse(int count, char** arguments)
     return options;
 }
 
-// Puts a camera where everything on the stage fits in, seen from the front and a little from above.
+// Adds a camera that frames everything on the stage, from the front and slightly above.
 void AddCamera(World& world)
 {
     SceneObject& object = world.Create("Camera");
@@ -93,7 +93,7 @@ void MountContent(const std::string& given)
     Content::Mount(package);
 }
 
-// What windows and messages lie over.
+// The backdrop for windows and messages.
 SceneObject& AddBackdrop()
 {
     SceneObject& backdrop = World::Current().Create("Backdrop");
@@ -109,7 +109,7 @@ void OpenWindow(const Template& shown)
         if (label->Text().empty() && !label->Object().Parent()->Get<InputFieldEx>())
             label->Text(label->Object().Name());
     UIGenericWindow* window = object.Get<UIGenericWindow>();
-    (window ? *window : object.Add<UIGenericWindow>()).Show(); // What others are made from has none yet.
+    (window ? *window : object.Add<UIGenericWindow>()).Show(); // A base template has no window component yet.
 }
 
 void ShowMessage()
@@ -123,7 +123,7 @@ void ShowMessage()
     box.fillAmountAndShowPullSize(0.4f, 48'000'000);
 }
 
-// Fills in what the game does when it goes there.
+// Does the set-up that the game would do on opening it.
 void Open(const Template& shown, SceneObject* parent)
 {
     const SceneObject& object = Instantiate(shown, parent);

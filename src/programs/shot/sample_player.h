@@ -1,4 +1,4 @@
 // Records for screens that show what the player owns.
 #pragma once
 
-void SignInSamplePlayer(); // With the tables of the mounted content.
+void SignInSamplePlayer(); // Uses the tables of the mounted content.

@@ -72,7 +72,7 @@ Options Options::Parse(int count, char** arguments)
     if (options.Help)
         return options;
     if (options.Headless && options.Until.empty())
-        options.Until = "lobby"; // Nobody could end it otherwise.
+        options.Until = "lobby"; // Otherwise it would run for ever.
     if (!options.Until.empty() && !Stops::Find(options.Until))
         throw std::invalid_argument("--until knows no place " + options.Until);
     if (options.Data.empty())

@@ -1,4 +1,4 @@
-// What the command line asks for.
+// The command-line options.
 #pragma once
 
 #include "base/files.h"
@@ -13,17 +13,17 @@ struct Options
     bool Help = false; // The rest isn't checked then.
     bool Verbose = false;
     bool Headless = false;
-    std::string Until; // The place to stop at; empty: go on until the window closes.
-    Files::Path Shot;  // Takes the last picture.
+    std::string Until; // The stop to play to; empty: run until the window closes.
+    Files::Path Shot;  // Receives the final screenshot.
     Vec2 Size{540, 960};
     Files::Path Data;
-    std::string Server;       // Where its web part answers: "http://127.0.0.1:40001/".
+    std::string Server;       // The server's base URL: "http://127.0.0.1:40001/".
     std::optional<LatLng> At; // Where the simulated walk begins.
     Files::Path Tiles;        // These two are for a server on this machine.
     std::string TileSource = TileStore::DefaultSource;
 
     static std::string Usage();
 
-    // Throws when something isn't understood.
+    // Throws on an invalid argument.
     static Options Parse(int count, char** arguments);
 };

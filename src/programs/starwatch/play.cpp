@@ -18,8 +18,7 @@
 
 namespace {
 
-// Leaves the processor alone between frames. It wakes a little early: where there is a window, drawing waits for the
-// screen.
+// The frame limiter. It wakes a little early: with a window, the swap waits for vsync.
 void WaitForNextFrame()
 {
     using namespace std::chrono;
@@ -88,7 +87,7 @@ void Play(const Options& options)
 void PlayUntilStop(const Options& options)
 {
     ChoosePositionSource(options);
-    std::unique_ptr<Display> display; // Headless, it opens for the first picture.
+    std::unique_ptr<Display> display; // Headless, it is opened on the first screenshot.
     const auto openDisplay = [&]() -> Display& {
         if (!display)
             display = OpenDisplay(options);
@@ -119,7 +118,7 @@ void PlayUntilStop(const Options& options)
     try {
         game.Reach(options.Until);
     } catch (const Driver::Failure&) {
-        failure = std::current_exception(); // The picture shows what went wrong.
+        failure = std::current_exception(); // The screenshot shows what went wrong.
     }
     if (!options.Shot.empty())
         game.SavePicture(options.Shot);

@@ -3,9 +3,9 @@
 
 #include "programs/starwatch/options.h"
 
-// In the player's hands from the start.
+// Interactive from the start.
 void Play(const Options& options);
 
-// The driver plays up to the stop, by default against a server in this process. With a window and no picture to take,
-// the player goes on from there.
+// The driver plays up to the stop, by default against a server in this process. With a window and no screenshot to
+// take, the player takes over from there.
 void PlayUntilStop(const Options& options);

@@ -1,4 +1,4 @@
-// Ties players to their accounts on a platform's games service, by which another device can log them in.
+// Links players to their accounts on a platform's games service, by which another device can log them in.
 #pragma once
 
 #include "net/protocol/messages/login.h"
@@ -14,7 +14,7 @@ struct PlatformAccount
     std::string ID;
 };
 
-// A server service. The id alone proves nothing, so it counts only once the platform has confirmed it.
+// A server service. The id alone proves nothing, so it is trusted only once the platform has confirmed it.
 class PlatformAccounts
 {
 public:

@@ -19,7 +19,7 @@ struct AccountTransfer
     std::int64_t Account;
     std::string CodeDigest;
     std::int64_t Expires;
-    std::int64_t TakenBy; // The account that was on the device which has used it; 0: none has.
+    std::int64_t TakenBy; // The previous account of the device that redeemed it; 0: unused.
 };
 
 std::string TransferDigest(std::string_view code) { return Digest::Hex(Digest::Sha256(Strings::ToUpper(code))); }
@@ -43,7 +43,7 @@ ServeBindAccountTransferCode(ServerPlayer& caller, const WLClient::NetBindAccoun
     const auto transfer = std::ranges::find(transfers, TransferDigest(request.transcode), &AccountTransfer::CodeDigest);
     RefuseUnless(transfer != transfers.end(), ErrorCode::ERROR_DATA_NOT_FOUND);
     RefuseUnless(server.UtcSeconds() < transfer->Expires, ErrorCode::ERROR_TOKEN_TIMEOUT);
-    // The same caller may ask again: after a lost answer no device would know the account's login code otherwise.
+    // The same caller may retry: after a lost answer no device would know the account's login code otherwise.
     RefuseUnless(transfer->TakenBy == 0 || transfer->TakenBy == caller.ID(), ErrorCode::ERROR_DATA_NOT_FOUND);
     ServerPlayer* const owner = server.Accounts.Find(transfer->Account);
     RefuseUnless(owner && owner != &caller, ErrorCode::ERROR_INVALID_PARAM);

@@ -1,4 +1,4 @@
-// Campaign stages: each needs the one before it and room in the star chest.
+// Campaign stages: each requires the previous one and room in the star chest.
 #include "coreobjects/records/battle/battles.h"
 #include "datacenters/chests/chest_rules.h"
 #include "datacenters/data_center.h"

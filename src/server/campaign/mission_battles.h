@@ -1,5 +1,5 @@
 // The missions that are fought as a card battle: campaign stages, and the bounties and permanent missions of branches.
-// Here, what they share.
+// This file has their shared code.
 #pragma once
 
 #include "server/missions/mission_kinds.h"
@@ -9,5 +9,5 @@
 // Sends one reward message: the battle's chest at the player's level, with the mission's experience.
 void PayMissionWin(ServerPlayer& player, const CoreObjects::Mission& mission);
 
-// For the account's JSON objects that go by mission serial.
+// For the account's JSON objects keyed by mission serial.
 std::string WithMissionEntry(const std::string& byMission, const CoreID& mission, const nlohmann::json& value);

@@ -56,7 +56,7 @@ void SettlePlaceAlien(ServerPlayer& player, const MissionOutcome& outcome)
 }
 MISSION_KIND(Alien, CheckPlaceAlien, SettlePlaceAlien);
 
-// Of a lure
+// From a lure
 
 LureSpawnEntity* SpawnOf(ServerPlayer& player, const CoreID& id)
 {
@@ -81,7 +81,7 @@ void SettleLureAlien(ServerPlayer& player, const MissionOutcome& outcome)
 }
 MISSION_KIND(Lure, CheckLureAlien, SettleLureAlien);
 
-// Of an assigned mission or an event, whose experience comes with its own reward
+// From an assigned mission or an event, whose experience comes with its own reward
 
 MissionEntity* TaskOf(ServerPlayer& player, const CoreID& id)
 {

@@ -28,7 +28,7 @@ CardDeck* DeckAt(ServerPlayer& player, int index)
     return index < 0 ? nullptr : player.Server.Records.getCoreObject<CardDeck>(player.Account.DeckList()[index]);
 }
 
-// None unless they are four different cards of the player's: a weapon, then three aliens.
+// Nullopt unless they are four distinct cards of the player's: a weapon, then three aliens.
 std::optional<CoreIDs> OwnedDeckCards(ServerPlayer& player, const std::vector<std::int64_t>& cards)
 {
     using KSGlobalEnum::CARD_TYPE;

@@ -1,4 +1,4 @@
-// Making materials and cards from items, and selling the fragments that are of no more use.
+// Crafting materials and cards from items, and selling spare fragments.
 #include "datacenters/cards/held_card.h"
 #include "datacenters/cards/ks_limit_data_center.h"
 #include "datacenters/data_center.h"
@@ -26,8 +26,8 @@ const Item* HeldItemOf(ServerPlayer& player, const CoreID& entity)
 
 CoreID TargetOf(const Item& item) { return CoreID::FromCombined(item.SynthesisTarget()); }
 
-// The row behind each id of the request. What the player doesn't hold arrives as the empty id, and follows from the
-// step that makes it.
+// The row behind each id of the request. What the player doesn't hold arrives as the empty id, and is inferred from the
+// step that crafts it.
 std::vector<CoreID> RowsOfSynthesis(ServerPlayer& player, const SynthEvent& event)
 {
     RefuseUnless(event.EntityIDs.size() <= 2 * MostSynthesisSteps, ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST);
@@ -36,7 +36,7 @@ std::vector<CoreID> RowsOfSynthesis(ServerPlayer& player, const SynthEvent& even
         const Item* const item = HeldItemOf(player, entity);
         rows.push_back(item ? item->ID() : CoreID());
     }
-    // Steps come in any order; each pass gets one tier further.
+    // Steps come in any order; each pass resolves one more tier.
     for (std::size_t pass = 0; pass < event.Operators.size(); ++pass) {
         for (const auto& step : event.Operators) {
             const Item* const source = ResolveID<Item>(rows[step.IndexOfSource]);

@@ -55,7 +55,7 @@ void OpenFreeChest(ServerPlayer& player, int now)
     CoreObjects::Account& account = player.Account;
     const ChestRules::FreeChests free = ChestRules::FreeChestsOf(account, now);
     RefuseUnless(free.Held > 0, ErrorCode::ERROR_DAILY_COOLDOWN_GOING);
-    // Time beyond the most that can wait isn't saved up.
+    // Time beyond the cap isn't banked.
     const int earliest = now - KSGameConfigDataCenter::GConfig().ChestDailyFreeCountMax() * free.Period;
     account.ChestDailyFreeStartDate(std::max(account.ChestDailyFreeStartDate(), earliest) + free.Period);
     OpenAndCount(player, GetArenaChestConfig(account, ChestRules::FREE_CHEST_TYPE));

@@ -9,7 +9,7 @@ using WLClient::ErrorCode;
 
 namespace {
 
-// Sends the request's own answer with the code in it; false when that has no place for one.
+// Sends the request's own answer with the code in it; false if the answer has no error field.
 template <class Request> bool SendError(ServerClient& client, const Request& request, ErrorCode code)
 {
     if constexpr (requires { typename Request::Answer; }) {
@@ -43,7 +43,7 @@ void ServeOrRefuse(ServerClient& client, std::int16_t op, const std::function<vo
     } catch (const std::exception& error) {
         Log::Error(Format("request {0} has failed and was rolled back: {1}", op, error.what()));
         if (!sendError(ErrorCode::ERROR_INTERNAL_FATAL))
-            client.Connection->Close(); // Silence would pass for success.
+            client.Connection->Close(); // Not answering would look like success.
     }
 }
 

@@ -22,6 +22,7 @@ void ResetIfNewDay(ServerPlayer& player)
     const auto next = server.State.Find<NextDailyReset>(player.ID());
     if (next && server.UtcSeconds() < next->Date)
         return;
-    server.State.Put(player.ID(), NextDailyReset{NextMidnight(server)}); // First: a step may lead back here.
+    // Set first: a step may re-enter this function.
+    server.State.Put(player.ID(), NextDailyReset{NextMidnight(server)});
     ServerHooks::All().NewDay.Run(player);
 }

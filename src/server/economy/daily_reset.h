@@ -4,9 +4,9 @@
 class GameServer;
 class ServerPlayer;
 
-// In epoch seconds; always ahead.
+// In epoch seconds; always in the future.
 int NextMidnight(const GameServer& server);
 
-// Runs the steps unless the player has had them today. The server calls it before each of the player's requests; call
-// it yourself before you change daily counts on another occasion, such as the end of a match.
+// Runs the steps unless the player has had today's reset. The server calls it before each of the player's requests;
+// call it yourself before you change daily counts on another occasion, such as the end of a match.
 void ResetIfNewDay(ServerPlayer& player);

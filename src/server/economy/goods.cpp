@@ -58,7 +58,7 @@ std::int64_t& CurrencyOf(Goods& goods, const CoreID& resource)
     throw std::invalid_argument(resource.CombinedID() + " is of an unknown type");
 }
 
-// Without things that are none or are currencies. A negative amount can only come from a client's count.
+// Drops zero entries and folds in currency entries. A negative amount can only come from a client's count.
 Goods Normalized(Goods goods)
 {
     RefuseUnless(std::min({goods.Gold, goods.Stones, goods.Tickets, goods.ActionPoints, goods.Experience}) >= 0,
@@ -73,7 +73,7 @@ Goods Normalized(Goods goods)
     return goods;
 }
 
-// These two return the backpack as it is afterwards.
+// These two return the backpack after the change.
 template <class Entity>
 CoreIDs AddToStack(ServerRecords& records, CoreIDs backpack, const CoreObject& row, std::int64_t count)
 {
@@ -93,7 +93,7 @@ CoreIDs TakeFromStack(ServerRecords& records, CoreIDs backpack, std::int64_t row
     Entity* const stack = records.FindByTemplate<Entity>(backpack, row);
     RefuseUnless(stack, ifShort);
     stack->Count(Remainder(stack->Count(), count, ifShort));
-    if (stack->Count() > 0 || std::is_same_v<Entity, CardEntity>) // A card stays without spare copies.
+    if (stack->Count() > 0 || std::is_same_v<Entity, CardEntity>) // A card is kept even with zero spare copies.
         return backpack;
     records.Remove(*stack);
     return WithoutID(backpack, stack->ID());

@@ -14,7 +14,7 @@
 
 class ServerPlayer;
 
-// Amounts are wide, so that a price times a client's count can't overflow. None may be negative.
+// Amounts are 64-bit, so that a price times a client's count can't overflow. None may be negative.
 struct Goods
 {
     std::int64_t Gold = 0;
@@ -23,8 +23,8 @@ struct Goods
     std::int64_t ActionPoints = 0;
     std::int64_t Experience = 0;
 
-    // How many of each row of the tables: Card (copies), Item, Lure, Resources. Only to grant: OutfitItem, and
-    // ChestConfig, which is a locked chest for a free slot.
+    // Counts by table row: Card (copies), Item, Lure, Resources. For grants only: OutfitItem, and ChestConfig, which is
+    // a locked chest for a free slot.
     std::map<CoreID, std::int64_t> Things = {};
 
     bool ActionPointsOverLimit = false; // Granted ones may exceed the player's maximum.
@@ -32,17 +32,18 @@ struct Goods
     Goods& operator+=(const Goods& other);
 };
 
-// Takes the price, or throws Refusal with that code when the player lacks any of it. Where each lack has its own code,
-// pay in several calls: a refusal rolls back the earlier ones. An item or lure that is used up leaves the backpack.
+// Deducts the price, or throws Refusal with that code when the player lacks any of it. Where each shortage has its own
+// code, pay in several calls: a refusal rolls back the earlier ones. An item or lure that is used up leaves the
+// backpack.
 void Pay(ServerPlayer& player, const Goods& price, WLClient::ErrorCode ifShort);
 
 // The client only sees its records change. Experience raises the level, which refills the action points. A new card has
 // its lowest level and all copies as its Count. A chest without a free slot is dropped. Throws on an unknown row.
 void Grant(ServerPlayer& player, const Goods& goods);
 
-// Grant(), and the message that makes the client play the reveal. It leaves before the request's answer and lists gold,
-// stones, action points, items and cards. `chestID` is passed on as it is.
+// Grant(), and the message that makes the client play the reveal. It is sent before the request's answer and lists
+// gold, stones, action points, items and cards. `chestID` is passed through unchanged.
 void GrantAndShow(ServerPlayer& player, const Goods& goods, std::int64_t chestID = 0);
 
-// Messages list the items that make up a card apart from materials.
+// Messages list card fragments separately from materials.
 bool IsChip(const CoreID& item);

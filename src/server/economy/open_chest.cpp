@@ -12,14 +12,14 @@ namespace {
 
 constexpr int LegendaryRarity = 4;
 
-// Different cards of each rarity: seven in all, which is what the reveal has room for.
+// Max distinct cards per rarity: seven in all, the most that the reveal can show.
 constexpr std::array MostCardKinds{3, 2, 1, 1};
 constexpr int CopiesPerKind = 3; // On average, at least: a small chest isn't split into single cards.
 
 int Roll(ServerRandom& random, const Odds& odds) { return odds.Pick(random.Between(0, odds.Total() - 1)); }
 int Roll(ServerRandom& random, ChestOdds::Range range) { return random.Between(range.Min, range.Max); }
 
-// Where the chest's arena unlocks nothing of what it promises, the first higher arena that does steps in.
+// If the chest's arena unlocks nothing of a guaranteed kind, falls back to the first higher arena that does.
 template <class PoolOfArena> std::vector<CoreID> FirstPool(int arena, PoolOfArena poolOf)
 {
     std::vector<CoreID> pool = poolOf(arena);
@@ -41,7 +41,7 @@ std::vector<CoreID> MaterialPool(int arena, int rarity, std::optional<int> type)
     return FirstPool(arena, [&](int upTo) { return ChestPools::Materials(upTo, rarity, type); });
 }
 
-// Spreads the copies over so many different cards, each of which gets at least one.
+// Spreads the copies over that many distinct cards, each of which gets at least one.
 void SplitCopies(ServerRandom& random, std::vector<CoreID> pool, int copies, int mostKinds, Goods& goods)
 {
     const int kinds = std::min({1 + (copies - 1) / CopiesPerKind, mostKinds, static_cast<int>(pool.size())});
@@ -67,7 +67,7 @@ ChestLottery::ChestLottery(const CoreObjects::ChestConfig& chest, int playerAren
         m_Materials.push_back(MaterialPool(m_Arena, material.Rarity, material.Type));
     m_Chips = FirstPool(m_Arena, [](int upTo) { return ChestPools::Chips(upTo, LegendaryRarity); });
 
-    // The item of the running activity gives nothing while none runs.
+    // The activity item is skipped while no activity is running.
     if (m_Extends.ZodiacContent && m_Extends.ZodiacContent->ID != CoreID::Empty)
         m_ZodiacItems = {m_Extends.ZodiacContent->ID};
     else if (JsonText(chest.Extends())["ZodiacRandom"].Exists())
@@ -89,7 +89,7 @@ Goods ChestLottery::Draw(ServerRandom& random) const
     DrawMaterials(random, goods);
     DrawChips(random, goods);
 
-    // A promised number is the least that the chest holds of the thing.
+    // A guaranteed count is the minimum that the chest holds of that item.
     for (const auto& promised : {m_Extends.MustContent, m_Extends.MultipleContent, m_Extends.ChipContent})
         if (promised)
             goods.Things[promised->ID] = std::max<std::int64_t>(goods.Things[promised->ID], promised->Num);
@@ -103,7 +103,7 @@ void ChestLottery::DrawCards(ServerRandom& random, Goods& goods) const
     copies[0] = std::max(0, m_Odds.Total - copies[1] - copies[2] - copies[3]);
     std::array mostKinds = MostCardKinds;
 
-    // Promised cards are among the copies of their rarity; a forced one, which has no number, takes them all.
+    // Guaranteed cards count toward the copies of their rarity; a forced one, which has no count, takes them all.
     for (const auto& promised : {m_Extends.MustContent, m_Extends.MultipleContent, m_Extends.ForcedContent}) {
         const bool isCard = promised && promised->ID.Category == CoreObjects::Card::Category;
         const auto* const card = isCard ? ResolveID<CoreObjects::Card>(promised->ID) : nullptr;
@@ -120,7 +120,7 @@ void ChestLottery::DrawCards(ServerRandom& random, Goods& goods) const
             SplitCopies(random, m_Cards[i], copies[i], mostKinds[i], goods);
 }
 
-// All chips are of one kind: the promised one, or else that of a legendary card.
+// All chips are of one kind: the guaranteed one, or else that of a legendary card.
 void ChestLottery::DrawChips(ServerRandom& random, Goods& goods) const
 {
     const int chips = random.Chance(m_Odds.ChipChance) ? Roll(random, m_Odds.Chips) : 0;

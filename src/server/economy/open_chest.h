@@ -1,5 +1,5 @@
-// Draws what a chest holds, by the same odds that the screens show. Every reward that the tables name as a ChestConfig
-// goes through here: chests, missions, supplies, achievements, packs of the shop.
+// Rolls a chest's loot, by the same odds that the screens show. Every reward that the tables name as a ChestConfig goes
+// through here: chests, missions, supplies, achievements, packs of the shop.
 #pragma once
 
 #include "datacenters/chests/ks_chest_config_data_center.h"
@@ -9,18 +9,18 @@
 
 class ServerRandom;
 
-// Draws the contents, adds `extra`, grants both and sends the one reward message. Returns what was granted. It counts
+// Rolls the contents, adds `extra`, grants both and sends the one reward message. Returns what was granted. It counts
 // no progress: report Progress::OpenChest where the player opens a chest. Throws when the tables lack the row.
 Goods OpenChest(ServerPlayer& player, std::int64_t chestConfig, const Goods& extra = {});
 
-// Only the draw, for rewards that travel in another message, such as the wheel's.
+// Only the roll, for rewards that travel in another message, such as the wheel's.
 Goods DrawChest(ServerPlayer& player, std::int64_t chestConfig);
 
-// One chest's odds and pools, ready for any number of draws.
+// One chest's odds and pools, ready for any number of rolls.
 class ChestLottery
 {
 public:
-    // A chest of arena 0 draws from the player's arena. Throws when the row's texts can't be parsed.
+    // A chest of arena 0 draws from the player's arena. Throws when the row's strings can't be parsed.
     ChestLottery(const CoreObjects::ChestConfig& chest, int playerArena, std::int64_t now);
 
     Goods Draw(ServerRandom& random) const;

@@ -54,7 +54,7 @@ bool DeckMeets(ServerPlayer& player, const Achievement& task)
            });
 }
 
-// One of the player's own rarities, so that the task can be done. Only those up to epic have a title.
+// Picks a rarity that the player owns, so that the task can be done. Only those up to epic have a title.
 std::string DrawRandomTarget(ServerPlayer& player, const Achievement& task)
 {
     std::vector<int> rarities;

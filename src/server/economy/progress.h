@@ -1,11 +1,11 @@
 // Counts progress for achievements, daily and newbie tasks, and assigned missions. A feature reports what has happened
-// where it happens, and needn't know who waits for it:
+// where it happens, and needn't know which tasks depend on it:
 //
 //   CountProgress(player, Progress::Capture);
 //   CountProgress(player, Progress::CardLevel, card.Lv());
 //
 // The tables name these in Achievement's Condition and Mission's Task. Every achievement gets its AchievementEntity at
-// login, and daily tasks start anew with the daily reset.
+// login, and daily tasks restart with the daily reset.
 #pragma once
 
 class ServerPlayer;
@@ -23,10 +23,10 @@ enum class Progress
     OpenChest, // One that the player opens: from a slot, a daily or streak chest, a bought one. Not every reward.
     CardLevelUp,
     SpecialAbility, // Activated.
-    GuildDonate,    // Cards given.
+    GuildDonate,    // Cards donated.
     Recommend,      // An invited player has reached arena 2.
 
-    // Values reached, of which the highest counts.
+    // High-water marks: the highest value counts.
     CardLevel,
     Trophy,
     CollectAlien // Grant() reports it.

@@ -1,5 +1,5 @@
-// What the client asks for whenever it comes into the lobby. A feature that gives one of these real work
-// moves it into its own folder.
+// The requests that the client sends on every lobby entry. A feature that implements one of these moves it into its own
+// folder.
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/guilds.h"
 #include "net/protocol/messages/leaderboards.h"
@@ -26,7 +26,7 @@ SERVE(ServeGetServerTimestamp);
 NetGuildDonateReceiveAck ServeGuildDonateReceive(ServerPlayer&, const NetGuildDonateReceive&) { return {}; }
 SERVE(ServeGuildDonateReceive);
 
-// Remembers the inviter. That an invitation brings nothing is no fault of the player's: the answer is never an error.
+// Stores the inviter. An invitation without effect isn't the player's fault, so the answer is never an error.
 NetRecommendSetAck ServeRecommendSet(ServerPlayer& player, const NetRecommendSet& request)
 {
     if (player.Account.Recommend().empty() && player.Server.Accounts.Find(request.accID) &&

@@ -30,7 +30,7 @@ NetCheckVersionAck ServeCheckVersion(ServerClient&, const NetCheckVersion& reque
 }
 SERVE(ServeCheckVersion);
 
-// The code stands for the player who is linked to the device's platform account, or else for a new one.
+// The code identifies the player who is linked to the device's platform account, or else for a new one.
 NetGetRCodeAck ServeGetRCode(ServerClient& client, const NetGetRCode& request)
 {
     GameServer& server = client.Server;

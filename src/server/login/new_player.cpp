@@ -12,7 +12,7 @@ using namespace CoreObjects;
 namespace {
 
 constexpr std::int64_t Weapon = 205020;
-constexpr std::int64_t StarterDeck[] = {Weapon, 202320, 201020, 202220}; // The first place is the weapon's.
+constexpr std::int64_t StarterDeck[] = {Weapon, 202320, 201020, 202220}; // The first slot is the weapon's.
 
 CoreIDs MakeCards(ServerRecords& records)
 {
@@ -57,13 +57,13 @@ CoreIDs MakeChests(ServerRecords& records, int slots)
     return chests;
 }
 
-// Until the game has its tutorial, everybody has been through it: this function goes then, and so does the list of
+// Until the game has its tutorial, everybody has been through it: remove this function then, along with the list of
 // finished steps in the client's kit/guide_flags.cpp.
 void FinishTutorial(Account& account)
 {
     account.PlayerName("Recruit");
     account.Tutorial_Steps(500);
-    account.Tutorial_SpecialSteps(-1); // Each bit a mark.
+    account.Tutorial_SpecialSteps(-1); // One bit per special step.
 }
 
 } // namespace

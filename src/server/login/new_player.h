@@ -1,4 +1,4 @@
-// What a player begins the game with.
+// A new player's starting state.
 #pragma once
 
 class ServerPlayer;

@@ -1,4 +1,4 @@
-// The cells and places around a player, and what he can take or use there.
+// Map requests: the cells and places around a player, supplies and lures.
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/ks_game_config_data_center.h"
@@ -16,7 +16,7 @@ using WLClient::ErrorCode;
 
 namespace {
 
-// What an answer may spend on texts. A frame holds 64 KB, and a status for each of the rest has to fit too.
+// An answer's byte budget for JSON. A frame holds 64 KB, and a status for each of the rest has to fit too.
 constexpr std::size_t AnswerBudget = 44'000;
 constexpr std::size_t MaxCellsAsked = 256, MaxPlacesAsked = 256;
 
@@ -34,7 +34,7 @@ WLClient::NetEnterMapsAck EnterMap(ServerPlayer& player, const WLClient::NetEnte
     WLClient::NetEnterMapsAck answer{};
     for (const Geo::TileID cell : Geo::TilesAround(position, Radius, Geo::CellZoom)) {
         answer.cellIDs.push_back(Geo::CellID(cell));
-        player.Server.Service<ServerCells>().Load(cell); // The client asks for it next.
+        player.Server.Service<ServerCells>().Load(cell); // Prefetch: the client requests it next.
         if (answer.cellIDs.size() == MaxCellsAsked)      // Cells are small near the poles.
             break;
     }
@@ -91,7 +91,7 @@ WLClient::NetSupplyReceiveAck PickUpSupply(ServerPlayer& player, const WLClient:
 }
 SERVE(PickUpSupply);
 
-// A new lure ends the one before, but the aliens that are there already stay their time.
+// A new lure ends the previous one, but aliens that have already spawned stay until they expire.
 void DropLureSpawnsNotPresent(ServerPlayer& player)
 {
     const int now = player.Server.UtcSeconds();

@@ -12,6 +12,6 @@ class Server;
 // GET "/tiles/14/X/Y.pbf".
 void ServeTiles(httplib::Server& server, std::shared_ptr<TileStore> tiles);
 
-// POST "/place-reports": which places players have seen, used or complained of. Each report becomes a line of JSON in
-// the file.
+// POST "/place-reports": which places players have seen, used or reported. Each report becomes a line of JSON in the
+// file.
 void ServePlaceReports(httplib::Server& server, const Files::Path& file);

@@ -22,7 +22,7 @@ struct PlaceUse
     std::int64_t Until;
 };
 
-// A supply's recovery ends at a time of its own, also beyond midnight.
+// A supply's cooldown has its own end time, possibly past midnight.
 std::int64_t UsedUntil(const CGameData& slot) { return slot.Custom.IntValue ? slot.Custom.IntValue : slot.DueDate; }
 
 void DropDuePlaceUses(ServerPlayer& player)

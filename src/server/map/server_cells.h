@@ -1,4 +1,4 @@
-// The places of each cell. They are made from the cell's tile on a worker thread, and stored once they are made.
+// The places of each cell. They are generated from the cell's tile on a worker thread, then stored.
 #pragma once
 
 #include "geo/place.h"
@@ -14,10 +14,10 @@ class ServerCells
 public:
     explicit ServerCells(GameServer& server) : m_Server(server) {}
 
-    // The cell as the client reads it. None while its tile is loading, which this starts.
+    // The cell's JSON for the client. Nullopt while its tile is loading; the call starts the load.
     std::optional<std::string> Load(Geo::TileID cell);
 
-    // Of a cell that was made before; none otherwise.
+    // The places of a cell that is already generated; otherwise empty.
     std::vector<CPlace> Places(std::uint64_t cellID) const;
 
 private:

@@ -70,7 +70,7 @@ std::optional<std::string> TileStore::Download(Geo::TileID id)
     return Fetch(url);
 }
 
-// Logs no address: that of a tile tells where the player is.
+// Logs no URL: a tile's URL reveals the player's location.
 std::optional<std::string> TileStore::Fetch(const std::string& url)
 {
     using namespace std::chrono_literals;
@@ -88,11 +88,11 @@ std::optional<std::string> TileStore::Fetch(const std::string& url)
     const httplib::Result result =
         client.Get(path == url.npos ? "/" : url.substr(path), {{"Accept-Encoding", "gzip"}},
                    [&body](const char* data, std::size_t size) { return body.append(data, size).size() <= MaxSize; });
-    if (result && (result->status == 200 || result->status == 204)) // The second is a tile with nothing in it.
+    if (result && (result->status == 200 || result->status == 204)) // The second status means an empty tile.
         return body;
     if (!result || result->status != 404) {
         Log::Warning("The tile source doesn't answer: streets are generated meanwhile");
-        m_RetryAt = std::chrono::steady_clock::now() + 60s; // Or every tile would wait for its own time-out.
+        m_RetryAt = std::chrono::steady_clock::now() + 60s; // Backs off, or every tile would wait for its own timeout.
     }
     return std::nullopt;
 }

@@ -1,5 +1,5 @@
-// The server's map: tiles for the client's scene, the places made from them, and the requests about both. Here, where
-// tiles come from.
+// The server's map: tiles for the client's scene, the places made from them, and the requests about both. This file has
+// the tile sources.
 #pragma once
 
 #include "base/files.h"
@@ -10,26 +10,26 @@
 #include <mutex>
 #include <set>
 
-// May be used from any thread.
+// Thread-safe.
 class TileStore
 {
 public:
-    // Needs no key. Whoever runs it learns from the tiles asked for roughly where the player is.
+    // Needs no key. Its operator can infer the player's rough location from the requested tiles.
     static constexpr const char* DefaultSource = "https://tiles.openfreemap.org/planet";
 
-    // In the order in which they are tried. Empty ones are left out.
+    // In the order in which they are tried. Empty ones are skipped.
     struct Sources
     {
         Files::Path Folder = {};  // Holds Z/X/Y.pbf.
         Files::Path Content = {}; // The packed content, with the town that ships with the game.
-        std::string URL = {};     // Of a TileJSON document.
+        std::string URL = {};     // The URL of a TileJSON document.
     };
 
     struct Tile
     {
         std::string Bytes;
         bool IsGenerated =
-            false; // No source had it. It stays so while the store lives, so that scene and places agree.
+            false; // No source had it. This is cached for the store's lifetime, so that scene and places agree.
     };
 
     // The cache keeps what was downloaded, and is tried before the URL.

@@ -14,7 +14,7 @@ struct Invitation
     CoreObjects::EGameType Type;
 };
 
-// A player takes part in one at most.
+// A player is in at most one.
 class OpenInvitations
 {
 public:
@@ -70,7 +70,7 @@ NetMatchInviteNotifyAck NoticeOf(const Invitation& invitation)
     return notice;
 }
 
-// One who is offline finds the invitation at the next login.
+// An offline player gets the invitation at the next login.
 NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& request)
 {
     using enum CoreObjects::EGameType;

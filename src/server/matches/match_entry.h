@@ -1,11 +1,11 @@
-// The checks that every way into a match makes. They throw Refusal.
+// The checks for every way of entering a match. They throw Refusal.
 #pragma once
 
 #include "datacenters/ks_game_config_data_center.h"
 #include "server/matches/match_players.h"
 #include "server/requests.h"
 
-// With other tables a client would fight another battle.
+// With different tables the client would desync.
 inline void RefuseOtherTables(std::int32_t abVersion)
 {
     RefuseUnless(abVersion == KSGameConfigDataCenter::GConfig().ABVersion(),

@@ -47,7 +47,7 @@ WLNetPlayerData DataOf(const ServerPlayer& player, MatchRules::CardLevels levels
     return data;
 }
 
-// Of the same type and rarity, unlocked in the arena or below, and not in the deck yet.
+// A random card of the same type and rarity, unlocked in the arena or below, and not in the deck yet.
 std::int32_t DrawSimilarCard(GameServer& server, std::int32_t model, int arena, const std::vector<WLNetCardData>& deck)
 {
     const CoreObjects::Card& like = *CoreObjects::Card::Resolve(model);
@@ -64,7 +64,7 @@ std::int32_t DrawSimilarCard(GameServer& server, std::int32_t model, int arena, 
 
 WLNetPlayerData MakeProgramPlayer(GameServer& server, const WLNetPlayerData& model, int seat, WLClient::MatchType type)
 {
-    // A column for each seat, so that no name stands twice in a match.
+    // A column for each seat, so that no name appears twice in a match.
     static const std::vector<std::array<const char*, 4>> callSigns = {{"Comet", "Quasar", "Nebula", "Pulsar"},
                                                                       {"Meteor", "Eclipse", "Zenith", "Aurora"},
                                                                       {"Photon", "Corona", "Umbra", "Halo"},

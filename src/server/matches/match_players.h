@@ -1,4 +1,4 @@
-// What each player brings into a match, and the players that the program makes up.
+// Each player's match data, and the generated AI players.
 #pragma once
 
 #include "net/protocol/match_rules.h"
@@ -12,5 +12,5 @@ class CardDeck;
 const CoreObjects::CardDeck* DeckInUse(const ServerPlayer& player);
 bool HasCompleteDeck(const ServerPlayer& player);
 
-// One for each seat, by player index. The program takes the empty seats, about as strong as the first player.
+// One for each seat, by player index. AI players fill the empty seats, about as strong as the first player.
 std::vector<WLNetPlayerData> MakeMatchPlayers(const std::vector<ServerPlayer*>& seats, WLClient::MatchType type);

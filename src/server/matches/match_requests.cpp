@@ -1,4 +1,4 @@
-// Coming into a match, and what players and spectators do there.
+// Joining a match, and the players' and spectators' actions there.
 #include "net/protocol/messages/account.h"
 #include "server/matches/match_entry.h"
 #include "server/matches/match_players.h"
@@ -62,7 +62,7 @@ NetMatchCheckInAck ServeMatchCheckIn(ServerClient& client, const NetMatchCheckIn
 }
 SERVE(ServeMatchCheckIn);
 
-// None once it is settled: what comes after that means nothing.
+// Null once it is settled: later messages are ignored.
 ServerMatch* MatchCheckedInto(ServerPlayer& player) { return player.Server.Matches.Find(player.Client->MatchID); }
 
 void ServeMatchStart(ServerPlayer& player, const NetMatchStart&)

@@ -63,7 +63,7 @@ WLClient::KSDropResult GrantDrops(ServerPlayer& player, WLClient::MatchType type
     return drops;
 }
 
-// StreakWins is the whole run; ArenaStreakWins is the part of it that hasn't earned a streak chest yet.
+// StreakWins is the whole streak; ArenaStreakWins is the part of it that hasn't earned a streak chest yet.
 void ExtendStreak(CoreObjects::Account& account, int now)
 {
     account.StreakWins(account.StreakWins() + 1);
@@ -106,7 +106,7 @@ WLClient::NetMatchOverAck SettlePlayer(ServerPlayer& player, WLClient::MatchType
     CoreObjects::Account& account = player.Account;
     CountBattle(player, hasWon);
 
-    // Before the trophies move: the client shows the chest and gold of the arena that the match was fought in.
+    // Before the trophies change: the client shows the chest and gold of the arena that the match was fought in.
     WLClient::NetMatchOverAck result{};
     if (rules.IsRewarded && hasWon) {
         GrantCycleChest(player);

@@ -1,4 +1,4 @@
-// What the end of a match does to one player: trophies, chest, gold, drops and streaks.
+// Settles a match's result for one player: trophies, chest, gold, drops and streaks.
 #pragma once
 
 #include "net/protocol/messages/battle.h"
@@ -15,5 +15,5 @@ enum class MatchOutcome
 // For the career and the tasks: any battle against another player.
 void CountBattle(ServerPlayer& player, bool hasWon);
 
-// Inside a transaction. `stake` is the trophies that change hands. Returns what the player is told.
+// Inside a transaction. `stake` is the trophies that change hands. Returns the message for the player.
 WLClient::NetMatchOverAck SettlePlayer(ServerPlayer& player, WLClient::MatchType type, MatchOutcome outcome, int stake);

@@ -19,9 +19,9 @@ namespace {
 // In seconds.
 constexpr double TurnTime = 0.25;
 constexpr double MaxCatchUp = 1;   // After the machine has slept.
-constexpr double LongestWait = 60; // For those who don't get ready, and for the last one to come back.
+constexpr double LongestWait = 60; // The timeout for players to get ready, and for the last one to reconnect.
 
-constexpr std::size_t TurnsBetweenSaves = 20; // A turn with words is stored at once.
+constexpr std::size_t TurnsBetweenSaves = 20; // A turn with actions is stored immediately.
 
 // Within these limits and the time limit, all turns of a match fit into one message, and into one field of its record.
 constexpr std::size_t MostWordsPerTurn = 127;
@@ -47,7 +47,7 @@ ServerMatch::ServerMatch(GameServer& server, const BattleTables& tables, CoreObj
     }
 }
 
-// Coming and going
+// Joining and leaving
 
 const ServerMatch::Attendee* ServerMatch::Find(const ServerPlayer& player) const
 {
@@ -137,7 +137,7 @@ void ServerMatch::Leave(ServerPlayer& player)
     SendToReady(NetMatchPlayerConnectionStateChanged{*attendee->Seat, 0});
 }
 
-// Words
+// Action words
 
 void ServerMatch::Act(ServerPlayer& player, const KSLSActionList& maskedWords)
 {
@@ -149,7 +149,7 @@ void ServerMatch::Act(ServerPlayer& player, const KSLSActionList& maskedWords)
         if (!word || !sender->IsReady || sender->HasEnded)
             continue;
         if (word->ActionType() == KSLSAction::Type::MatchOver) {
-            // The battle isn't over here, so this is no more than leaving it.
+            // The battle isn't over here, so this only counts as leaving.
             sender->HasEnded = true;
             PutOnAuto(*sender);
         } else if (IsAllowed(*sender, *word)) {
@@ -176,7 +176,7 @@ void ServerMatch::Queue(Attendee& sender, KSLSAction word)
     m_Queued.push_back(word);
 }
 
-// So that nobody waits for the choices of a player who is away. A client that comes back switches it off again.
+// So that nobody waits for the choices of a player who is disconnected. A client that reconnects switches it off again.
 void ServerMatch::PutOnAuto(Attendee& player)
 {
     m_WasInterrupted = true;
@@ -217,7 +217,7 @@ void ServerMatch::Step()
     if (!m_IsStarted)
         return;
 
-    // An abandoned match is fought to its end at once.
+    // An abandoned match is fast-forwarded to its end.
     m_NextTurn = std::max(m_NextTurn, now - MaxCatchUp);
     for (; !m_Battle.IsOver() && (isAbandoned || m_NextTurn <= now); m_NextTurn += TurnTime) {
         PlayTurn();
@@ -261,7 +261,7 @@ void ServerMatch::Settle()
                           : 0;
     const bool canBeBrilliant = winner && m_Type == MatchType::NormalGame && !m_WasInterrupted;
 
-    // A record tells its winner by the score alone, also where the teams differed in size.
+    // A record's winner is derived from the score alone, even if the teams differed in size.
     std::array<int, 2> scores{m_Battle.Goal(0), m_Battle.Goal(1)};
     if (winner)
         scores[*winner ^ 1] = std::min(scores[*winner ^ 1], scores[*winner] - 1);
@@ -289,7 +289,7 @@ void ServerMatch::Settle()
             if (!attendee.IsHere)
                 continue;
             if (!attendee.IsReady)
-                SendStart(attendee); // Without the turns its client would show another battle.
+                SendStart(attendee); // Without the turns its client would desync.
             attendee.Player->Send(result);
         }
     });

@@ -1,5 +1,5 @@
-// One running match. It collects the players' action words into turns, relays those to players and spectators, and
-// fights them in the shared simulation: that alone decides who has won.
+// One running match. It collects the players' action words into turns, relays those to players and spectators, and runs
+// them in the shared simulation, which is authoritative for the result.
 #pragma once
 
 #include "battle/engine/battle_simulation.h"
@@ -11,7 +11,7 @@ class ServerPlayer;
 class ServerMatch
 {
 public:
-    // Goes on from the turns that the record holds, which are none in a new match.
+    // Resumes from the record's turns; a new match has none.
     ServerMatch(GameServer& server, const BattleTables& tables, CoreObjects::GameRecord& record);
 
     std::int32_t ID() const { return static_cast<std::int32_t>(m_Record.SerialNumber()); }
@@ -20,12 +20,12 @@ public:
     // Whether it is one of the players, and hasn't ended the match yet.
     bool IsPlayedBy(const ServerPlayer& player) const;
 
-    // The way in. Whoever doesn't play is admitted as a spectator.
+    // Returns the connection info. A non-player is admitted as a spectator.
     WLNetGameServerInfo Admit(ServerPlayer& player);
     bool HasAdmitted(const ServerPlayer& player, std::string_view token) const;
 
-    // What a client does, one after the other; it can come back at any time and begin anew. Nothing counts without what
-    // goes before it.
+    // A client's steps, in order; it can reconnect at any time and start over. A step is ignored without the ones
+    // before it.
     WLClient::NetMatchCheckInAck CheckIn(ServerPlayer& player);
     void GetReady(ServerPlayer& player);
     void Act(ServerPlayer& player, const KSLSActionList& maskedWords);
@@ -36,17 +36,17 @@ public:
     // stored.
     void Step();
     bool IsSettled() const { return m_IsSettled; }
-    void CallOff(); // Tells everybody that there is no result.
+    void CallOff(); // Aborts the match, and notifies everybody that there is no result.
 
 private:
     // A player or a spectator.
     struct Attendee
     {
         ServerPlayer* Player;
-        std::optional<WLBattlePlayerID> Seat; // None: a spectator.
+        std::optional<WLBattlePlayerID> Seat; // Nullopt: a spectator.
         std::string Token;
         bool IsHere = false;
-        bool IsReady = false;  // Gets the turns.
+        bool IsReady = false;  // Receives the turns.
         bool HasEnded = false; // Has sent the match-over word.
         int WordsReceived = 0; // Since the check-in; the words' masks depend on it.
         int WordsQueued = 0;   // In the whole match.
@@ -79,8 +79,8 @@ private:
 
     bool m_IsStarted = false;
     bool m_IsSettled = false;
-    bool m_WasInterrupted = false; // A player has been away.
+    bool m_WasInterrupted = false; // A player has disconnected at some point.
     double m_Created;
-    double m_LastSeen; // When a player was last here.
+    double m_LastSeen; // When a player was last connected.
     double m_NextTurn = 0;
 };

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double LongestSearch = 8; // In seconds.
 
-// By player index; an empty seat is none. Partners sit on one side, and single players are spread over both.
+// By player index; an empty seat is null. Partners sit on one side, and single players are spread over both.
 std::vector<ServerPlayer*> SeatParties(std::vector<std::vector<ServerPlayer*>> parties, std::size_t seatCount)
 {
     std::ranges::stable_sort(parties, std::greater(), [](const auto& party) { return party.size(); });
@@ -121,7 +121,7 @@ void ServerMatches::Step()
     });
 }
 
-// With that party, and as many of those behind it as fit.
+// Starts with that party, plus as many of those queued behind it as fit.
 bool ServerMatches::TryToBegin(std::size_t first)
 {
     const MatchType type = m_Waiting[first].Type;

@@ -1,4 +1,4 @@
-// Matches: the queue that brings players together, and all matches that are going on.
+// Matchmaking: the queue, and all running matches.
 #pragma once
 
 #include "net/protocol/messages/matches.h"
@@ -17,20 +17,20 @@ public:
     explicit ServerMatches(GameServer& server);
     ~ServerMatches();
 
-    // The party waits for a match of that type, and no longer for another one. Two who come together are partners in a
-    // match of four, and otherwise opponents. After a few seconds the program takes the seats that are still empty.
+    // Queues the party for a match of that type, replacing its earlier request. A party of two are partners in a match
+    // of four, and otherwise opponents. After a few seconds AI players fill the empty seats.
     void Request(std::vector<ServerPlayer*> party, WLClient::MatchType type);
-    void Cancel(ServerPlayer& player); // The rest of the party is told, and stops waiting, too.
+    void Cancel(ServerPlayer& player); // The rest of the party is notified, and leaves the queue too.
     bool IsWaiting(const ServerPlayer& player) const;
 
     // None where there is no such match.
     ServerMatch* Find(std::int64_t id);
     ServerMatch* FindFor(const ServerPlayer& player); // One that the player plays in and hasn't ended yet.
 
-    // The player's connection has ended.
+    // The player's connection has closed.
     void Leave(ServerPlayer& player);
 
-    // Takes up the matches that the last run of the server has left unfinished.
+    // Resumes the matches that the last run of the server has left unfinished.
     void Restore();
     void Step();
 
@@ -49,7 +49,7 @@ private:
     const BattleTables& Tables();
 
     GameServer& m_Server;
-    std::vector<Waiting> m_Waiting; // The longest first.
+    std::vector<Waiting> m_Waiting; // The longest-waiting first.
     std::unique_ptr<BattleTables> m_Tables;
     std::vector<std::unique_ptr<ServerMatch>> m_Matches;
 };

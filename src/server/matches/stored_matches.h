@@ -1,6 +1,6 @@
-// Matches in the database. Each is a GameRecord from its start, with the turns so far, so that it outlasts a restart of
-// the server; its serial is the match's id. A finished one stands in its players' GameRecordList, the newest last, and
-// is deleted after GameRecordKeepTime.
+// Matches in the database. Each is a GameRecord from its start, with the turns so far, so that it survives a restart of
+// the server; its serial is the match's id. A finished one is listed in its players' GameRecordList, the newest last,
+// and is deleted after GameRecordKeepTime.
 #pragma once
 
 #include "net/protocol/messages/matches.h"
@@ -17,7 +17,7 @@ struct StoredMatch
     std::int64_t Record = 0;
     bool IsFinished = false;
     std::int32_t Arena = 0;                    // The winner's.
-    std::int32_t BrilliantScore = 0;           // 0: not one to show to others.
+    std::int32_t BrilliantScore = 0;           // 0: not listed for other players.
     std::vector<std::int64_t> SharedWith = {}; // Guilds.
 };
 
@@ -27,7 +27,7 @@ namespace StoredMatches {
 CoreObjects::GameRecord& Create(GameServer& server, WLClient::MatchType type, std::vector<WLNetPlayerData> players);
 
 void StoreTurns(CoreObjects::GameRecord& record, const std::vector<KSLSActionList>& turns);
-std::vector<KSLSActionList> TurnsOf(const CoreObjects::GameRecord& record); // Throws when they are damaged.
+std::vector<KSLSActionList> TurnsOf(const CoreObjects::GameRecord& record); // Throws when they are corrupt.
 
 void Finish(GameServer& server, const CoreObjects::GameRecord& record, int arena, double brilliantScore);
 

@@ -1,4 +1,4 @@
-// Missions that are fought: the client asks to accept one, plays it by itself, and reports the result. That is one
+// Missions that are fought: the client asks to accept one, plays it locally, and reports the result. That is one
 // mechanism for all of them (mission_requests.cpp); each type of mission adds its checks and rewards in its own folder:
 //
 //   void CheckBounty(ServerPlayer& player, const MissionAttempt& attempt)
@@ -15,7 +15,7 @@
 //   }
 //   MISSION_KIND(Bounty, CheckBounty, SettleBounty);
 //
-// A player has one accepted mission, kept across reconnects and restarts until he accepts the next. Only that one can
+// A player has one accepted mission, kept across reconnects and restarts until the next is accepted. Only that one can
 // be resolved, and it is settled once: a repeated report succeeds and changes nothing.
 #pragma once
 
@@ -27,13 +27,13 @@
 
 class ServerPlayer;
 
-// A mission that a player wants to begin. Checked already: that an entity is his, and for a request that names a place,
-// that the place exists, is within reach and offers the mission now.
+// A mission that a player wants to start. Already checked: that an entity is the player's, and for a request that names
+// a place, that the place exists, is within reach and offers the mission now.
 struct MissionAttempt
 {
-    const CoreID& ID; // The Mission, or the MissionEntity, EventEntity or LureSpawnEntity that stands for it.
+    const CoreID& ID; // The Mission, or the MissionEntity, EventEntity or LureSpawnEntity that represents it.
     const CoreObjects::Mission& Mission;
-    const CGameData* Slot; // That offers it; null when the request names no place.
+    const CGameData* Slot; // The slot that offers it; null if the request names no place.
 
     bool IsDoneAtPlace() const { return Slot && std::ranges::count(Slot->Custom.CIDs, ID) > 0; }
 };
@@ -44,12 +44,12 @@ struct MissionOutcome
     const CoreID& ID; // An entity may be gone by now.
     const CoreObjects::Mission& Mission;
     const WLClient::NetMissionResolve& Report;
-    std::int64_t SlotDueDate; // Of the slot that offered it; 0 without a place.
+    std::int64_t SlotDueDate; // The due date of the slot that offered it; 0 without a place.
 
     bool IsWin() const { return Report.result == CoreObjects::EBattleResult::Success; }
     int Custom(CoreObjects::EMissionCustomKey key, int most) const; // Clamped to 0..most; 0 when it is absent.
 
-    // Changes and saves what the player has used of that slot. Does nothing if the slot was drawn anew meanwhile.
+    // Changes and saves the player's usage of that slot. Does nothing if the slot was rerolled meanwhile.
     void ChangeSlot(ServerPlayer& player, const std::function<void(CCustomData&)>& change) const;
 };
 

@@ -15,7 +15,7 @@ using WLClient::ErrorCode;
 
 namespace {
 
-// One that suits the player's level and that he doesn't have; null when there is none left.
+// A random mission that suits the player's level and isn't assigned yet; null when there is none left.
 const Mission* DrawAssignment(ServerPlayer& player)
 {
     const CoreIDs assigned = player.Account.MissionAssignBackpack();
@@ -59,7 +59,7 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
         account.MissionAssignBackpack(WithID(account.MissionAssignBackpack(), entity.ID()));
     }
     const int period = std::max(rules.MissionAssignRefresh(), 1);
-    account.MissionAssignRefresh((now / period + 1) * period); // The same moments for all players.
+    account.MissionAssignRefresh((now / period + 1) * period); // The same refresh times for all players.
     account.MissionAssignReplaceRefresh(account.MissionAssignRefresh());
     account.MissionAssignReplaceCount(0);
     return {ErrorCode::SUCCEED, {EMissionType::Assign}, {}};

@@ -30,7 +30,7 @@ bool PlaysRole(const CoreObjects::Card& card, std::initializer_list<std::string_
            std::ranges::count(classes, std::string_view(card.Icon())) > 0;
 }
 
-// A weapon, a tank, an attacker and a helper, all unlocked in the arena or below.
+// A weapon, a tank, an attacker and a support, all unlocked in the arena or below.
 std::vector<const CoreObjects::Card*> DrawBalancedDeck(GameServer& server, int arena)
 {
     using CoreObjects::Card;
@@ -63,7 +63,7 @@ void CreateHouseAccount(GameServer& server, int rung)
     constexpr int TrophiesPerLevel = 300;
     const int trophies = TrophiesOnRung(rung), level = 1 + trophies / TrophiesPerLevel;
 
-    ServerPlayer& player = server.Accounts.Create(MakeCode()); // Nobody learns the code.
+    ServerPlayer& player = server.Accounts.Create(MakeCode()); // The login code is discarded.
     CoreObjects::Account& account = player.Account;
     account.PlayerName(HouseNames[rung]);
     account.Level(level);

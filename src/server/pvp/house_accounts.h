@@ -1,5 +1,4 @@
-// Accounts that nobody plays. They stand on the PVP board from the first arena to the last, so that a lone player has
-// opponents.
+// Bot accounts. They populate the PVP board from the first arena to the last, so that a lone player has opponents.
 #pragma once
 
 class GameServer;

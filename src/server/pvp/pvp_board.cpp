@@ -1,4 +1,4 @@
-// The board of the PVP page: the player among those with about as many trophies, and the best of the last season.
+// The board of the PVP page: the player among those with similar trophies, and the best of the last season.
 #include "base/dates.h"
 #include "coreobjects/records/calendar.h"
 #include "net/protocol/messages/leaderboards.h"
@@ -23,7 +23,7 @@ BoardEntry BoardEntryOf(const ServerPlayer& player, int trophies)
     return entry;
 }
 
-// Among equals the older account comes first: serials count downwards.
+// On a tie the older account comes first: serials count downwards.
 void SortByTrophies(std::vector<BoardEntry>& entries)
 {
     std::ranges::sort(entries, std::greater{}, [](const BoardEntry& e) { return std::pair(e.trophy, e.accID); });
@@ -37,7 +37,7 @@ int SecondsLeftInSeason(const ServerPlayer& player)
     return static_cast<int>(std::max<std::int64_t>(0, end - player.Server.UtcSeconds()));
 }
 
-// The answer has no result code: a board that isn't kept comes empty.
+// The answer has no result code: an unsupported board is returned empty.
 WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const WLClient::NetLeaderboardGet& request)
 {
     if (request.type != WLClient::ELeaderboardType::Group)

@@ -1,4 +1,4 @@
-// A battle against another player's deck. The client fights it alone, and tells the server before and after.
+// A battle against another player's deck. The client simulates it locally, and notifies the server before and after.
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player/guilds.h"
 #include "net/protocol/messages/pvp.h"
@@ -12,7 +12,7 @@ namespace {
 
 using WLClient::ErrorCode;
 
-// The battle that a player has begun last, until its result has come.
+// The battle that a player started last, until its result arrives.
 struct OpenChallenge
 {
     static constexpr std::string_view Kind = "open challenge";
@@ -41,7 +41,7 @@ WLClient::NetPVPPreBattleAck ServePVPPreBattle(ServerPlayer& player, const WLCli
 }
 SERVE(ServePVPPreBattle);
 
-// Costs nothing, so a repeat after a lost link does no harm.
+// Costs nothing, so a retry after a lost connection is safe.
 WLClient::NetPVPRequestAck ServePVPRequest(ServerPlayer& player, const WLClient::NetPVPRequest& request)
 {
     const ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);

@@ -54,7 +54,7 @@ WLClient::NetGetGameRecordListAck ServeGetGameRecordList(ServerPlayer& player,
         listed = BrilliantRecords(player.Server, request.arena);
     }
 
-    // Every record in the answer counts as an entry of the list, so the player's own changes go ahead of it.
+    // Every record in the answer counts as an entry of the list, so the player's own changes are sent before it.
     player.Send(WLClient::NetGetPlayerUpdateInfoAck{});
     WLClient::NetGetGameRecordListAck answer{};
     for (const GameRecord* const record : listed) {
@@ -69,7 +69,7 @@ WLClient::NetUniversalRequestAck ServeGetGameRecord(ServerPlayer& player, const 
 {
     const GameRecord* const record = FindGameRecord(player.Server, request.record);
     const auto match = player.Server.State.Find<StoredMatch>(request.record);
-    // With other tables the same turns would make another battle.
+    // With different tables the replay would desync.
     RefuseUnless(record && match && match->IsFinished &&
                      record->ABVersion() == KSGameConfigDataCenter::GConfig().ABVersion(),
                  ErrorCode::ERROR_DATA_NOT_FOUND);

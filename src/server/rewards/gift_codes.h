@@ -1,5 +1,5 @@
-// Rewards that aren't won in a game: login gifts, the fortune wheel, seasons and gift codes. Here, the codes. They are
-// kept in the server's database, since every client can read the tables.
+// Rewards that aren't won in a game: login gifts, the fortune wheel, seasons and gift codes. This file has the codes.
+// They are kept in the server's database, since every client can read the tables.
 #pragma once
 
 #include <cstdint>

@@ -28,7 +28,7 @@ void OfferSeasonRewards(CoreObjects::Account& account)
     }
 }
 
-// Into the season that is running, if it is another one.
+// Moves the account into the current season, if that has changed.
 WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClient::NetSeasonRenew&)
 {
     CoreObjects::Account& account = player.Account;

@@ -14,14 +14,14 @@ using WLClient::ErrorCode;
 
 namespace {
 
-// The day's free chests are taken in their order, with a wait after each.
+// The day's free chests are claimed in order, with a cooldown after each.
 EFreeChestStatus FreeChestStatus(const StallStock& stall, const ShopArticle& chest, std::int64_t now)
 {
     if (chest.Bought > 0)
         return EFreeChestStatus::Finish;
     if (std::ranges::find(stall.Articles, 0, &ShopArticle::Bought)->ID != chest.ID)
         return EFreeChestStatus::Standby;
-    if (stall.ReadyAt >= stall.Ends) // The day is over first.
+    if (stall.ReadyAt >= stall.Ends) // The day ends before it is ready.
         return EFreeChestStatus::Standby;
     return stall.ReadyAt > now ? EFreeChestStatus::Countdown : EFreeChestStatus::CanBuy;
 }
@@ -72,7 +72,7 @@ WLClient::NetShopGetPromotionSettingsAck ListPromotions(ServerPlayer& player,
 }
 SERVE(ListPromotions);
 
-// All but the chest. Bought action points aren't cut off at the player's maximum.
+// All but the chest. Bought action points aren't capped at the player's maximum.
 Goods GoodsOfPacks(const KSShopConfigDataCenter::ShopPacks& packs, ServerRandom& random)
 {
     Goods goods{.Gold = packs.Resource.value_or(0),
@@ -89,7 +89,7 @@ Goods GoodsOfPacks(const KSShopConfigDataCenter::ShopPacks& packs, ServerRandom&
     return goods;
 }
 
-// Outfits are kept for good, so each sells once.
+// Outfits are permanent, so each sells once.
 CoreID OutfitToBuy(const ServerPlayer& player, std::int64_t article)
 {
     using CoreObjects::OutfitItem;

@@ -64,7 +64,7 @@ std::vector<ShopArticle> DrawCopies(ServerPlayer& player, EShopType type)
     return drawn;
 }
 
-// When an offer of this row would end if it began now; none while the player can't have it.
+// When an offer of this row would end if it began now; nullopt while it isn't available to the player.
 std::optional<std::int64_t> EndOfOffer(const ShopConfig& row, const CoreObjects::Account& account, std::int64_t now)
 {
     const std::int64_t period = std::max<std::int64_t>(row.BannerPeriod(), Dates::SecondsPerDay);

@@ -21,7 +21,7 @@ constexpr const char* Schema = R"(
     INSERT INTO serials VALUES (0);
 )";
 
-// Under another name first, so that a file without the schema can only be a damaged one.
+// Created under a temporary name, so that a file without the schema can only be a corrupt one.
 void CreateDatabase(const Files::Path& file)
 {
     const Files::Path draft = file.string() + ".new";
@@ -98,7 +98,7 @@ struct Database::Connection
 
     bool InTransaction() const { return !sqlite3_get_autocommit(Handle.getHandle()); }
 
-    // Closing moves the write-ahead log into the file, which must not happen to a damaged one.
+    // Closing checkpoints the write-ahead log, which must not happen to a corrupt file.
     void CheckpointOnClose(bool on)
     {
         sqlite3_db_config(Handle.getHandle(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, on ? 0 : 1, nullptr);
@@ -115,7 +115,7 @@ Database::Database(Files::Path file, bool syncToDisk) : m_File(std::move(file))
             throw DamagedDatabase(m_File, "only its write-ahead log is left");
         CreateDatabase(m_File);
     }
-    if (std::filesystem::file_size(m_File) == 0) // SQLite would take it for a new one and delete the log.
+    if (std::filesystem::file_size(m_File) == 0) // SQLite would treat it as a new database and delete the log.
         throw DamagedDatabase(m_File, "it is empty");
     m_Connection = std::make_unique<Connection>(m_File);
     m_Connection->CheckpointOnClose(false);
@@ -154,7 +154,7 @@ void Database::Commit()
 
 void Database::Rollback()
 {
-    for (auto& [sql, statement] : m_Connection->Statements) // One that has failed may still be running.
+    for (auto& [sql, statement] : m_Connection->Statements) // A failed statement may still be active.
         statement.tryReset();
     if (m_Connection->InTransaction() && m_Connection->Handle.tryExec("ROLLBACK") != SQLITE_OK)
         Log::Error(Format("The database can't roll back: {0}", m_Connection->Handle.getErrorMsg()));

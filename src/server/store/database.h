@@ -12,7 +12,7 @@
 #include <string>
 #include <variant>
 
-// The file is there but can't be trusted. The server doesn't start, and the file stays as it is.
+// The file exists but is corrupt. The server doesn't start, and the file is left untouched.
 struct DamagedDatabase : std::runtime_error
 {
     DamagedDatabase(const Files::Path& file, const std::string& reason);
@@ -30,14 +30,14 @@ public:
     using Parameters = std::initializer_list<Value>;
     using Row = std::span<const Value>;
 
-    // Creates the file if there is none. Throws DamagedDatabase. Without `syncToDisk` a commit survives a crash of the
-    // program, but not a power cut.
+    // Creates the file if there is none. Throws DamagedDatabase. Without `syncToDisk` a commit survives a process
+    // crash, but not a power cut.
     Database(Files::Path file, bool syncToDisk);
     ~Database();
 
     const Files::Path& File() const { return m_File; }
 
-    // The SQL is a literal: it is prepared once and found again by its address. Both throw on failure.
+    // The SQL is a literal: it is prepared once and cached by its address. Both throw on failure.
     void Query(const char* sql, Parameters parameters, const std::function<void(Row)>& eachRow);
     void Write(const char* sql, Parameters parameters); // The first one begins a transaction.
 

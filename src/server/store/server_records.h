@@ -1,8 +1,8 @@
 // The server's record store: the tables, and the records of all players and those that they share. Changing a field is
 // all it takes: the change is journaled, committed with the transaction, and sent to the clients that know the record.
 //
-// Unlike on the client, looking up an unknown negative serial gives null. Records are found through the lists that name
-// them, which is also the ownership check:
+// Unlike on the client, looking up an unknown negative serial gives null. Records are found through the lists that
+// refer to them, which is also the ownership check:
 //
 //   CardEntity* const card = records.FindIn<CardEntity>(account.CardBackpack(), request.cardID);
 #pragma once
@@ -13,7 +13,7 @@
 
 class Database;
 
-// A list of ids with one more at its end, and without one.
+// A copy of an id list with one id appended, or removed.
 CoreIDs WithID(const CoreIDs& list, const CoreID& id);
 CoreIDs WithoutID(const CoreIDs& list, const CoreID& id);
 
@@ -26,7 +26,7 @@ public:
     // A new record with the defaults and a negative serial that no other record has.
     template <class Record> Record& Make() { return static_cast<Record&>(Make(Record::Category)); }
 
-    // Deletes the record when the transaction commits. Take it out of the lists that name it.
+    // Deletes the record when the transaction commits. Remove it from the lists that refer to it.
     void Remove(const CoreObject& record);
 
     // The records that a list names; empty slots are skipped.
@@ -38,7 +38,7 @@ public:
                 records.push_back(record);
         return records;
     }
-    // Null unless the list names a record with that serial, or one made from that row of the tables.
+    // Null unless the list names a record with that serial, or one created from that row of the tables.
     template <class Record> Record* FindIn(const CoreIDs& list, std::int64_t serial)
     {
         const auto found = std::ranges::find(list, serial, &CoreID::ID);
@@ -52,7 +52,8 @@ public:
         return nullptr;
     }
 
-    // The serials of all stored records of a category, the oldest first. Reads the database: not for every request.
+    // The serials of all stored records of a category, the oldest first. Reads the database: too slow to call per
+    // request.
     std::vector<std::int64_t> StoredSerials(std::string_view category) const;
 
     // For Transactions: writes the journal into the database's open transaction, then keeps or undoes it in memory.
@@ -81,5 +82,5 @@ private:
 
     Database& m_Database;
     std::map<std::int64_t, JournalEntry> m_Journal; // By serial.
-    std::int64_t m_LastSerial = 0;                  // They count downwards.
+    std::int64_t m_LastSerial = 0;                  // Serials count downwards.
 };

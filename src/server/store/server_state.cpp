@@ -9,7 +9,7 @@ std::string EndOf(const StateKey& prefix) { return prefix.Text() + '~'; }
 
 } // namespace
 
-// With its length, so that no text from a client can pose as several parts.
+// Length-prefixed, so that no text from a client can pose as several parts.
 void StateKey::Append(std::string_view text) { m_Text += std::to_string(text.size()) + ':' + std::string(text) + ' '; }
 
 std::optional<std::string> ServerState::Find(std::string_view kind, const StateKey& key) const

@@ -1,5 +1,5 @@
-// What only the server knows and must keep: accepted missions, map cells, the turns of matches. It commits and rolls
-// back with the records. A kind of state is a plain struct with a name, declared in the feature that uses it:
+// Persistent server-only state: accepted missions, map cells, the turns of matches. It commits and rolls back with the
+// records. A kind of state is a plain struct with a name, declared in the feature that uses it:
 //
 //   struct AcceptedMission
 //   {
@@ -22,7 +22,7 @@
 
 class Database;
 
-// One or more numbers and texts: player.ID(), code, {player.ID(), place}.
+// One or more numbers and strings: player.ID(), code, {player.ID(), place}.
 class StateKey
 {
 public:
@@ -54,7 +54,7 @@ public:
         return bytes ? std::optional(Decode<T>(std::move(*bytes))) : std::nullopt;
     }
 
-    // All values whose keys begin with these parts, in no useful order.
+    // All values whose keys begin with these parts, in unspecified order.
     template <class T> std::vector<T> All(const StateKey& prefix = {}) const
     {
         std::vector<T> values;
@@ -76,7 +76,7 @@ public:
 private:
     template <class T> static T Decode(std::string bytes)
     {
-        bytes.append(sizeof(T), '\0'); // For the fields that were added since it was stored.
+        bytes.append(sizeof(T), '\0'); // Zero padding for the fields that were added since it was stored.
         return MessageReader(bytes).Read<T>();
     }
 

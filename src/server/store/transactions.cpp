@@ -10,7 +10,7 @@ void ServerTransactions::Run(const Action& work)
 {
     if (m_IsOpen)
         return work();
-    Flush(); // A rollback must not take earlier changes along.
+    Flush(); // A rollback must not undo earlier changes.
     CommitOrRollBack(work);
 }
 
@@ -55,7 +55,7 @@ void ServerTransactions::CommitOrRollBack(const Action& work)
     for (const Action& action : std::exchange(m_AfterCommit, {})) {
         try {
             action();
-        } catch (const std::exception& error) { // It must not pass for a failed transaction.
+        } catch (const std::exception& error) { // It must not look like a failed transaction.
             Log::Error(Format("An action after a commit has failed: {0}", error.what()));
         }
     }

@@ -1,5 +1,5 @@
-// Makes changes of records and state all-or-nothing, in the database and in memory. Every request is served in one
-// transaction, so most code never sees this class. Work that no request has caused opens its own:
+// Makes changes of records and state atomic, in the database and in memory. Every request is served in one transaction,
+// so most code never sees this class. Work that no request has caused opens its own:
 //
 //   server.Transactions.Run([&] { Settle(match); });
 #pragma once
@@ -19,11 +19,12 @@ public:
     {
     }
 
-    // Commits what the work changes. When it throws or the commit fails, rolls back and rethrows. Inside another
-    // transaction it is simply a part of that one.
+    // Commits what the work changes. When it throws or the commit fails, rolls back and rethrows. A nested call joins
+    // the outer transaction.
     void Run(const Action& work);
 
-    // For effects outside records and state, which can't be rolled back. Without an open transaction it runs at once.
+    // For side effects outside records and state, which can't be rolled back. Without an open transaction it runs
+    // immediately.
     void AfterCommit(Action action);
     void OnRollback(Action action) { m_OnRollback.push_back(std::move(action)); }
 

@@ -32,7 +32,7 @@ Routine Do_UnlockChest(std::int64_t chest)
     OnNetUnlockChest()(chest, EChestUnlockMode::StartCountdown);
 }
 
-// Tells from the records, later, whether that chest has been opened since now.
+// Returns a predicate that later infers from the records whether the chest has been opened since this call.
 std::function<bool()> WasOpened(std::int64_t chest, EChestUnlockMode mode)
 {
     using DataCenter::Account;

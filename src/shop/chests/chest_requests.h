@@ -1,6 +1,6 @@
 // The player's chests on the town page: the slots, the free chest, the daily crown chest and the win streak's, and the
-// windows that tell what a chest holds. Here, their requests, as work of the lobby. Each is sent once; what a chest
-// gave is revealed by the lobby (lobby/chest_reveal.h).
+// windows that show a chest's contents. This file has their requests, which run in the lobby's slot. Each is sent once;
+// what a chest gave is revealed by the lobby (lobby/chest_reveal.h).
 #pragma once
 
 #include "engine/core/event.h"
@@ -11,13 +11,13 @@ namespace LobbyChests {
 
 // By the serial of the ChestEntity; 0 for the daily chests.
 void UnlockChest(std::int64_t chest);
-void OpenChest(std::int64_t chest, WLClient::EChestUnlockMode mode); // PayToOpen asks first.
+void OpenChest(std::int64_t chest, WLClient::EChestUnlockMode mode); // PayToOpen asks for confirmation.
 
 void ResetDailyCrownChest(std::function<void()> onReset = nullptr);
 
-Routine OpenStreakWinChest(); // Beside the slot. A refusal is shown.
+Routine OpenStreakWinChest(); // Runs outside the slot. A refusal is shown.
 
-// After a success.
+// Raised after a success.
 using NetChestEvent = Event<std::int64_t, WLClient::EChestUnlockMode>;
 NetChestEvent& OnNetUnlockChest();
 NetChestEvent& OnNetOpenChest();

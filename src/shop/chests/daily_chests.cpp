@@ -80,7 +80,7 @@ void UIWinChest::Assign(std::int64_t now)
     if (m_Shown == crowns.Count)
         return;
     const int lastShown = StoredSettings::Int(KSGlobalDefine::SAVEKEY_CACHE_WINCHEST_COUNT);
-    // New crowns wait while a window is in front: the campaign's shows them arriving by itself.
+    // New crowns wait while a window is in front: the campaign window animates them itself.
     if (LobbyPopups::IsRunning() || UIWindowManager::Instance->Count() > 0)
         return m_Progress->AnchorMax(
             {static_cast<float>(std::min(lastShown, crowns.Count)) / static_cast<float>(crowns.Max), 1});

@@ -1,5 +1,5 @@
-// The two chests that need no slot: templates shop/chests/free and shop/chests/crown. They follow the account and the
-// clock. A tap opens the chest when it is ready, and otherwise tells what it holds.
+// The two chests that need no slot: templates shop/chests/free and shop/chests/crown. They refresh with the account and
+// the time. A tap opens the chest when it is ready, and otherwise shows its contents.
 #pragma once
 
 #include "datacenters/chests/chest_rules.h"
@@ -26,7 +26,7 @@ public:
     void OnUpdate() override;
 
 protected:
-    virtual void Assign(std::int64_t now) = 0; // Each second, and when records arrive.
+    virtual void Assign(std::int64_t now) = 0; // Called each second, and when records arrive.
     void ShowReady(bool ready);
     void OpenOrDescribe(int chestType, WLClient::EChestUnlockMode mode);
 

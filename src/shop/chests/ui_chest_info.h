@@ -18,12 +18,12 @@ public:
         type.Field("Model", &UIChestInfo::m_Image);
     }
 
-    void Assign(const CoreID& chest); // A ChestConfig; for any other id it keeps its looks.
+    void Assign(const CoreID& chest); // A ChestConfig; for any other id it stays unchanged.
     const CoreObjects::ChestConfig* Data() const { return m_Data; }
 
 private:
     Ref<Label> m_Name, m_Class, m_Gold, m_Card, m_Rare;
-    Ref<SceneObject> m_Guaranteed; // Hidden when nothing is.
+    Ref<SceneObject> m_Guaranteed; // Hidden when nothing is guaranteed.
     Ref<SceneObject> m_Image;
     const CoreObjects::ChestConfig* m_Data = nullptr;
 };
@@ -32,5 +32,5 @@ private:
 std::string ChestGoldText(std::int64_t chest);
 
 // Shows the model of that type, and no other, under the object Chest of the template shop/chests/stage. A type without
-// a model gets the plainest.
+// a model falls back to the basic one.
 SceneObject& ShowChestModel(int chestType, SceneObject& holder);

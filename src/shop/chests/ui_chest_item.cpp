@@ -84,7 +84,7 @@ void UIChestItem::PlayFadeIn(bool fadeIn)
 
 Routine UIChestItem::FadeIn(int chestType)
 {
-    co_await Seconds(1); // As long as the clip waits.
+    co_await Seconds(1); // Matches the clip's initial delay.
     UIChestV2::PlayChestSound(chestType);
 }
 

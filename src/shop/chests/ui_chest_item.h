@@ -1,4 +1,4 @@
-// One of the four chest slots: template shop/chests/slot. It follows its chest's record and the clock.
+// One of the four chest slots: template shop/chests/slot. It refreshes with its chest's record and the time.
 #pragma once
 
 #include "datacenters/chests/chest_rules.h"
@@ -28,7 +28,7 @@ public:
     using ELockState = ChestRules::ELockState;
 
     void Assign(const CoreID& chest); // A ChestEntity; anything else empties the slot.
-    void PlayFadeIn(bool fadeIn);     // A new chest drops in after a second; a known one is there at once.
+    void PlayFadeIn(bool fadeIn);     // A new chest drops in after a second; a known one appears immediately.
     void OnPointerClick();
 
     const CoreID& ID() const { return m_ID; }

@@ -1,4 +1,4 @@
-// What a locked chest holds, with the offer to start its countdown or to open it at once for stones.
+// A locked chest's contents, with the offer to start its countdown or to open it immediately for stones.
 #pragma once
 
 #include "lobby/goods/ui_countdown.h"
@@ -27,7 +27,7 @@ public:
         type.Method("OnGUIShowChanceOf", &UIChestUnlockWindow::OnGUIShowChanceOf);
     }
 
-    static void Open(UIChestItem& slot); // Of a chest that is locked or counts down.
+    static void Open(UIChestItem& slot); // For a chest that is locked or counting down.
     static void Hide();
 
     void OnGUIUnlock();
@@ -39,7 +39,7 @@ public:
 private:
     void ShowSlot(UIChestItem& slot);
 
-    Ref<UICountdown> m_Countdown; // Of whichever chest counts down.
+    Ref<UICountdown> m_Countdown; // For whichever chest is counting down.
     Ref<UIActivate> m_StatusLock, m_StatusCooldown, m_StatusOtherChestCountdown;
     Ref<Label> m_UnlockTime;
     Ref<UIPayButton> m_Pay;

@@ -1,4 +1,4 @@
-// The row of chest slots on the town page: template shop/chests/slots. It follows the account's chest list.
+// The row of chest slots on the town page: template shop/chests/slots. It mirrors the account's chest list.
 #pragma once
 
 #include "engine/audio/sound.h"
@@ -22,7 +22,7 @@ public:
     UIChestItem* GetChest(std::int64_t chestConfig) const;
     void AddBackground(std::int64_t chestConfig, const Template& background);
 
-    static void PlayChestSound(int chestType); // Nothing outside the lobby.
+    static void PlayChestSound(int chestType); // Does nothing outside the lobby.
 
     void OnUpdate() override;
 
@@ -31,7 +31,7 @@ private:
     void OnEVTClickChest(UIChestItem& slot);
 
     std::vector<Ref<UIChestItem>> m_ChestItems;
-    std::vector<Asset<Sound>> m_ChestSound; // Five, from the plainest chests on.
+    std::vector<Asset<Sound>> m_ChestSound; // Five, from the lowest chest tier up.
     std::optional<CoreIDs> m_Shown;
     RecordWatch m_Records;
 };

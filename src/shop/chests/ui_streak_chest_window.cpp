@@ -1,4 +1,4 @@
-// The win streak's chest: after login a window hands it out, or tells that one more victory earns it.
+// The win streak's chest: after login a window hands it out, or says that one more victory earns it.
 #include "app/tools/models.h"
 #include "datacenters/chests/chest_rules.h"
 #include "datacenters/data_center.h"
@@ -12,7 +12,7 @@
 #include "shop/chests/chest_requests.h"
 #include "ui/windows/ui_animated_window.h"
 
-// Beside a Button: tells what the streak's chest holds.
+// Needs a Button on the same object. Shows the streak chest's contents.
 class UIStreakChestButton final : public Component
 {
 public:
@@ -77,7 +77,7 @@ private:
     Ref<Image> m_ChestImage;
     Asset<Sound> m_TipChip, m_RewardChip;
     float m_DelayTime = 0.5f;
-    KSObjectCoroutine m_Claim{*this}; // Goes on when the reveal covers the window.
+    KSObjectCoroutine m_Claim{*this}; // Keeps running when the reveal covers the window.
 };
 REGISTER_COMPONENT(UIStreakChestWindow, "StreakChestWindow");
 

@@ -8,9 +8,9 @@
 namespace ShopConfirm {
 
 constexpr std::string_view Ok = "SHOP_CONFIRM_OK";                  // An icon for each of the goods.
-constexpr std::string_view Common = "SHOP_CONFIRM_COMMON";          // A picture and an amount.
+constexpr std::string_view Common = "SHOP_CONFIRM_COMMON";          // An icon and an amount.
 constexpr std::string_view Chest = "SHOP_CONFIRM_CHEST";            // All that a chest may hold.
-constexpr std::string_view ChestOffer = "SHOP_CONFIRM_CHEST_OFFER"; // What a chest is sure to hold.
+constexpr std::string_view ChestOffer = "SHOP_CONFIRM_CHEST_OFFER"; // A chest's guaranteed contents.
 constexpr std::string_view Card = "SHOP_CONFIRM_CARD";
 constexpr std::string_view Material = "SHOP_CONFIRM_MATERIAL";
 constexpr std::string_view Lure = "SHOP_CONFIRM_LURE";
@@ -29,7 +29,7 @@ public:
 
     void Show(const ShopOffer& offer, bool serverChecksPrice);
     virtual void OnGUIClickBuy();
-    virtual void OnNetBuyShopItem(const ShopOffer&) { Close(); } // With the offer as it is afterwards.
+    virtual void OnNetBuyShopItem(const ShopOffer&) { Close(); } // Gets the offer's state after the purchase.
 
 protected:
     virtual void Assign(const ShopOffer& offer);

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(UIInterstitial_AD_Window, "PromotionHost");
 
 namespace {
 
-// None when the content lacks it.
+// Null when the content lacks it.
 template <class Window> RoutineOf<Ref<Window>> LoadPromotion(std::string name)
 {
     const auto load = UIWindowManager::LoadWindowAsync<Window>(name, "shop/bundle/", false);

@@ -13,7 +13,7 @@ public:
     virtual void Initial() { Show(); }
 };
 
-// It has no look of its own, and stays out of the window stack.
+// It has no visuals, and stays out of the window stack.
 class UIInterstitial_AD_Window final : public UIGenericWindow
 {
 public:
@@ -23,9 +23,9 @@ public:
         type.Field("Popups", &UIInterstitial_AD_Window::m_PopupNames);
     }
 
-    // Both end when the popup has closed. The first waits until the town page is in front.
+    // Both complete when the popup has closed. The first waits until the town page is in front.
     Routine ShowFirstAvailable();
-    // Whether it was shown today or not. Without a popup for that stall the shop scrolls to it.
+    // Ignores the daily limit. Without a popup for that stall the shop scrolls to it.
     Routine ShowForShopType(CoreObjects::EShopType type);
 
 private:

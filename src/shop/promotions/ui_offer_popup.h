@@ -1,4 +1,4 @@
-// Advertises the offer of one stall, once a day at most, and sells it. An OfferView beside it draws the goods.
+// Advertises the offer of one stall, once a day at most, and sells it. An OfferView on the same object draws the goods.
 #pragma once
 
 #include "datacenters/shop/shop_articles.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/image.h"
 #include "kit/assetbundles/resource_bundle.h"
 
-// The root of a flight, which removes itself at the end of its clip.
+// A flying icon's root, which destroys itself at the end of its clip.
 class UIFlyingIcon final : public Component
 {
 public:

@@ -1,4 +1,4 @@
-// After a purchase, its picture flies from the middle of the screen to where the player finds it.
+// After a purchase, its icon flies from the middle of the screen to the page that holds it.
 #pragma once
 
 #include "engine/graphics/texture.h"
@@ -9,4 +9,4 @@ enum class eFlyingIconVFX
     Card
 };
 
-void DoFlyingIconVFX(Asset<Texture> sprite, eFlyingIconVFX kind); // Any number at once.
+void DoFlyingIconVFX(Asset<Texture> sprite, eFlyingIconVFX kind); // Any number can fly at once.

@@ -16,15 +16,15 @@ public:
         type.Field("Highlight", &LoginRewardGift::m_HighlightObject);
     }
 
-    void Assign(const CoreObjects::LoginRewardItem* item, int index, bool stamped); // None hides it.
+    void Assign(const CoreObjects::LoginRewardItem* item, int index, bool stamped); // Null hides it.
     void Stamp();
     void ResetStamp(bool stamped); // Without the animation.
     void Highlight(bool on) { SetActive(m_HighlightObject, on); }
 
-    // The picture, with the count where it is known beforehand.
+    // The icon, with the count where it is known beforehand.
     static void ShowOn(UIGoodsIcon& icon, const CoreObjects::LoginRewardItem& item);
     static std::string GetCountText(const CoreObjects::LoginRewardItem& item);
-    static std::string GetChestRangedItemCountString(std::int64_t chest); // Of the first kind of thing in it.
+    static std::string GetChestRangedItemCountString(std::int64_t chest); // For the first kind of item in it.
 
 private:
     Ref<UIGoodsIcon> m_Icon;

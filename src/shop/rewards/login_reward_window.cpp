@@ -100,7 +100,7 @@ void LoginRewardWindow::Assign(bool isNewbieLoginReward, bool justDisplay)
     if (m_Info.NextItem)
         LoginRewardGift::ShowOn(*m_NextIcon, *m_Info.NextItem);
 
-    // A day without texts of its own has those of its series' first day.
+    // A day without texts of its own uses those of its series' first day.
     const LoginRewardItem* const today = ItemAt(m_Info.CurrentIndex);
     const LoginRewardItem* const first =
         LoginRewardItem::Resolve(isNewbieLoginReward ? GConfig().LoginRewardNewbie() : GConfig().LoginRewardRepeat());
@@ -123,7 +123,7 @@ void LoginRewardWindow::Highlight(int index)
     AudioManager::PlaySound(m_ClipOnHighlight);
 }
 
-// Of a random gift only its chest is known.
+// For a random gift, only its chest is known.
 void LoginRewardWindow::PresentToday()
 {
     Highlight(m_Info.CurrentIndex);

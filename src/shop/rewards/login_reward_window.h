@@ -1,4 +1,4 @@
-// The calendar of login gifts, for the newcomers' series and the repeating one. It hands out today's gift, or only
+// The calendar of login gifts, for the new-player series and the repeating one. It hands out today's gift, or only
 // shows the last one that was claimed.
 #pragma once
 
@@ -32,7 +32,7 @@ public:
         type.Method("SetReceiveReward", &LoginRewardWindow::SetReceiveReward);
     }
 
-    // One window after the other: those with a gift that is due; both, without a claim.
+    // Show the windows in sequence: the first those with a gift due, the second both without claiming.
     static Routine ShowDueGifts();
     static Routine ShowCalendars();
     static bool IsAnyGiftDue();
@@ -46,7 +46,7 @@ public:
 private:
     void Assign(bool isNewbieLoginReward, bool justDisplay);
     const CoreObjects::LoginRewardItem* ItemAt(int index) const;
-    void Highlight(int index); // That gift alone, if there is one.
+    void Highlight(int index); // Highlights only that gift, if it exists.
     void PresentToday();
     Routine Reactive();
     RoutineOf<RequestOutcome> CoClaim() const;
@@ -56,9 +56,9 @@ private:
 
     Ref<SceneObject> m_GiftsRoot;
     Asset<Template> m_GiftPrefab;
-    int m_Places = 7; // On a page.
+    int m_Places = 7; // Gifts per page.
     Ref<Label> m_SubTitleText;
-    Ref<Animator> m_GetAnimation; // On the panel with what is being received.
+    Ref<Animator> m_GetAnimation; // On the panel that shows the gift being received.
     Ref<UIGoodsIcon> m_GetIcon, m_NextIcon;
     Ref<SceneObject> m_NextObject, m_Btn_ReceiveReward, m_TabToContinue;
     Asset<Sound> m_ClipOnOpen, m_ClipOnStamp, m_ClipOnHighlight;

@@ -1,4 +1,4 @@
-// The town page's ways to the login gifts and the fortune wheel.
+// The town page's buttons for the login gifts and the fortune wheel.
 #include "app/wl_module_manager.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/account.h"

@@ -59,7 +59,7 @@ Routine Do_SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, s
             .empty();
     };
     KSGameTools::AccountCache(true);
-    WLClient::mOpenChestInfo() = {}; // An earlier request may have failed and left its own.
+    WLClient::mOpenChestInfo() = {}; // A failed request may have left a stale reason.
     const RequestOutcome outcome = co_await RequestAnswerOnce(claimed, WLClient::SeasonReward, type, chooseIdx);
     if (outcome.Error != ErrorCode::SUCCEED) {
         ShowRewardRefused(outcome.Error);

@@ -1,4 +1,4 @@
-// The requests for spins and season rewards, and the windows of rewards, as work of the lobby. Each request is sent
+// The requests for spins and season rewards, and the windows of rewards, run in the lobby's slot. Each request is sent
 // once, and a refusal is shown.
 #pragma once
 
@@ -20,7 +20,7 @@ void ShowRedeemCodeWindow();
 
 } // namespace LobbyRewards
 
-// For a grant that has happened while its answer, and so its reveal, was lost with the link.
+// For a grant that succeeded but whose answer, and so its reveal, was lost with the connection.
 void ShowRewardWasAdded();
 
 // "The reward couldn't be claimed.(840)"

@@ -24,7 +24,7 @@ REGISTER_COMPONENT(UIOpenChest, "OpenChest");
 namespace {
 
 constexpr int FirstRaceChestType = 12;
-constexpr int SuspenseRarity = 3; // From epic on, a card keeps the player waiting.
+constexpr int SuspenseRarity = 3; // From epic up, a card gets the suspense animation.
 constexpr int CurrencyText = 1001401, ChipText = 1502300004;
 
 // The records already hold the reward.
@@ -33,13 +33,13 @@ std::int64_t HeldBefore(const UIReward::Data& reward)
     return std::max<std::int64_t>(0, CountHeld(reward.ID) - reward.Num);
 }
 
-// An old card may be without spare copies, which only the tracker can tell.
+// An owned card may have no spare copies; only the tracker can tell it from a new one.
 bool IsNewKind(const UIReward::Data& reward)
 {
     return !reward.IsCurrency() && HeldBefore(reward) == 0 && !KSNewType::HasItem(reward.Entity);
 }
 
-// How many make the next level or a whole card; 0: the count has no goal.
+// The count needed for the next level or a whole card; 0: the count has no goal.
 int NeededOf(const UIReward::Data& reward)
 {
     if (reward.ResourceType == UIReward::ChestType::CARD) {

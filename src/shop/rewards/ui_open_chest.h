@@ -1,4 +1,4 @@
-// The chest reveal: the chest opens, each tap draws one reward from it, and a summary ends the show. Open it through
+// The chest reveal: the chest opens, each tap draws one reward from it, and a summary follows. Open it through
 // lobby/chest_reveal.h.
 #pragma once
 
@@ -44,7 +44,7 @@ public:
 
     void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) override;
 
-    // A tap: goes on to the next reward, then to the summary, and closes that. It never skips a reward unseen.
+    // A tap: advances to the next reward, then to the summary, and closes that. It never skips a reward unseen.
     void OnGUIShowChest();
 
     int Total() const { return m_Total; } // Rewards still in the chest; negative in the summary.
@@ -68,7 +68,7 @@ private:
     }
     Routine CoOpen();
     void Perform();
-    void OnFaceUp(); // From the reward's clip.
+    void OnFaceUp(); // An event of the reward's clip.
     void CountUp();
     Asset<Sound> SoundOf(const UIReward::Data& reward) const;
     Routine CoSummary();
@@ -88,7 +88,7 @@ private:
     float m_TapToContinueDelaySecs = 1;
     Asset<Sound> m_OpenClip, m_DrawClip, m_SuspenseClip;
     std::vector<Asset<Sound>> m_MiscAudioClip; // Currencies, materials, chips.
-    std::vector<Asset<Sound>> m_CardAudioClip; // By rarity; higher ones take the last.
+    std::vector<Asset<Sound>> m_CardAudioClip; // By rarity; higher ones use the last.
 
     std::vector<UIReward::Data> m_Rewards;
     int m_Total = 0;

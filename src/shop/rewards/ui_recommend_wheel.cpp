@@ -38,7 +38,7 @@ int AmountOn(const FortuneWheel::Place& place, const CoreObjects::ChestConfig& c
     }
 }
 
-// From 0.
+// 0-based.
 int PlaceOfPrize(const FortuneWheel& wheel, std::int64_t chest)
 {
     for (int i = 0; i < FortuneWheel::Places; ++i)

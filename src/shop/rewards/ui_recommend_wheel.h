@@ -49,14 +49,14 @@ private:
     void OnNetFortuneWheelResult(const std::vector<WLClient::KSFortuneWheelResult>& results,
                                  WLClient::EFortuneWheelType type);
 
-    Ref<SceneObject> m_Wheel; // Turns, with a child for each place.
+    Ref<SceneObject> m_Wheel; // Rotates, with a child for each slot.
     Asset<Template> m_PlacePrefab;
     Ref<Label> m_HeldText;
     Ref<UIPrice> m_Ticket1, m_Ticket10;
     std::vector<Ref<Label>> m_TicketLabels;
     Ref<SceneObject> m_Result, m_ResultRoot;
     Asset<Template> m_ResultCell;
-    std::vector<Asset<Sound>> m_ResoultAudio; // Of one spin, of ten.
+    std::vector<Asset<Sound>> m_ResoultAudio; // For one spin, and for ten.
     Asset<Sound> m_TicketAudio;
 
     const CoreObjects::FortuneWheel* m_Record = nullptr;

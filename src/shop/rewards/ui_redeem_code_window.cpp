@@ -1,4 +1,4 @@
-// Takes a gift code. It closes at once; the answer comes as a message.
+// The gift code input. It closes immediately; the answer comes as a message.
 #include "engine/ui/controls/input_field.h"
 #include "lobby/settings/account_requests.h"
 #include "ui/windows/ui_animated_window.h"

@@ -1,5 +1,5 @@
-// Rewards: the chest reveal, login gifts, the fortune wheel, seasons and gift codes. Here, one reward and its cell
-// (template shop/rewards/cell).
+// Rewards: the chest reveal, login gifts, the fortune wheel, seasons and gift codes. This file has one reward and its
+// cell (template shop/rewards/cell).
 #pragma once
 
 #include "lobby/goods/ui_goods_icon.h"
@@ -31,7 +31,7 @@ public:
         std::int64_t ChestID = 0;
         ChestType ResourceType = ChestType::RESOURCE;
         CoreID ID;     // The row of the Resources, Item or Card.
-        CoreID Entity; // What the player holds of an item or card; only from a chest.
+        CoreID Entity; // The player's entity of an item or card; only from a chest.
         std::int64_t Num = 0;
 
         bool IsCurrency() const;
@@ -40,7 +40,7 @@ public:
         std::string Amount() const; // "+120", "x3"
     };
 
-    // In the order in which they are shown. Lines whose entity is unknown are left out.
+    // In display order. Entries with an unknown entity are skipped.
     static std::vector<Data> ListOf(const WLClient::SOpenChestResult& result);
     static std::vector<Data> ListOf(const WLClient::KSFortuneWheelResult& result);
 

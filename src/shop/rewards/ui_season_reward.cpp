@@ -1,5 +1,5 @@
-// How the last season went, with its two rewards: a fixed chest and one to choose. The window has no close button
-// until both are claimed.
+// The last season's result, with its two rewards: a fixed chest and one to choose. The window has no close button until
+// both are claimed.
 #include "app/tools/models.h"
 #include "datacenters/data_center.h"
 #include "datacenters/ks_arena_config_data_center.h"

@@ -1,4 +1,4 @@
-// The ways into the shop from the features below it, and from the driver.
+// The entry points to the shop for lower layers and for the driver.
 #include "app/badges/special_offers.h"
 #include "driver/stops.h"
 #include "engine/services/stored_settings.h"
@@ -51,5 +51,5 @@ const bool s_BadgeKnowsOffers = (WLNotification::GetSpecialOffers = ListSpecialO
 REGISTER_STOP("shop", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("PageBar/Shop");
-    game.Wait(2.5); // The banners' art comes in.
+    game.Wait(2.5); // The banners' art loads.
 });

@@ -1,5 +1,6 @@
-// The shop page and its stalls. A stall is a row of data (StallKind) over one base, and shows offers in one kind of
-// cell; the dialogs that confirm a purchase are in shop/confirm. Here: an offer, as cells, dialogs and popups show it.
+// The shop page and its stalls. A stall is a row of data (StallKind) over one base class, and shows offers in one kind
+// of cell; the dialogs that confirm a purchase are in shop/confirm. This file: an offer, as cells, dialogs and popups
+// show it.
 #pragma once
 
 #include "datacenters/chests/ks_chest_config_data_center.h"
@@ -9,7 +10,7 @@
 
 struct ShopOffer
 {
-    // One of the things that a purchase brings.
+    // One of the goods in a purchase.
     struct Part
     {
         CoreID ID;
@@ -22,7 +23,7 @@ struct ShopOffer
 
     ShopArticle Article;
     KSShopConfigDataCenter::ShopPacks Packs;
-    EFreeChestStatus Status = EFreeChestStatus::CanBuy; // Of a free chest…
+    EFreeChestStatus Status = EFreeChestStatus::CanBuy; // For a free chest: its status…
     int FinishTimeStamp = 0;                            // …and the end of its countdown.
 
     const CoreObjects::ShopItem* TableData() const; // None for copies of a card or a material.
@@ -30,17 +31,17 @@ struct ShopOffer
     bool HasAnyCard() const; // Its chest can hold cards.
     bool IsSoldOut() const { return Article.Left() == 0; }
 
-    // None: it can't be bought. A free one has no currency.
+    // Nullopt: it can't be bought. A free one has no currency.
     std::optional<Price> PriceOf(int count = 1) const;
     bool IsFree() const;
-    std::string CostText() const; // In markup, red when the player can't pay it.
+    std::string CostText() const; // In markup, red when the player can't afford it.
     void ShowPrice(UIPrice& price, int count = 1) const;
 
     std::vector<Part> Parts() const;      // The chest first.
-    std::optional<Part> Promised() const; // What the chest is sure to hold; without an id, a random zodiac's fragments.
+    std::optional<Part> Promised() const; // The chest's guaranteed item; without an id, a random zodiac's fragments.
     std::string Name() const;
     std::string AmountText() const; // "+ 500", "×5"; empty for a chest, or for several parts.
     Asset<Texture> Picture() const;
-    Asset<Texture> PictureOf(const Part& part) const; // A pack may name pictures for its gold and stones.
-    std::string BeltText() const;                     // Of a promotion; empty without one.
+    Asset<Texture> PictureOf(const Part& part) const; // A pack may name icons for its gold and stones.
+    std::string BeltText() const;                     // The promotion's ribbon text; empty without a promotion.
 };

@@ -1,5 +1,5 @@
-// Stalls that sell nothing of their own: each slot shows an offer of another stall, and passes taps on to it. The
-// device remembers what a slot showed last, to draw that as sold out while its source has nothing.
+// Stalls that sell nothing of their own: each slot shows an offer of another stall, and forwards taps to it. The device
+// remembers what a slot showed last, to draw that as sold out while its source has nothing.
 #pragma once
 
 #include "shop/stalls/ui_shop_stall.h"
@@ -37,7 +37,7 @@ private:
     ShopOffer OfferOf(const Slot& slot) const;
 
     std::vector<Slot> m_Slots;
-    std::string_view m_RememberedKey; // A stored setting, with the source's type as {0}.
+    std::string_view m_RememberedKey; // A settings key, with the source's type as {0}.
 };
 
 struct UIShopStallCombination final : UIShopSlotStall

@@ -181,7 +181,7 @@ UIShopStallBannerOne_LureCombination::UIShopStallBannerOne_LureCombination()
 {
 }
 
-// What some of them add
+// Per-kind behaviour
 
 bool UIShopStallStone::Assign()
 {

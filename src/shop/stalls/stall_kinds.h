@@ -104,7 +104,7 @@ public:
 private:
     Routine CoUpdateFreeTag();
 
-    Ref<SceneObject> m_FreeTag; // Shown while a chest can be taken.
+    Ref<SceneObject> m_FreeTag; // Shown while a chest can be claimed.
 };
 
 // Its title, icon and art are those of the running zodiac activity.
@@ -141,7 +141,7 @@ struct UIShopStallTwoGrid final : UIShopStall
 struct UIShopStallThreeGrid final : UIShopStall
 {
     UIShopStallThreeGrid();
-    std::string_view ConfirmFor(const ShopOffer& offer) const override; // None for what is free.
+    std::string_view ConfirmFor(const ShopOffer& offer) const override; // Empty for a free offer: no dialog.
 };
 
 // Banners: a page of the carousel; one that stands alone; the sources of the combination and the lure stall

@@ -50,7 +50,7 @@ std::string ChestContentsText(std::int64_t chest)
     return Strings::Join(lines, "\n");
 }
 
-// How many of the promised thing the chest holds. A zodiac chest holds a range, which its icon shows.
+// How many of the guaranteed item the chest holds. A zodiac chest holds a range, which its icon shows.
 std::string ChestDescription(const ShopOffer& offer)
 {
     constexpr int OneGridText = 1500300025, OtherStallText = 1500300047;

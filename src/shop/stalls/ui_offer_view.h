@@ -54,7 +54,7 @@ private:
     Ref<SceneObject> m_Parts; // An icon for each of the goods. With an Image, only when there are several.
     Asset<Template> m_PartPrefab;
 
-    // Of a chest: what it is sure to hold, the least of each rarity, all ranges, and the chance of each rarity.
+    // For a chest: its guaranteed item, the minimum of each rarity, all ranges, and the chance of each rarity.
     Ref<UIGoodsIcon> m_Promised;
     Ref<Label> m_Description, m_AtLeast, m_Contents, m_Chances;
     Ref<RectTransform> m_ChestInfoButton;

@@ -58,7 +58,7 @@ void UIShop::OrderSingleBanners()
         banner->Object().SiblingIndex(place++);
 }
 
-// Prices and stock follow the records, but only while they can be seen.
+// Prices and stock refresh with the records, but only while they are visible.
 void UIShop::OnLateUpdate()
 {
     if (m_IsCurrentPage && m_Records.Changed())
@@ -147,7 +147,7 @@ void UIShop::Drag2StallType(EShopType type)
     m_ScrollAnimator->AnimateVerticalTo(*RectTransform::Of(stall->Object()), SmoothTime);
 }
 
-// Questions
+// Queries
 
 UIShopStall* UIShop::GetStore(EShopType type) const
 {

@@ -1,5 +1,5 @@
-// The lobby's shop page, template shop/page. It assigns its stalls, fetches new lists when the day's are over, opens
-// the confirmations, and answers what others ask about the stalls.
+// The lobby's shop page, template shop/page. It assigns its stalls, fetches new lists when the day's expire, opens the
+// confirmations, and answers queries about the stalls.
 #pragma once
 
 #include "net/client/record_watch.h"
@@ -44,7 +44,8 @@ public:
     UIShopStall* GetStore(EShopType type) const;
     std::string GetStoreCost(EShopType type) const; // Empty unless the stall has exactly one offer.
     bool IsStallAvailableForVendingByShopType(EShopType type) const;
-    std::vector<UIShopStall*> GetSpecialOffer() const; // Those on show that end, except the sources of slots.
+    // The visible stalls with an end time, except the sources of slots.
+    std::vector<UIShopStall*> GetSpecialOffer() const;
 
     void ShowConfirm(std::string_view window, const ShopOffer& offer, bool serverChecksPrice);
     static void PopHint(std::string_view text);

@@ -13,7 +13,7 @@ void UIShopItem::Assign(const ShopOffer& offer, std::function<void()> onClick)
 
 void UIShopItem::Click()
 {
-    // A copy, since the click may assign this cell anew.
+    // A copy, since the click may reassign this cell.
     if (const std::function<void()> onClick = m_OnClick)
         onClick();
 }

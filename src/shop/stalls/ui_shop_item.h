@@ -1,4 +1,4 @@
-// The cells of the stalls. Their templates (shop/cells) have an OfferView beside them, which draws the offer.
+// The cells of the stalls. Their templates (shop/cells) have an OfferView on the same object, which draws the offer.
 #pragma once
 
 #include "lobby/goods/ui_countdown.h"
@@ -17,11 +17,11 @@ public:
     void Click();
 
 private:
-    Ref<Button> m_Buy; // Is switched off once the offer is sold out.
+    Ref<Button> m_Buy; // Disabled once the offer is sold out.
     std::function<void()> m_OnClick;
 };
 
-// Waits, counts down, can be taken, or has been.
+// Its states: waiting, counting down, claimable, claimed.
 class UIShopItemFreeChest final : public UIShopItem
 {
 public:

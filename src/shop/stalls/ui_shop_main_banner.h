@@ -1,4 +1,4 @@
-// The carousel at the head of the shop: a page for each banner stall that has something on sale, and a dot for each.
+// The carousel at the top of the shop: a page for each banner stall that has something on sale, and a dot for each.
 #pragma once
 
 #include "engine/ui/controls/toggle.h"
@@ -15,7 +15,7 @@ public:
         type.Field("Dots", &UIShopMainBanner::m_Dots);
     }
 
-    void Assign(); // After the stalls' own.
+    void Assign(); // Call after the stalls' own Assign().
 
 private:
     Ref<PagedRect> m_Pages;

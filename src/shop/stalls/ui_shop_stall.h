@@ -1,5 +1,5 @@
 // One section of the shop page, which sells the offers of one shop type: template shop/stall. The stalls' classes
-// (stall_kinds.h) say by a StallKind how they differ. The page assigns them and tells them of purchases.
+// (stall_kinds.h) say by a StallKind how they differ. The page assigns them and notifies them of purchases.
 #pragma once
 
 #include "engine/audio/sound.h"
@@ -17,14 +17,14 @@ struct StallKind
 
     int CountdownText = 0;         // With the time as {0}.
     std::string_view Confirm = {}; // The dialog's window. Without one a tap buys.
-    bool FirstOnly = false;        // It sells the first entry of its list alone.
+    bool FirstOnly = false;        // It sells only the first entry of its list.
     SoldOutLook SoldOut = SoldOutLook::Marked;
     bool ServerChecksPrice = false; // The dialog sends the purchase even if the player can't pay.
     int BoughtText = 0;             // The hint after a purchase without a chest of cards, with the goods as {0}.
     int BoughtBadges = 0;           // The WLNotification flags to recount then.
 
-    // The template in "shop/bundle" that is named after the shop type lies behind the cells. The stalls load theirs
-    // at random times up to this one, so that they don't all fall into one frame.
+    // The template in "shop/bundle" that is named after the shop type lies behind the cells. Each stall loads its own
+    // after a random delay up to this one, to spread the loads over frames.
     std::optional<float> ArtDelay = {};
 };
 
@@ -43,10 +43,11 @@ public:
 
     static constexpr std::string_view BUNDLE = "shop/bundle";
 
-    // Reads the offers anew. False: it has nothing to sell, and has hidden itself.
+    // Reloads the offers. False: it has nothing to sell, and has hidden itself.
     virtual bool Assign();
     virtual void OnGUIClickItem(std::size_t index);
-    virtual void OnNetBuyShopItem(const ShopOffer& offer, int num); // Of this stall; the offer as it is afterwards.
+    // Called for this stall's purchases, with the offer's state afterwards.
+    virtual void OnNetBuyShopItem(const ShopOffer& offer, int num);
     virtual void OnPageEnter() {}
 
     EShopType ShopType() const { return m_ShopType; }

@@ -1,10 +1,10 @@
-// Short lists whose cells are all there at once. Long ones take a ListView.
+// Short, non-virtualized lists. Use a ListView for long ones.
 #pragma once
 
 #include "engine/core/assets/templates.h"
 
-// Shows so many children of the root and returns their components. Those that are missing are made from the template;
-// the rest is hidden and kept for later.
+// Shows that many children of the root and returns their components. Missing ones are instantiated from the template;
+// extra ones are hidden and reused later.
 template <class Cell> std::vector<Cell*> ShowChildren(SceneObject& root, const Template& cell, std::size_t count)
 {
     while (root.ChildCount() < count)

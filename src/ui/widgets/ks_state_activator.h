@@ -23,7 +23,7 @@ public:
         type.Method("ChangeState", &KSStateActivator::ChangeState);
     }
 
-    // An unknown name deactivates all. A target of several states ends as the last of them says.
+    // An unknown name deactivates all. For a target in several states, the last of them wins.
     void ChangeState(std::string stateName);
 
 private:

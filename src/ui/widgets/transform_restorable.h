@@ -1,4 +1,4 @@
-// Lends an object to another parent, such as a layer in front of everything, and puts it back as it was.
+// Temporarily reparents an object, such as to an overlay layer, and restores it.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -6,7 +6,7 @@
 class TransformRestorable final : public Component
 {
 public:
-    void StoreAndSetParent(SceneObject& parent); // It stays where it is in the world.
+    void StoreAndSetParent(SceneObject& parent); // Keeps its world position.
     void RestoreAndDestroy();                    // Destroys this component, not the object.
 
 private:
@@ -14,5 +14,5 @@ private:
     std::size_t m_RestoreSiblingIndex = 0;
     Vec3 m_RestorePosition{0}, m_RestoreScale{1};
     Quat m_RestoreRotation{1, 0, 0, 0};
-    Vec2 m_AnchoredPosition{0}, m_SizeDelta{0}; // Of a UI object.
+    Vec2 m_AnchoredPosition{0}, m_SizeDelta{0}; // For a UI object.
 };

@@ -1,4 +1,4 @@
-// Switches objects on and others off, as content says: the looks of a state.
+// Activates some objects and deactivates others, as set in content, to show a state.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -17,5 +17,5 @@ public:
     void Execute();
 
     std::vector<Ref<SceneObject>> activate, deactivate;
-    bool invert = false; // The other way round.
+    bool invert = false; // Swaps the two sets.
 };

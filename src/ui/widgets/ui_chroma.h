@@ -8,7 +8,7 @@ class UIChroma final : public Component
 public:
     static void Describe(auto& type) { type.Property("Chroma", &UIChroma::chroma, &UIChroma::chroma); }
 
-    bool chroma() const { return m_Chroma; } // On: its normal colours.
+    bool chroma() const { return m_Chroma; } // True: normal colours.
     void chroma(bool chroma);
 
     void OnCreate() override { chroma(m_Chroma); }

@@ -17,7 +17,7 @@ class UIEventListener final : public Component,
 public:
     using VoidDelegate = std::function<void(SceneObject&)>;
 
-    static UIEventListener& Get(SceneObject& object); // Adds one if need be.
+    static UIEventListener& Get(SceneObject& object); // Adds the component if it is missing.
     void Clear() { onClick = onDown = onUp = onEnter = onExit = onSelect = onUpdateSelect = nullptr; }
 
     VoidDelegate onClick, onDown, onUp, onEnter, onExit, onSelect, onUpdateSelect;
@@ -31,5 +31,5 @@ public:
     void UpdateSelected(PointerEvent&) override { Call(onUpdateSelect); }
 
 private:
-    void Call(VoidDelegate callback); // A copy: it may clear itself.
+    void Call(VoidDelegate callback); // A copy: the callback may clear itself.
 };

@@ -15,7 +15,7 @@ public:
         type.Field("OnRelease", &UILongPressDetector::OnRelease);
     }
 
-    Event<> OnLongPress, OnRelease; // The second one only follows the first.
+    Event<> OnLongPress, OnRelease; // OnRelease fires only after OnLongPress.
 
     void PointerDown(PointerEvent& event) override;
     void PointerUp(PointerEvent& event) override;

@@ -44,7 +44,7 @@ void UINumberTween::Play()
 void UINumberTween::Show(float number, bool last)
 {
     SetText(m_Text ? m_Text : Object().Get<Label>(), Format(m_StrFormat, number));
-    // It may begin the next count, with a callback of its own.
+    // The callback may start the next count, with a callback of its own.
     if (const Callback callback = last ? std::exchange(m_Callback, nullptr) : m_Callback)
         callback(number);
 }

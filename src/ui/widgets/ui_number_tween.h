@@ -23,8 +23,8 @@ public:
     static constexpr std::string_view STR_INT_FORMAT = "{0:F0}";
     static constexpr std::string_view STR_FLOAT_FORMAT = "{0:#####.#}";
 
-    // What to count from the next Play() on. Until then the number is the first one. The callback gets every number
-    // that is shown. Without a counter (on the object or below it) they give none.
+    // Sets the range for the next Play(); until then the start value is shown. The callback gets every number shown.
+    // They return null if there is no counter on or below the object.
     using Callback = std::function<void(float)>;
     static UINumberTween* Begin(SceneObject& object, float from, float to, std::string_view format = STR_INT_FORMAT);
     static UINumberTween* Begin1(UINumberTween* tween, float from, float to, std::string_view format,
@@ -38,7 +38,7 @@ public:
 private:
     void Show(float number, bool last = false);
 
-    Ref<Label> m_Text; // Left out: the one beside it.
+    Ref<Label> m_Text; // Defaults to the label on the same object.
     float m_Duration = 1;
     Curve m_Curve;
     float m_From = 0, m_To = 0;

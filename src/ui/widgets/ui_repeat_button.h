@@ -1,4 +1,4 @@
-// Clicks when it is pressed, and again and again while it is held.
+// A button that clicks on press and auto-repeats while held.
 #pragma once
 
 #include "engine/ui/controls/tappable.h"
@@ -22,10 +22,10 @@ public:
     void OnDisable() override;
 
 private:
-    void Tapped() override {} // It has clicked already.
+    void Tapped() override {} // It has already clicked on press.
 
     float m_RepeatDelay = 0.5f;    // In seconds, to the first repeat,
     float m_RepeatDuration = 0.1f; // and from one to the next.
-    std::optional<int> m_Pointer;  // Which one holds it.
+    std::optional<int> m_Pointer;  // The pointer that holds it.
     double m_NextClickTime = 0;
 };

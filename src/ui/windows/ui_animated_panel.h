@@ -1,4 +1,4 @@
-// Opens and closes like an animated window, but inside a page or another window: the stack doesn't know it.
+// Opens and closes like an animated window, but inside a page or another window: it isn't in the window stack.
 #pragma once
 
 #include "ui/windows/ui_animated_window.h"

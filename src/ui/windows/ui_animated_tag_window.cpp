@@ -44,7 +44,8 @@ void UIAnimatedTagWindow::PlaceFrame()
     m_TagFrame->Object().WorldPosition(Vec3(place.Center(), 0));
 }
 
-// Below the element where there is no room above it. What is larger than the window ends at its right and upper edges.
+// Below the element where there is no room above it. A frame larger than the window is aligned to its right and top
+// edges.
 void UIAnimatedTagWindow::AdjustInnerWindowRect(Rect& rect, const Rect& tag) const
 {
     const Rect window = GetWorldRect(RectTransform::Of(Object()));

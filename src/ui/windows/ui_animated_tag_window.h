@@ -1,4 +1,4 @@
-// A small window that pops up next to a UI element, about as wide as that.
+// A small window that pops up next to a UI element, about as wide as the element.
 #pragma once
 
 #include "ui/windows/ui_generic_window.h"
@@ -34,9 +34,9 @@ private:
     void PlaceFrame();
     void AdjustInnerWindowRect(Rect& rect, const Rect& tag) const;
 
-    Ref<RectTransform> m_TagFrame; // What is seen; placed by its middle.
+    Ref<RectTransform> m_TagFrame; // The visible frame, positioned by its centre.
     bool m_InnerWindow = true;     // The frame stays inside the window.
-    MinMaxValue m_Scale;           // Of the frame, to be as wide as the element.
+    MinMaxValue m_Scale;           // The frame's scale limits when matching the element's width.
 
     float m_CurrentSize = 1;
     Ref<RectTransform> m_CurrentTagTo;

@@ -1,4 +1,5 @@
-// The UI framework: windows and their stack, the message box, and widgets. Here, the base of every window.
+// The UI framework: windows and their stack, the message box, and widgets. This file has the base class of every
+// window.
 #pragma once
 
 #include "engine/ui/controls/button.h"
@@ -9,12 +10,12 @@
 // How a window takes part in the stack of UIWindowManager.
 enum class WindowStyles
 {
-    Overlay,    // A dialog: what lies behind it is dimmed.
-    FullScreen, // Stays in sight behind everything but another one of its kind.
+    Overlay,    // A dialog: the background is dimmed.
+    FullScreen, // Stays visible behind any window except another full-screen one.
     SubMenu,    // Leaves the window behind it in the foreground.
     AlwaysTop,  // Not in the stack, but above all of it.
-    Master,     // Never steps back for another window.
-    Loader      // As an overlay, but nothing is dimmed.
+    Master,     // Never goes to the background for another window.
+    Loader      // Like an overlay, but nothing is dimmed.
 };
 inline EnumNames Names(WindowStyles) { return {"Overlay", "FullScreen", "SubMenu", "AlwaysTop", "Master", "Loader"}; }
 
@@ -27,7 +28,7 @@ struct IGenericWindowHandler
 };
 
 // A window is closed until it is shown; then it fades in, and out again when it closes. While it fades out, taps pass
-// through it. What extends it calls the base's step first.
+// through it. Overrides call the base method first.
 class UIGenericWindow : public Component
 {
 public:
@@ -65,7 +66,7 @@ protected:
     bool m_InvativeOnHide = true; // Its object is deactivated once it has faded out.
     Ref<Label> m_TitleText;
     Ref<Button> m_CloseButton;
-    Ref<Group> m_CanvasGroup; // On its own object; added where content left it out.
+    Ref<Group> m_CanvasGroup; // On its own object; added if the template has none.
 
 private:
     friend class UIWindowManager;

@@ -69,7 +69,7 @@ void UIMessage::Hide(int message)
 
 void UIMessage::ShowDelayed(std::string_view content, float delayedSeconds)
 {
-    StopTasks(); // Only the last one comes.
+    StopTasks(); // Only the last delayed message is shown.
     StartTask(CoShowDelayed({std::string(content)}, delayedSeconds));
 }
 

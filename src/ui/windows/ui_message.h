@@ -1,10 +1,10 @@
-// The one message box of the game: questions and notes with up to two buttons, a hint that passes by, and the progress
-// of a download.
+// The one message box of the game: questions and notes with up to two buttons, a toast hint, and the progress of a
+// download.
 //
 //   if (co_await UIMessage::Instance->WaitClick2(question, yes, no, false) != UIMessage::BUTTON_1)
 //       co_return;
 //
-// A message ends when another takes its place or code hides it. That is no answer (NONE): nothing may be spent or
+// A message ends when another replaces it or code hides it. That isn't an answer (NONE): nothing may be spent or
 // changed for it.
 #pragma once
 
@@ -58,13 +58,14 @@ public:
     // Replaces the current message, with a button for each caption that isn't empty. They return the message's id.
     int Show(std::string_view content, std::string_view buttonContent = {});
     int Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2);
-    void ShowDelayed(std::string_view content, float delayedSeconds); // Unless another is shown or hidden before.
+    // Cancelled if another message is shown or hidden first.
+    void ShowDelayed(std::string_view content, float delayedSeconds);
     void Hide();
-    void Hide(int message); // Leaves alone what others have shown since.
+    void Hide(int message); // Does nothing if another message has replaced it.
     bool isShown() const { return m_isShown; }
-    const std::string& Content() const { return m_Content->Text(); } // Of the last one.
+    const std::string& Content() const { return m_Content->Text(); } // The last message's text.
 
-    // For `co_await`: until the message has ended. With waitOthers they first let a message that is shown come to its
+    // For `co_await`: completes when the message has ended. With waitOthers they first wait for the current message to
     // end.
     Routine Show(std::string_view content, float seconds, bool waitOthers);
     RoutineOf<ButtonClicked> WaitClick(std::string_view content, std::string_view buttonContent, bool waitOthers);
@@ -79,7 +80,7 @@ public:
 
     // The hint
 
-    void PopHint(std::string_view hintContent, float durationSecs); // A new one takes the place of the last.
+    void PopHint(std::string_view hintContent, float durationSecs); // A new one replaces the last.
 
     // The download
 
@@ -101,7 +102,7 @@ private:
     void ShowButtons(const Message& message);
     void Clicked(ButtonClicked button);
     void ShowHint(float life);
-    // They hold no plain pointer: the box may go while somebody waits.
+    // They hold no raw pointer: the box may be destroyed during a wait.
     static RoutineOf<ButtonClicked> CoAsk(Ref<UIMessage> box, Message message, bool waitOthers);
     static Routine CoShow(Ref<UIMessage> box, Message message, float seconds, bool waitOthers);
     static Routine CoWaitForOthers(Ref<UIMessage> box);
@@ -122,7 +123,7 @@ private:
 
     Ref<Group> m_HintGroup;
     Ref<Label> m_HintText;
-    Curve m_HintCurve; // How far it has come in, over its life from 0 to 1.
+    Curve m_HintCurve; // Its slide-in amount over its normalized lifetime.
     Tweening m_HintLife;
 
     Ref<SceneObject> m_ProgressiveObject;

@@ -1,4 +1,4 @@
-// A bubble with a text that pops up next to a UI element. A tap anywhere closes it.
+// A text tooltip that pops up next to a UI element. A tap anywhere closes it.
 #pragma once
 
 #include "engine/ui/pointer.h"

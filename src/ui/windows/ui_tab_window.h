@@ -1,4 +1,4 @@
-// A window with tabs, of which each shows its content while it is on.
+// A window with tabs, each of which shows its content while selected.
 #pragma once
 
 #include "engine/ui/controls/toggle.h"
@@ -20,7 +20,7 @@ public:
         Ref<Toggle> m_Toggle;
         Ref<SceneObject> m_Content;
         Ref<SceneObject> m_ScrollBar, m_SelectRegion; // Optional; active while the tab is on.
-        Ref<SceneObject> m_Layout;                    // Something more that goes when the tab is hidden.
+        Ref<SceneObject> m_Layout;                    // An extra object that is hidden with the tab.
     };
 
     static void Describe(auto& type)
@@ -30,7 +30,7 @@ public:
     }
 
     using UIAnimatedWindow::Show;
-    void Show(int tab); // With that tab on and all others off.
+    void Show(int tab); // Shows the window with that tab selected.
     void HideTab(int tab, bool isHide);
 
     void OnCreate() override;

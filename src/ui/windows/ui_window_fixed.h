@@ -1,10 +1,10 @@
-// A dialog frame that slides and fades in and out, without a place in the window stack.
+// A dialog frame that slides and fades in and out, outside the window stack.
 #pragma once
 
 #include "engine/animation/tween.h"
 #include "engine/ui/rect_transform.h"
 
-// Its own object fades, by the Group beside it; the frame, on or below it, slides.
+// Its own object fades, through its Group; the frame, on or below it, slides.
 class UIWindowFixed : public Component
 {
 public:

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(UIWindowManager, "WindowManager");
 namespace {
 
 constexpr float BG_FULL_ALPHA = 0.9f;
-constexpr float BG_TWEEN_SECONDS = 0.5f; // From nothing to full.
+constexpr float BG_TWEEN_SECONDS = 0.5f; // The duration of a full fade.
 
 bool Remove(std::vector<Ref<UIGenericWindow>>& list, const UIGenericWindow& window)
 {
@@ -136,7 +136,7 @@ void UIWindowManager::PopAllWindows()
 
 void UIWindowManager::DestroyWindows()
 {
-    PopAllWindows(); // None comes back to the front because another goes.
+    PopAllWindows(); // Pop first, so that no window returns to the foreground when another is destroyed.
     for (UIGenericWindow* window : Instance->m_WindowRoot->Object().GetInChildren<UIGenericWindow>(true))
         Destroy(&window->Object());
 }
@@ -215,7 +215,7 @@ UIGenericWindow* UIWindowManager::Find(std::string_view name) const
     return object ? object->Get<UIGenericWindow>() : nullptr;
 }
 
-// In its place among the others, but closed. None when the template holds no window.
+// Instantiates it, closed, among the other windows. Null when the template holds no window.
 UIGenericWindow* UIWindowManager::Make(const Template& original, const std::string& name)
 {
     SceneObject& object = Instantiate(original, &m_WindowRoot->Object());
@@ -255,7 +255,7 @@ Routine UIWindowManager::CoLoadWindowFromResource(std::shared_ptr<WindowSource> 
     const int notice = showLoading ? UIMessage::Instance->Show(WLLocalization::Get(KSGlobalString::LOADING)) : 0;
     const auto original = ResourceBundle::LoadAsync<Template>(path + name);
     co_await Async::WaitForCompletion(original);
-    UIGenericWindow* window = Find(name); // Another load may have made it meanwhile.
+    UIGenericWindow* window = Find(name); // Another load may have created it meanwhile.
     if (!window && original->result())
         window = Make(*original->result(), name);
     if (showLoading && UIMessage::Instance)

@@ -1,4 +1,4 @@
-// The stack of open windows: which one is in front, which go to the background, and how what lies below is dimmed. It
+// The stack of open windows: which one is in front, which go to the background, and how the background is dimmed. It
 // also finds and loads windows by name, and caches them.
 #pragma once
 
@@ -8,10 +8,10 @@
 #include "kit/iks_singleton.h"
 #include "ui/windows/ui_generic_window.h"
 
-// A window that is being loaded. Its result is none when there is no such window.
+// A window that is being loaded. Its result is null when there is no such window.
 template <class T> using UIWindowAsyncOperation = KESTOVA::Threadings::AsyncOperationOf<Ref<T>>;
 
-// Stands on an object of the canvas that holds the windows. The static operations need one.
+// Attached to an object of the canvas that holds the windows. The static operations need one.
 class UIWindowManager final : public IKSSingleton<UIWindowManager>
 {
 public:
@@ -26,23 +26,23 @@ public:
     // A window's Show() and Close() call these.
     static void PushWindow(UIGenericWindow& window, IGenericWindowHandler* handler);
     static void PopWindow(UIGenericWindow& window);
-    static void PopAllWindows(); // Without the ones that are always on top.
+    static void PopAllWindows(); // Except the always-on-top windows.
 
-    static void DestroyWindows(); // All that were made, open or not.
+    static void DestroyWindows(); // Destroys all cached windows, open or not.
 
-    // None when no such window was made yet.
+    // Null if no such window has been created yet.
     template <class T = UIGenericWindow> static T* FindWindow(std::string_view name)
     {
         return dynamic_cast<T*>(Instance->Find(name));
     }
 
-    // Closed, whether it was made just now or before; none when the content has none of that name and kind.
+    // Returns it closed, whether new or cached; null if the content has no window of that name and type.
     template <class T = UIGenericWindow> static T* LoadWindow(std::string_view name)
     {
         return dynamic_cast<T*>(Instance->Load(std::string(name)));
     }
 
-    // Completes at once for a cached window, whose state stays as it is.
+    // Completes immediately for a cached window, whose state stays as it is.
     template <class T = UIGenericWindow>
     static UIWindowAsyncOperation<T> LoadWindowAsync(std::string_view name, std::string_view path = WindowPath,
                                                      bool showLoading = true)
@@ -85,7 +85,7 @@ private:
     Routine DeferCheckMainCameraCulling();
 
     Ref<RectTransform> m_WindowRoot;
-    Ref<Image> m_BGMask; // Among the windows.
+    Ref<Image> m_BGMask; // A sibling of the windows.
     bool m_MaskEnabled = true;
     Tweening m_TweenBackground;
 
