@@ -15,7 +15,7 @@ std::string HmacSha256(std::string_view key, std::string_view bytes);
 std::string Hex(std::string_view bytes);
 std::string Base64(std::string_view bytes);
 
-// None when the text isn't Base64.
+// Nullopt when the text isn't Base64.
 std::optional<std::string> FromBase64(std::string_view text);
 
 } // namespace Digest

@@ -8,7 +8,7 @@
 
 namespace Numbers {
 
-// The whole text must be the number; white space around it and a leading sign are allowed. None when it isn't one or
+// The whole text must be the number; white space around it and a leading sign are allowed. Nullopt when it isn't one or
 // doesn't fit the type.
 std::optional<std::int32_t> ParseInt32(std::string_view text);
 std::optional<std::uint32_t> ParseUInt32(std::string_view text);

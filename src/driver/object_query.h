@@ -12,7 +12,7 @@
 namespace ObjectQuery {
 
 std::vector<SceneObject*> FindAll(std::string_view path);
-SceneObject* Find(std::string_view path);       // None when nothing matches.
+SceneObject* Find(std::string_view path);       // Null when nothing matches.
 std::string WhyNotFound(std::string_view path); // For failure messages.
 std::string PathOf(const SceneObject& object);  // From the top of the tree.
 

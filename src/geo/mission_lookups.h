@@ -13,7 +13,7 @@ struct MissionLookups
     // missing.
     static const CoreObjects::Mission* GetMission(const CoreID& id);
 
-    // The card that shows a mission's alien. None for a mission without a battle; other gaps are logged.
+    // The card that shows a mission's alien. Null for a mission without a battle; other gaps are logged.
     static const CoreObjects::Card* DisplayAlien(const CoreID& missionID);
 
     // The level at which the mission's alien fights this player; -1 when the mission has none.

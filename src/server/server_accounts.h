@@ -16,7 +16,7 @@ public:
     // From now on only this code logs the player in.
     void ChangeCode(ServerPlayer& player, std::string_view code);
 
-    // None where there is no such player.
+    // Null where there is no such player.
     ServerPlayer* Find(std::int64_t id);
     ServerPlayer* FindByCode(std::string_view code);
 

@@ -24,7 +24,7 @@ public:
 
     GameServer& Server;
     const FrameConnectionPtr Connection;
-    ServerPlayer* Player = nullptr; // None until the login.
+    ServerPlayer* Player = nullptr; // Null until the login.
     std::int32_t MatchID = 0;       // Not 0: it has checked in to that match and may do nothing else.
     RecordUpdates Updates;
 

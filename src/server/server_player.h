@@ -14,7 +14,7 @@ public:
 
     GameServer& Server;
     CoreObjects::Account& Account;  // Changes are persisted and sent to the client automatically.
-    ServerClient* Client = nullptr; // None: not logged in.
+    ServerClient* Client = nullptr; // Null: not logged in.
 
     std::int64_t ID() const { return Account.SerialNumber(); }
 

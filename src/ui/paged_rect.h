@@ -33,7 +33,7 @@ public:
         type.Method("Show", &PagedRect::Show);
     }
 
-    RectTransform* currentPage() const; // None when there are no pages.
+    RectTransform* currentPage() const; // Null when there are no pages.
     void currentPage(const RectTransform& page);
     void Show(int page);
     void PlacePages(); // Call it after adding, removing or reordering pages.

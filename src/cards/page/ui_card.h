@@ -26,7 +26,7 @@ public:
     std::int64_t ID() const { return m_ID; }
     HeldCard Held() const { return OwnCard(m_ID); }
     bool IsNew() const;
-    UICardSlot* origin() const; // None while it is in no slot.
+    UICardSlot* origin() const; // Null while it is in no slot.
 
 private:
     Ref<UICardInfoVisual> m_Visual;

@@ -20,7 +20,7 @@ public:
         type.Method("ShowItems", &UICardPage::ShowItems);
     }
 
-    static inline Ref<UICardPage> Instance; // None outside the lobby.
+    static inline Ref<UICardPage> Instance; // Null outside the lobby.
     static constexpr float ScrollSeconds = 0.15f;
 
     void Refresh();

@@ -35,7 +35,7 @@ public:
     bool HasAbility() const { return m_Card->SpecialAbilityID() != 0; }
     bool IsSPActivated() const;
     std::vector<CoreObjects::Card::Material> AbilityMaterials() const;
-    std::optional<int> AbilityCost() const; // In gold; none for a card without a rarity.
+    std::optional<int> AbilityCost() const; // In gold; nullopt for a card without a rarity.
     bool CanEvoCard() const;                // It is owned, its ability isn't active yet, and all materials are held.
 
 private:

@@ -6,7 +6,7 @@
 
 namespace KSLimitDataCenter {
 
-// None for a record without a limit.
+// Null for a record without a limit.
 CoreObjects::Limit* GetLimit(const CoreID& id);
 inline bool IsLimit(const CoreID& id) { return GetLimit(id) != nullptr; }
 

@@ -74,7 +74,7 @@ struct SChestExtends
     std::optional<SChestExtendsContent_AP> APContent;
 };
 
-// None for a chest without extras.
+// Nullopt for a chest without extras.
 std::optional<SChestExtends> GetChestExtends(std::int64_t serial, std::int64_t now);
 
 // The chip count of a chest that guarantees chips; nullopt for the others.

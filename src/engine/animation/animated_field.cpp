@@ -126,7 +126,7 @@ void AnimatedField::Set(const Field::Setter& set) const
 AnimatedField::Numbers AnimatedField::Blend(const Numbers& from, const Numbers& to, float weight) const
 {
     if (weight == 1)
-        return to; // To the digit.
+        return to; // Exact, without rounding error.
     if (m_Path.IsRotation() && m_Path.Channel < 0) {
         const Quat start = FromEuler({from[0], from[1], from[2]}), end = FromEuler({to[0], to[1], to[2]});
         const Vec3 angles = ToEuler(glm::slerp(start, end, weight));

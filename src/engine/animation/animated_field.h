@@ -1,7 +1,7 @@
-// A field that animation drives, named as clips and tweens do:
+// A field that animation drives, addressed by a path in clips and tweens:
 //
 //   rotation                 of the object itself
-//   Body/Arm.rotation.z      one number of a field, of an object below: x y z w, or r g b a
+//   Body/Arm.rotation.z      one channel of a field, on a descendant: x y z w, or r g b a
 //   Panel.Group.Alpha        of a component: Alpha of the Group on Panel
 #pragma once
 
@@ -10,7 +10,7 @@
 struct FieldPath
 {
     std::string Object;                       // Empty for the animated object itself.
-    const ComponentType* Component = nullptr; // None for a field of the object.
+    const ComponentType* Component = nullptr; // Null for a field of the object.
     const ::Field* Field = nullptr;
     int Channel = -1; // The component of a vector or colour; -1 is all of them.
 
@@ -18,7 +18,7 @@ struct FieldPath
     static FieldPath Parse(std::string_view text, const DataNode& where);
 
     int Channels() const { return Channel < 0 ? Field->Channels() : 1; }
-    bool IsRotation() const; // Of an object: all its angles, or one of them.
+    bool IsRotation() const; // Whether it is an object's rotation, or one of its angles.
 };
 
 // A field bound to one object. Once that is destroyed, it reads as zeros and ignores writes.
@@ -34,7 +34,7 @@ public:
 
     SceneObject* Target() const { return m_Object.Get(); }
 
-    // One number alone stands first.
+    // A single channel is returned at index 0.
     Numbers Get() const;
     // The same, but an angle is unwrapped towards the goal: -10 rather than 350.
     Numbers GetNear(const Numbers& goal) const;

@@ -82,7 +82,7 @@ void Animator::Begin(const AnimatorState& state, float fade)
     Start(state.Source, fade, 0, state.Mask);
 }
 
-// The clip's first moment may switch on objects whose hooks play something else here, so this comes last.
+// The clip's first frame may activate objects whose hooks re-enter this animator, so sampling comes last.
 void Animator::Start(Asset<Clip> clip, float fade, float from, const ClipMask& mask)
 {
     Wake();

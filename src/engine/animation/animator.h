@@ -3,31 +3,31 @@
 //
 // A clip, content/clips/alien/wave.yaml:
 //
-//   loop: true                                   # else it plays once and stays on its last moment
+//   loop: true                                   # else it plays once and holds its last frame
 //   tracks:
-//     Arm.rotation.z: { 0: 0, 0.4: 120, 0.8: 90, 1.6: 0 }       # seconds: value, with a flowing curve through them
-//     Body.position: { 0: [0, 0, 0], 0.8 OutBounce: [0, 0.2, 0], 1.6: [0, 0, 0] }   # or coming there by an easing
+//     Arm.rotation.z: { 0: 0, 0.4: 120, 0.8: 90, 1.6: 0 }       # seconds: value, joined by a smooth spline
+//     Body.position: { 0: [0, 0, 0], 0.8 OutBounce: [0, 0.2, 0], 1.6: [0, 0, 0] }   # or with an easing into the key
 //     Eye.Mesh.Tint: { 0: accent, 0.2 Linear: "#ffffff", 0.4: accent }
-//     Spark.active: { 0: false, 0.4: true, 0.6: false }         # what has no numbers jumps
-//     Rotor.rotation.y: { 0: 0, 1.6 Linear: 720 }               # two full turns: angles go as they are written
-//     Hat.rotation: 0                                           # one value all along
+//     Spark.active: { 0: false, 0.4: true, 0.6: false }         # discrete values step
+//     Rotor.rotation.y: { 0: 0, 1.6 Linear: 720 }               # two full turns: angles aren't wrapped
+//     Hat.rotation: 0                                           # a constant
 //   events:
-//     0.4: Arm.PlaySound                         # as a template binds a control, from the animated object on
+//     0.4: Arm.PlaySound                         # bound like a control, relative to the animated object
 //     1.2: { Call: Say, With: hello }            # without an object: its own method
 //
-// Objects are found by path, or by as much of its end as only one has. What a clip doesn't name stays as it is.
+// Objects are found by path, or by a unique path suffix. Fields that a clip doesn't name are left untouched.
 //
 // The state machine that plays it, in a template. The first state starts when the object becomes active:
 //
 //   Animator:
-//     Fade: 0.15                                 # seconds to go over from one state to the next
+//     Fade: 0.15                                 # cross-fade between states, in seconds
 //     States:
 //       Idle: { Clip: alien/idle, Next: { Walk: Speed > 0.1 } }
 //       Walk: { Clip: alien/walk, Speed: 1.5, Next: { Idle: Speed < 0.1 } }
 //       Wave: { Clip: alien/wave, Next: Idle }   # at the end of the clip
 //       Hit: { Clip: alien/hit, When: Hit, Next: Idle }         # from every state, by a trigger
-//       Sit: alien/sit                           # no more than a clip
-//       Nod: { Clip: alien/nod, Layer: 1, Weight: 0.7, Mask: [{ Object: Head }] }   # over the state that plays
+//       Sit: alien/sit                           # shorthand: just a clip
+//       Nod: { Clip: alien/nod, Layer: 1, Weight: 0.7, Mask: [{ Object: Head }] }   # over the current state
 //
 //   animator.Play("Wave");
 //   animator.Number("Speed", 2);
@@ -61,30 +61,30 @@ public:
     // Plays a clip outside the state machine, from a normalized time.
     void Play(Asset<Clip> clip, float fade = 0, float from = 0);
 
-    void Stop(); // Leaves the current state's fields where they are, and takes the layers off.
+    void Stop(); // Leaves the current state's fields where they are, and removes the layers.
 
     // Layers: each plays one state over the current one and over the layers below, until its clip ends.
     void SetLayer(std::string_view state, int layer);
     void AddToMask(std::string_view state, SceneObject& object, bool recursive = true);
-    // Fades a state to this weight on its layer, starting it if need be; 0 fades it out.
+    // Fades a state to this weight on its layer, starting it if needed; 0 fades it out.
     bool Blend(std::string_view state, float weight, float fade = 0.3f);
 
     // Parameters of the transitions. A trigger stays set until a transition consumes it.
     void Trigger(std::string name);
     void Number(const std::string& name, float value);
 
-    // One more state that plays a clip, unless the name is taken.
+    // Adds a state that plays a clip, unless the name is taken.
     void Add(std::string name, Asset<Clip> clip);
     const AnimatorStates& States() const { return m_States; }
 
-    // Targets and methods that the clips name but that are missing, with file and line.
+    // The clips' missing targets and methods, with file and line.
     std::vector<std::string> Faults() const;
 
-    bool Playing() const { return !m_Player.Ended(); }   // False when the clip has come to its end.
+    bool Playing() const { return !m_Player.Ended(); }   // False when the clip has finished.
     bool Playing(std::string_view state) const;          // As the current state or on a layer.
     const std::string& State() const { return m_State; } // Empty when none plays.
     Asset<Clip> PlayingClip() const { return m_Player.Playing(); }
-    float Time() const { return m_Player.Time(); } // Of the clip, in seconds.
+    float Time() const { return m_Player.Time(); } // The clip's time, in seconds.
     float Progress() const;                        // From 0 to 1.
 
     float Speed() const { return m_Speed; }
@@ -103,7 +103,7 @@ private:
     void StartLayer(const AnimatorState& state, float weight, float fade);
     void LiftLayers();
     AnimatorState* Need(std::string_view name); // Logs a warning when there is none.
-    bool Advance(float seconds);                // False when all is at rest.
+    bool Advance(float seconds);                // False once everything is idle.
     void Follow();
     bool Take(const AnimatorCondition& condition, const AnimatorState& state);
     void Wake();

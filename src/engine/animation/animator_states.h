@@ -16,7 +16,7 @@ struct AnimatorCondition
         Equal
     };
     Kind What = Kind::Never;
-    std::string Name; // Of the trigger or the number.
+    std::string Name; // The name of the trigger or the number.
     float Value = 0;
 };
 
@@ -40,12 +40,12 @@ struct AnimatorState
     }
 
     std::string Name;
-    Asset<Clip> Source; // None: the pose is kept.
+    Asset<Clip> Source; // Null: the pose is kept.
     float Speed = 1;
-    AnimatorCondition When;         // Entered from every other state as soon as this holds.
-    std::vector<AnimatorExit> Next; // The first that holds is taken.
+    AnimatorCondition When;         // Any-state transition: entered as soon as this holds.
+    std::vector<AnimatorExit> Next; // The first whose condition holds is taken.
     int Layer = 0;                  // Above 0 it plays over the current state instead of replacing it,
-    float Weight = 1;               // this strongly.
+    float Weight = 1;               // with this weight.
     ClipMask Mask = {};
 };
 

@@ -25,8 +25,8 @@ public:
     struct Track
     {
         FieldPath Path;
-        const DataNode* Where = nullptr; // In the clip's text.
-        std::vector<Curve> Curves;       // One for each of the field's numbers,
+        const DataNode* Where = nullptr; // Its source location in the clip's file.
+        std::vector<Curve> Curves;       // One for each of the field's channels,
         std::vector<Step> Steps;         // or the discrete keys of a field that can't be interpolated.
 
         Field::Numbers At(float time) const;
@@ -38,7 +38,7 @@ public:
         float Time = 0;
         const DataNode* Call = nullptr;
     };
-    const std::vector<Event>& Events() const { return m_Events; } // In the order of their times.
+    const std::vector<Event>& Events() const { return m_Events; } // Sorted by time.
 
 private:
     void ReadTrack(const DataNode& node);
@@ -53,7 +53,7 @@ private:
     std::vector<Event> m_Events;
 };
 
-// The objects that a clip may move, such as the upper body. Empty: all.
+// An animation mask: the objects that a clip may move, such as the upper body. Empty: all.
 struct ClipMaskPart
 {
     static void Describe(auto& type)
@@ -62,17 +62,17 @@ struct ClipMaskPart
         type.Field("Recursive", &ClipMaskPart::Recursive);
     }
     Ref<SceneObject> Object;
-    bool Recursive = true; // With all that lies below it.
+    bool Recursive = true; // Includes its descendants.
 };
 using ClipMask = std::vector<ClipMaskPart>;
 
-// A clip joined to the objects that it moves. What isn't there is left out and told.
+// A clip bound to the objects that it animates. Missing targets are skipped and logged.
 struct BoundClip
 {
     BoundClip(Asset<Clip> clip, SceneObject& root, const ClipMask& mask = {});
 
     Asset<Clip> Source;
-    std::vector<AnimatedField> Fields; // One for each track; unset where the mask keeps it out.
+    std::vector<AnimatedField> Fields; // One for each track; unset where the mask excludes it.
     std::vector<BoundCall> Calls;      // One for each event.
     std::vector<std::string> Faults;   // With file and line.
 };

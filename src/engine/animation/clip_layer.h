@@ -14,8 +14,8 @@ public:
     void FadeTo(float weight, float fade);
     bool Over() const { return m_Weight == 0 && m_Goal == 0; }
 
-    // Each frame: Lift(), then what lies below moves, then Advance().
-    void Lift(); // Puts back the values that it found.
+    // Each frame: Lift(), then the lower layers update, then Advance().
+    void Lift(); // Restores the underlying values.
     void Advance(float seconds);
     void Stop() { m_Player.Stop(); }
 

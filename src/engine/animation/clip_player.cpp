@@ -118,7 +118,7 @@ void ClipPlayer::Lift()
             run->Bound.Fields[i].Set(below[i]);
 }
 
-// Setting a field may switch off what plays this, and so end it halfway.
+// Setting a field may deactivate the owner, and so stop this run midway.
 void ClipPlayer::Show(const std::shared_ptr<Run>& run)
 {
     for (std::size_t i = 0; i < run->Bound.Fields.size() && m_Run == run; ++i) {

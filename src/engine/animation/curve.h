@@ -1,9 +1,9 @@
 // An animation curve: keyframes joined by cubic interpolation or an easing.
 //
 //   Zoom: OutBack                                  # from 0 to 1 within a second
-//   Pitch: { 0: 20, 1.5: 45, 3 OutBounce: 60 }     # the time, how the curve comes there, and the value
+//   Pitch: { 0: 20, 1.5: 45, 3 OutBounce: 60 }     # the time, the easing into the key, and the value
 //   Sway: { 0: -1, 2: 1, wrap: PingPong }
-//   Fall: { 0 slope 0: 10, 1 slope -20 0: 0 }      # slopes by hand: one, or before and after the key
+//   Fall: { 0 slope 0: 10, 1 slope -20 0: 0 }      # explicit tangents: one, or before and after the key
 #pragma once
 
 #include "engine/animation/ease.h"
@@ -21,8 +21,7 @@ struct CurveKey
     };
     std::optional<Slope> Slopes = std::nullopt;
 
-    // All but the value, from the name under which that stands: "1.5 OutBack". The key has to lie after those before
-    // it.
+    // Parses everything but the value from a map key like "1.5 OutBack". Keys must be in time order.
     static CurveKey Parse(const DataNode& value, const std::vector<CurveKey>& before);
 };
 
@@ -37,7 +36,7 @@ public:
     };
 
     Curve(Ease ease = Ease::Linear);                                    // From 0 to 1 within a second.
-    explicit Curve(std::vector<CurveKey> keys, Wrap wrap = Wrap::Once); // In the order of their times.
+    explicit Curve(std::vector<CurveKey> keys, Wrap wrap = Wrap::Once); // The keys must be sorted by time.
 
     float At(float time) const;
 

@@ -38,7 +38,7 @@ enum class Family
     Bounce
 };
 
-float Bounce(float t) // As it falls: out of full height, then ever lower.
+float Bounce(float t) // A ball dropped from full height, bouncing ever lower.
 {
     constexpr float strength = 7.5625f, span = 2.75f;
     for (const auto& [until, middle, low] :

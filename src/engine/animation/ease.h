@@ -27,5 +27,5 @@ EnumNames Names(Ease);
 // Maps linear progress from 0 to 1 to eased progress.
 float Eased(Ease ease, float fraction);
 
-// The progress from 0 to 1 after so many loops; with ping-pong every second loop runs backwards.
+// The progress from 0 to 1 after that many loops; with ping-pong every second loop runs backwards.
 float FractionOf(double rounds, bool pingPong);

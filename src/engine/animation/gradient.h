@@ -1,4 +1,4 @@
-// A colour that changes along a line from 0 to 1: over a particle's life, along a trail, through a day.
+// A colour gradient from 0 to 1: over a particle's life, along a trail, through a day.
 //
 //   Colors: accent                                   # one colour
 //   Colors: [accent, bad, bad 0%]                    # evenly spread
@@ -17,7 +17,7 @@ public:
     };
 
     Gradient(const Color& color = {}) : m_Keys{{0, color}} {}
-    explicit Gradient(std::vector<Key> keys); // At least one, in rising order.
+    explicit Gradient(std::vector<Key> keys); // At least one, in ascending order.
 
     // Linear between the keys, constant outside them.
     Color At(float position) const;

@@ -28,7 +28,8 @@ void Motions::Start(std::shared_ptr<Motion> motion)
 
 void Motions::Frame()
 {
-    const std::size_t count = m_Motions.size(); // What starts meanwhile has its first step in the next frame.
+    // Motions started during the loop take their first step in the next frame.
+    const std::size_t count = m_Motions.size();
     for (std::size_t i = 0; i < count; ++i) {
         const std::shared_ptr<Motion> motion = m_Motions[i]; // The step may start others and reallocate the list.
         if (!motion->m_Moving)

@@ -36,7 +36,7 @@ class Motions final : public System
 public:
     static constexpr Phase RunsIn = Phase::Animation;
 
-    // Runs it until it rests. No effect on one that is running.
+    // Runs it until it is idle. No effect on one that is running.
     void Start(std::shared_ptr<Motion> motion);
 
     const std::vector<std::shared_ptr<Motion>>& List() const { return m_Motions; }

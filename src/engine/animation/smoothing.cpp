@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// Critically damped, from Game Programming Gems 4; the polynomial stands for an exponential.
+// Critically damped, from Game Programming Gems 4; the polynomial approximates an exponential.
 float SmoothDamp(float value, float goal, float& speed, float smoothTime, float seconds)
 {
     const float omega = 2 / std::max(smoothTime, 0.0001f);

@@ -14,7 +14,7 @@ public:
 
     const Ref<EngineObject> Owner;
     AnimatedField Target;
-    std::function<void(const Field::Numbers&)> Set; // In place of a field.
+    std::function<void(const Field::Numbers&)> Set; // A setter, used instead of a field.
     Field::Numbers From{}, To;
     const float Seconds;
     const Ease By;
@@ -49,7 +49,7 @@ private:
         if (Seconds <= 0 || (Loops > 0 && Elapsed >= static_cast<double>(Seconds) * Loops * ways)) {
             Rest();
             Show(PingPong ? From : To);
-            if (const auto call = OnEnd) // It may start this tween once more.
+            if (const auto call = OnEnd) // The callback may restart this tween.
                 call();
             return;
         }
@@ -150,7 +150,7 @@ Tweening Tween::To(std::string_view field, const TweenValue& to, float seconds, 
         return {};
     const auto state = std::make_shared<Tweening::State>(m_Owner, to, seconds, ease);
     try {
-        const DataNode code; // No place in any content.
+        const DataNode code; // A dummy source location.
         state->Target = AnimatedField(FieldPath::Parse(field, code), *object, code);
     } catch (const DataError& error) {
         Log::Warning(Format("A tween of '{0}' moves nothing: {1}", object->Name(), error.what()));

@@ -9,13 +9,13 @@
 //   m_Slide = Tween(m_Marker).To("Rect.position", Vec2(0, 80), 0.3f); // a Tweening
 //   m_Slide.Retarget(Vec2(0, 160));
 //
-// A tween ends with its owner. Of two that move one field, the one that begins later wins.
+// A tween ends with its owner. If two drive the same field, the later one wins.
 #pragma once
 
 #include "engine/animation/animated_field.h"
 #include "engine/animation/ease.h"
 
-// A number, a vector or a colour. One number alone stands for all of a vector.
+// A number, a vector or a colour. A scalar fills all elements of a vector.
 class TweenValue
 {
 public:
@@ -37,15 +37,15 @@ public:
 
     Tweening& Delay(float seconds);
     Tweening& PingPong();                        // Goes there and back.
-    Tweening& Loops(int count = 0);              // So many times; 0 is for ever.
+    Tweening& Loops(int count = 0);              // The loop count; 0 is infinite.
     Tweening& Unscaled();                        // Ignores the time scale.
-    Tweening& OnEnd(std::function<void()> call); // Not when it is stopped.
+    Tweening& OnEnd(std::function<void()> call); // Not called when it is stopped.
 
     // Restarts from the current value towards a new target, also after it has ended.
     void Retarget(const TweenValue& to);
     void Stop(); // Leaves the value where it is.
     bool Running() const;
-    float SecondsLeft() const; // With its delay. An endless loop counts once.
+    float SecondsLeft() const; // Includes its delay. An endless loop counts once.
     bool KeepWaiting() override { return Running(); }
 
 private:
@@ -53,7 +53,7 @@ private:
     class State;
     explicit Tweening(std::shared_ptr<State> state);
 
-    std::shared_ptr<State> m_State; // None when there was nothing to move.
+    std::shared_ptr<State> m_State; // Null when there was nothing to move.
 };
 
 class Tween
@@ -61,19 +61,19 @@ class Tween
 public:
     explicit Tween(SceneObject& object) : m_Owner(object), m_Object(object) {}
     explicit Tween(Component& component) : m_Owner(component), m_Object(component.Object()) {}
-    // Nothing moves when the reference is unset.
+    // Does nothing when the reference is unset.
     template <class T> explicit Tween(const Ref<T>& owner)
     {
         if (T* target = owner.Get())
             *this = Tween(*target);
     }
 
-    // As SceneObject::Position(). On a canvas, To("Rect.position", ...) counts from the anchors instead.
+    // As SceneObject::Position(). On a canvas, To("Rect.position", ...) is relative to the anchors instead.
     Tweening Position(Vec3 to, float seconds, Ease ease = Ease::OutCubic) const
     {
         return To("position", to, seconds, ease);
     }
-    Tweening Rotation(Vec3 degrees, float seconds, Ease ease = Ease::OutCubic) const // The shortest way.
+    Tweening Rotation(Vec3 degrees, float seconds, Ease ease = Ease::OutCubic) const // Takes the shortest path.
     {
         return To("rotation", degrees, seconds, ease);
     }
@@ -85,7 +85,7 @@ public:
     // Any field, named as in a clip.
     Tweening To(std::string_view field, const TweenValue& to, float seconds, Ease ease = Ease::OutCubic) const;
 
-    // Hands the values to a setter.
+    // Passes the values to a setter.
     template <class T, std::invocable<T> Set>
     Tweening Value(T from, T to, float seconds, Set set, Ease ease = Ease::OutCubic) const
     {

@@ -1,4 +1,4 @@
-// Tweens one after the other and side by side, as one thing to stop or await:
+// A sequence of tweens, serial or parallel, that is stopped or awaited as a whole:
 //
 //   m_Flash = TweenSequence(*this)
 //                 .Append(Tween(m_Card).Scale(1.2f, 0.1f))
@@ -18,8 +18,8 @@ public:
     // Its calls end with the owner; each tween ends with its own.
     explicit TweenSequence(Component& owner, bool unscaled = false) : m_Owner(owner), m_Unscaled(unscaled) {}
 
-    TweenSequence& Append(Tweening tween); // Begins when all before it has ended.
-    TweenSequence& Join(Tweening tween);   // Begins with the step before it.
+    TweenSequence& Append(Tweening tween); // Starts when all earlier steps have ended.
+    TweenSequence& Join(Tweening tween);   // Starts together with the previous step.
     TweenSequence& Wait(float seconds);
     TweenSequence& Call(std::function<void()> call);
 

@@ -49,7 +49,7 @@ void AudioSource::Stop()
 {
     if (m_Channel < 0)
         return;
-    if (IsPlaying()) // Otherwise the device may be a moment behind the clock, and plays the end.
+    if (IsPlaying()) // Otherwise the device may lag behind the clock: let it play the tail.
         Mix_HaltChannel(m_Channel);
     Mixer::Get().Release(m_Channel);
     m_Channel = -1;

@@ -19,7 +19,7 @@ public:
         type.Method("Stop", &AudioSource::Stop);
     }
 
-    // These two hold from the next Play() on.
+    // These two take effect at the next Play().
     const Asset<::Sound>& Sound() const { return m_Sound; }
     void Sound(Asset<::Sound> sound) { m_Sound = std::move(sound); }
     bool Loop() const { return m_Loop; }
@@ -27,16 +27,16 @@ public:
 
     float Volume() const { return m_Volume; } // 0 to 1.
     void Volume(float volume);
-    bool Mute() const { return m_Mute; } // A muted sound goes on unheard.
+    bool Mute() const { return m_Mute; } // A muted sound keeps playing silently.
     void Mute(bool mute);
 
-    void Play(); // From the beginning, also when it plays already.
+    void Play(); // Plays from the start, even if it is already playing.
     void Stop();
     void Pause();
     void Resume();
 
     // From Play() until the sound has ended or was stopped; a pause counts as playing. The clock decides, not the
-    // device, so that a game goes the same way without one.
+    // device, so that the game behaves the same without one.
     bool IsPlaying() const;
 
     void OnEnable() override;
@@ -52,7 +52,7 @@ private:
     float m_Volume = 1;
     bool m_Mute = false;
 
-    int m_Channel = -1; // None before Play() and after Stop().
+    int m_Channel = -1; // -1 before Play() and after Stop().
     double m_EndsAt = 0;
     std::optional<double> m_PausedAt;
 };

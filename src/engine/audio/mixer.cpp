@@ -16,7 +16,7 @@ bool OpenDevice()
 {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return false;
-    // Opening one that isn't there would make the system's sound library complain at length.
+    // Opening a missing device makes the system's sound library spam the log.
     if (SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0)
         return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);

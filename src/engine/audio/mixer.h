@@ -15,11 +15,10 @@ public:
     // Reserves a channel for the sound until it is released.
     int Take(Asset<Sound> sound);
 
-    // What it still plays goes on to its end.
+    // A sound that is still playing runs to its end.
     void Release(int channel);
 
-    // Silences every sound that doesn't loop from its next start on, also those that models and effects play
-    // themselves.
+    // Mutes all non-looping sounds started from now on, including those that models and effects play themselves.
     bool MutesOneShots = false;
 
 private:

@@ -1,4 +1,4 @@
-// A sound of the content, ready to be played.
+// A decoded sound asset.
 #pragma once
 
 #include "engine/core/assets/asset.h"

@@ -1,4 +1,4 @@
-// Work on a thread of its own, whose result the frame loop polls for.
+// A job on a worker thread, whose result the frame loop polls for.
 #pragma once
 
 #include "engine/core/background_work.h"

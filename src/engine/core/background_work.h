@@ -1,5 +1,5 @@
 // Marks work that takes real time outside of the frame loop: a download, a job on a worker thread. While any is alive,
-// whoever turns the clock by hand (the driver) lets it run at real speed, so that no time-out fires early.
+// the driver runs its manual clock at real speed, so that no timeout fires early.
 #pragma once
 
 #include <atomic>

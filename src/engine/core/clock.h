@@ -1,4 +1,4 @@
-// Time, as the program sees it. All of it comes from one clock that tests replace, so that nothing has to wait.
+// The engine's time source. All of it comes from one clock that tests replace, so that nothing has to wait.
 #pragma once
 
 #include <cstdint>
@@ -33,17 +33,17 @@ private:
     std::int64_t m_UtcStart = 1'767'225'600'000; // The beginning of 2026.
 };
 
-// The times of the running frame.
+// The times of the current frame.
 namespace Time {
 
 double Now();      // Game time: follows Scale(). Each frame's delta is capped, so a resumed program doesn't jump.
 float Delta();     // The game time that the last frame took.
 double Unscaled(); // The same without Scale().
 float UnscaledDelta();
-double Real(); // Since the start of the program, whatever the frames do.
+double Real(); // Real time since start-up, independent of frames.
 std::int64_t UtcSeconds();
 std::uint64_t Frame();
 float Scale();
-void Scale(float scale); // 0 stops the game's time.
+void Scale(float scale); // 0 pauses game time.
 
 } // namespace Time

@@ -1,4 +1,5 @@
-// What gives a scene object its behaviour. Extend Component, describe what content may set, and register the class:
+// Components give a scene object its behaviour. Extend Component, describe what content may set, and register the
+// class:
 //
 //   class Spinner : public Component
 //   {
@@ -35,8 +36,8 @@ public:
     void StartTask(Routine routine);
     void StopTasks();
 
-    // The life cycle, in this order. OnCreate runs before Instantiate() returns or, for what begins inactive, at its
-    // first activation.
+    // The life cycle, in this order. OnCreate runs before Instantiate() returns or, for an object that starts inactive,
+    // at its first activation.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnFirstFrame() {}
@@ -48,8 +49,8 @@ public:
     // A field was set from outside the class: by an animation or a tween.
     virtual void OnFieldChanged() {}
 
-    // The object itself was moved, turned or scaled; it got another parent or place among its siblings. Also while
-    // inactive.
+    // The object itself was moved, rotated or scaled; it was reparented or reordered among its siblings. Also called
+    // while inactive.
     virtual void OnMoved() {}
     virtual void OnReordered() {}
 
@@ -84,12 +85,12 @@ public:
     const std::string& Name() const { return m_Name; }
     const Description& Fields() const { return *m_Fields; }
     std::unique_ptr<Component> Create() const { return m_Create(); }
-    // The object as the class that its description speaks of.
+    // The component's address as its described class.
     void* Address(Component& component) const { return m_Address(component); }
     bool Updates() const { return m_Updates; }
     bool UpdatesLate() const { return m_UpdatesLate; }
 
-    // By the name in content; none when no such class is registered.
+    // By the name in content; null when no such class is registered.
     static const ComponentType* Find(std::string_view name);
     static std::vector<const ComponentType*> All();
 
@@ -131,5 +132,5 @@ public:
     }
 };
 
-// Makes a component class known to content under this name.
+// Registers a component class for content under this name.
 #define REGISTER_COMPONENT(Class, name) static const RegisterComponent<Class> UNIQUE_NAME(s_Registered)(name)

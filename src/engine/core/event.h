@@ -15,7 +15,7 @@ class Component;
 class Method;
 class SceneObject;
 
-// What a template passes to a method that it binds, or a control hands on: the chosen page, the slider's value.
+// The argument of a bound method, from the template or from a control: the chosen page, the slider's value.
 using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<SceneObject>>;
 
 // A call that content has bound to an event: a method of a component, by name, with or without a fixed argument.
@@ -25,7 +25,7 @@ struct BoundCall
     const Method* Called = nullptr;
     Argument With;
 
-    void Run(const Argument& fromEvent) const; // Guarded.
+    void Run(const Argument& fromEvent) const; // Exceptions are caught and logged.
 };
 
 template <class... Args> class Event
@@ -57,9 +57,9 @@ public:
         });
     }
 
-    // Calls every listener in the order they were added, then what content has bound. A listener may add and remove
-    // others meanwhile: new ones wait for the next call, removed ones aren't called any more. One that throws stops
-    // neither the others nor the sender.
+    // Calls every listener in the order they were added, then the bindings from content. A listener may add and remove
+    // others meanwhile: new ones wait for the next call, removed ones aren't called any more. A listener that throws
+    // stops neither the others nor the sender.
     void operator()(Args... args)
     {
         std::erase_if(m_Listeners, [](const auto& entry) { return !entry->Owner; });

@@ -5,7 +5,7 @@
 
 class EngineObject;
 
-// In a `catch (...)`: logs what was thrown, and where: in words, or the component or object that the callback is of.
+// In a `catch (...)`: logs what was thrown, and where: a description, or the callback's component or object.
 void LogCaught(std::string_view where);
 void LogCaught(const EngineObject& where);
 

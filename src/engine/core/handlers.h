@@ -1,10 +1,10 @@
-// Sends a notice to the components of an object that extend a handler interface, such as OnClick or OnContact.
+// Dispatches an event to the components of an object that implement a handler interface, such as OnClick or OnContact.
 #pragma once
 
 #include "engine/core/guard.h"
 #include "engine/core/scene_object.h"
 
-// Only running components are called. They may do with the object whatever they like.
+// Only running components are called. They may safely change or destroy the object.
 template <class Handler, class Call> void CallHandlers(const SceneObject& object, Call call)
 {
     std::vector<Ref<Component>> components;

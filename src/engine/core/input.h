@@ -21,7 +21,7 @@ struct PointerInput
     };
     Phase What = Phase::Move;
     Vec2 Position{0, 0}; // In pixels of the screen, from its upper left corner.
-    Vec2 Scroll{0, 0};   // Of a mouse wheel, in notches.
+    Vec2 Scroll{0, 0};   // Mouse wheel delta, in notches.
     int Pointer = 0;     // Which finger; the mouse is 0.
     float Pressure = 1;  // 1 where the device reports none.
 };
@@ -57,20 +57,20 @@ public:
     void Add(PointerInput input) { m_Pointers.push_back(input); }
     void Add(KeyInput input) { m_Keys.push_back(std::move(input)); }
 
-    // What came in since the last frame.
+    // The events since the last frame.
     const std::vector<PointerInput>& Pointers() const { return m_Pointers; }
     const std::vector<KeyInput>& Keys() const { return m_Keys; }
 
-    // The letter keys 'A' to 'Z' by their place on a US keyboard, so that W, A, S and D lie together on every layout.
+    // The letter keys 'A' to 'Z' by physical position (US layout), so that W, A, S and D stay together on every layout.
     bool IsHeld(char letter) const { return m_Held.find(letter) != std::string::npos; }
     void Hold(char letter, bool held);
 
-    // Text for other programs: the window hands what was copied to the system.
+    // Copies text to the clipboard; the window passes it to the OS.
     void Copy(std::string text) { m_Copied = std::move(text); }
     std::string TakeCopied() { return std::exchange(m_Copied, {}); }
 
     // The window loses or regains focus.
-    Event<bool> OnFocus; // Whether the window is the one in front.
+    Event<bool> OnFocus; // Whether the window has the focus.
     Event<bool> OnPause; // Whether the window is minimized. There may be no further frame.
 
     void Frame() override; // Clears the events of this frame.

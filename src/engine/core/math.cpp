@@ -34,7 +34,7 @@ Quat FromEuler(Vec3 degrees)
 Vec3 ToEuler(const Quat& q)
 {
     const float sinX = std::clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
-    if (std::abs(sinX) > 0.99999f) // Gimbal lock: y and z turn about the same axis.
+    if (std::abs(sinX) > 0.99999f) // Gimbal lock: y and z rotate about the same axis.
         return glm::degrees(Vec3(std::asin(sinX), 2 * std::atan2(q.y, q.w), 0));
     return glm::degrees(Vec3(std::asin(sinX), std::atan2(2 * (q.x * q.z + q.w * q.y), 1 - 2 * (q.x * q.x + q.y * q.y)),
                              std::atan2(2 * (q.x * q.y + q.w * q.z), 1 - 2 * (q.x * q.x + q.z * q.z))));

@@ -13,7 +13,7 @@ using Vec4 = glm::vec4;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
 
-// Turns about z, then x, then y.
+// Rotates about z, then x, then y.
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(const Quat& rotation);
 Mat4 Compose(Vec3 position, const Quat& rotation, Vec3 scale);

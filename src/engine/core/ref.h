@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <vector>
 
-// What a Ref can point to. Destroying it makes every Ref to it read as none.
+// What a Ref can point to. Destroying it makes every Ref to it read as null.
 class EngineObject
 {
 public:
@@ -24,7 +24,7 @@ private:
     struct Handle
     {
         std::uint32_t Index = 0;
-        std::uint32_t Generation = 0; // 0 is none.
+        std::uint32_t Generation = 0; // 0 means null.
     };
     static EngineObject* Find(Handle handle);
 
@@ -37,7 +37,7 @@ struct UnsetReference : std::logic_error
     UnsetReference() : std::logic_error("an unset reference was used") {}
 };
 
-// A field that names another object is always a Ref, never a raw pointer. Using one that reads as none throws.
+// A field that refers to another object is always a Ref, never a raw pointer. Dereferencing a null Ref throws.
 template <class T> class Ref
 {
 public:

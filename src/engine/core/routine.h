@@ -6,14 +6,14 @@
 //           Alpha(m_Alpha - Time::Delta());
 //           co_await NextFrame();
 //       }
-//       co_await CoShowNext(); // another routine: runs as a part of this one and costs no frame
+//       co_await CoShowNext(); // another routine: runs nested in this one and costs no frame
 //   }
 //
-// A routine takes its parameters by value and is never a capturing lambda: the frame outlives the call. Objects that it
-// leaves behind free resources in their destructors and change no game state: a task can end at any co_await.
+// A routine takes its parameters by value and is never a capturing lambda: the frame outlives the call. The destructors
+// of its locals may free resources but must not change game state: a task can end at any co_await.
 //
-// g++ 12 destroys a lambda twice that is made inside a co_await expression. Harmless for one that captures numbers and
-// references; one with a text or a shared pointer gets a name before the co_await.
+// g++ 12 double-destroys a lambda created inside a co_await expression. Harmless for one that captures numbers and
+// references; one with a string or a shared pointer must be named before the co_await.
 #pragma once
 
 #include <any>
@@ -26,7 +26,7 @@
 
 class RoutineTask;
 
-// An awaitable condition, polled at once and then every frame.
+// An awaitable condition, polled immediately and then every frame.
 class Waitable
 {
 public:
@@ -34,7 +34,7 @@ public:
     virtual bool KeepWaiting() = 0;
 };
 
-// What a task waits for. Timed waits cost a comparison a frame.
+// What a task waits for. Timed waits cost one comparison per frame.
 struct Wait
 {
     enum class Kind
@@ -154,7 +154,7 @@ public:
             return RoutineOf(handle);
         }
 
-        // Another routine runs at once as a part of this task. Its exceptions propagate.
+        // A nested routine starts immediately, within this task. Its exceptions propagate.
         template <class Other> auto await_transform(RoutineOf<Other> inner)
         {
             struct Nested

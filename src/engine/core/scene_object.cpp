@@ -101,12 +101,12 @@ std::unique_ptr<SceneObject> SceneObject::Detach()
     return self;
 }
 
-// Place in space
+// Transform
 
 void SceneObject::PlaceChanged()
 {
     if (m_PlaceDirty)
-        return; // So is all below.
+        return; // Its descendants are already dirty too.
     m_PlaceDirty = true;
     for (const auto& child : m_Children)
         child->PlaceChanged();
@@ -196,7 +196,7 @@ Component* SceneObject::Get(const ComponentType& type) const
     return nullptr;
 }
 
-// Copies
+// Cloning
 
 std::unique_ptr<SceneObject> SceneObject::Clone(const SceneObject& original)
 {

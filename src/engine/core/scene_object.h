@@ -1,5 +1,4 @@
-// The scene graph. An object owns its components and its children; sibling order is the order of drawing and hit
-// testing.
+// The scene graph. An object owns its components and its children; sibling order is the draw and hit-test order.
 #pragma once
 
 #include "engine/core/component.h"
@@ -34,7 +33,7 @@ public:
 
     // Hierarchy
 
-    SceneObject* Parent() const; // None at the top.
+    SceneObject* Parent() const; // Null for a root object.
     void Parent(SceneObject* parent, bool keepWorldPlace = false);
     std::size_t ChildCount() const { return m_Children.size(); }
     SceneObject& Child(std::size_t index) const { return *m_Children[index]; }
@@ -42,7 +41,7 @@ public:
     void SiblingIndex(std::size_t index);             // Clamped to the last index.
     bool IsWithin(const SceneObject& ancestor) const; // True for the object itself.
 
-    // By path ("Panel/Title"), inactive ones included; none when there is no such object.
+    // By path ("Panel/Title"), inactive ones included; null when there is no such object.
     SceneObject* Find(std::string_view path) const;
 
     // Local transform
@@ -77,14 +76,14 @@ public:
                 return found;
         return nullptr;
     }
-    template <class T> T* GetInParents() const // The object itself counts.
+    template <class T> T* GetInParents() const // Includes the object itself.
     {
         for (const SceneObject* object = this; object; object = object->m_Parent)
             if (T* found = object->Get<T>())
                 return found;
         return nullptr;
     }
-    template <class T> std::vector<T*> GetInChildren(bool inactiveToo = false) const // The object itself counts.
+    template <class T> std::vector<T*> GetInChildren(bool inactiveToo = false) const // Includes the object itself.
     {
         std::vector<T*> found;
         Collect(found, inactiveToo);
@@ -138,16 +137,16 @@ private:
     mutable bool m_PlaceDirty = true;
 };
 
-// Builds the whole tree under the parent (none: at the top of the world), resolves its references, and runs the
-// creation hooks of what is active, parents first, before it returns.
+// Builds the whole tree under the parent (null: at the world's root), resolves its references, and runs the creation
+// hooks of what is active, parents first, before it returns.
 SceneObject& Instantiate(const Template& original, SceneObject* parent = nullptr);
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 
-// The object and all below it stay usable until the end of the frame.
+// Deferred: the object and its descendants stay usable until the end of the frame.
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
 
-// These skip an unset reference, so that code needs no tests around optional parts.
+// These skip an unset reference, so that code needs no null checks for optional parts.
 void SetActive(const Ref<SceneObject>& object, bool active);
 template <class T> void SetActive(const Ref<T>& component, bool active)
 {

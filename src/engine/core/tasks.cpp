@@ -32,7 +32,7 @@ void RoutinePromise::Enter(RoutinePromise& inner)
 {
     inner.Task = Task;
     inner.Outer = this;
-    if (Task->Running()) // Making the inner routine may have stopped the task.
+    if (Task->Running()) // Creating the inner routine may have stopped the task.
         Task->m_Top = &inner;
 }
 
@@ -66,7 +66,7 @@ void RoutineTask::Free()
     if (m_Runner)
         std::exchange(m_Runner, nullptr)->m_SomeEnded = true;
     m_Wait = {};
-    // Moved out first: what the frames leave behind may look at this task once more.
+    // Moved out first: destructors in the coroutine frames may still access this task.
     const Routine routine = std::move(m_Routine);
     const KeepWorking keepWorking = std::move(m_KeepWorking);
 }
@@ -130,7 +130,7 @@ void TaskRunner::StopAll()
         entry.Task->Stop();
 }
 
-constexpr double Never = -std::numeric_limits<double>::infinity(); // Stands before every moment.
+constexpr double Never = -std::numeric_limits<double>::infinity(); // Earlier than any time.
 
 void TaskRunner::StepFrame()
 {
@@ -143,7 +143,7 @@ void TaskRunner::StepEndOfFrame() { Step({Never, Never, Never, 0}); }
 void TaskRunner::Step(const RoutineTask::Clocks& now)
 {
     const auto reached = [&now](const RoutineTask::Due& due) { return now[due.By] >= due.At; };
-    const std::size_t count = m_Entries.size(); // What starts meanwhile has had its first step.
+    const std::size_t count = m_Entries.size(); // Tasks started during the loop have already had their first step.
     for (std::size_t i = 0; i < count; ++i) {
         if (!reached(m_Entries[i].Due))
             continue;

@@ -13,7 +13,7 @@ class World;
 class RoutineTask
 {
 public:
-    // Asked before each step: the task ends without another one once this is false.
+    // Checked before each step: the task ends as soon as it returns false.
     using KeepWorking = std::function<bool()>;
     explicit RoutineTask(Routine routine, KeepWorking keepWorking = nullptr);
     ~RoutineTask();
@@ -22,7 +22,7 @@ public:
 
     bool Running() const { return m_Top != nullptr; }
 
-    // Ends it where it waits. A task may stop itself: its frames are freed once control has come back.
+    // Stops it at its current suspension point. A task may stop itself: its frames are freed once control has returned.
     void Stop();
 
     // Resuming a paused task restarts its pending wait.
@@ -56,9 +56,9 @@ private:
     void Free();
 
     Routine m_Routine;
-    Detail::RoutinePromise* m_Top; // The innermost running routine; none once the task has ended.
+    Detail::RoutinePromise* m_Top; // The innermost running routine; null once the task has ended.
     KeepWorking m_KeepWorking;
-    TaskRunner* m_Runner = nullptr; // From its start to its end.
+    TaskRunner* m_Runner = nullptr; // Set while it is running.
     Wait m_Wait;
     Due m_Due;
     bool m_Stepping = false;
@@ -76,7 +76,7 @@ public:
     void Start(std::shared_ptr<RoutineTask> task);
 
     void StopAll();
-    std::size_t Count() const { return m_Entries.size(); } // Those that have ended are counted until the next frame.
+    std::size_t Count() const { return m_Entries.size(); } // Finished tasks are counted until the next frame.
 
     void StepFrame();
     void StepEndOfFrame();
@@ -95,5 +95,5 @@ private:
 
     World& m_World;
     std::vector<Entry> m_Entries;
-    bool m_SomeEnded = false; // They are still listed.
+    bool m_SomeEnded = false; // Some entries are finished and await removal.
 };

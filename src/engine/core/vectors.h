@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// A vector without length gives the fallback instead of NaN.
+// A zero-length vector gives the fallback instead of NaN.
 inline Vec3 Normalized(Vec3 vector, Vec3 fallback = {0, 0, 0})
 {
     const float length = glm::length(vector);

@@ -125,7 +125,7 @@ void World::Adopt(SceneObject& object)
 
 namespace {
 
-// The components below and on an object, parents first. Inactive branches are left out.
+// The components below and on an object, parents first. Inactive branches are skipped.
 void ListActive(SceneObject& object, std::vector<Ref<Component>>& list)
 {
     for (const auto& component : object.Components())
@@ -225,7 +225,7 @@ void World::End(SceneObject& object)
     object.m_Ended = true;
     object.Active(false);
     std::vector<Ref<Component>> components;
-    do { // Once more when a hook has moved others in here.
+    do { // Repeats if a hook has reparented other objects into this subtree.
         components.clear();
         for (Component* component : object.GetInChildren<Component>(true))
             if (component->m_Stage != Component::LifeStage::Ended)

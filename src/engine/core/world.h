@@ -1,4 +1,4 @@
-// A tree of scene objects with its time, its tasks and the frame loop that moves them. A program has one; a test makes
+// A tree of scene objects with its time, its tasks and the frame loop that drives them. A program has one; a test makes
 // as many as it likes, one after the other or side by side.
 #pragma once
 
@@ -7,9 +7,8 @@
 #include "engine/core/scene_object.h"
 #include "engine/core/tasks.h"
 
-// The steps of a frame, in their order. Input brings events in; Contacts reports what touches; then components update,
-// tasks and timers go on, animations and tweens move, components update late, the UI lays itself out, and the picture
-// is drawn. Waits for the end of the frame and destruction come last.
+// The phases of a frame, in order: input, physics contacts, component updates, tasks and timers, animations and tweens,
+// late updates, UI layout, rendering. End-of-frame waits and deferred destruction come last.
 enum class Phase
 {
     Input,
@@ -25,8 +24,8 @@ enum class Phase
     Count
 };
 
-// Work of a higher layer that every world does once a frame: `static constexpr Phase RunsIn = Phase::Animation;`, and
-// in the .cpp file `REGISTER_SYSTEM(Tweens);`.
+// A subsystem that every world updates once a frame: `static constexpr Phase RunsIn = Phase::Animation;`, and in the
+// .cpp file `REGISTER_SYSTEM(Tweens);`.
 class System
 {
 public:
@@ -48,7 +47,7 @@ public:
     void Frame();
 
     SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    SceneObject& Root() { return *m_Root; } // The parent of all that stands at the top.
+    SceneObject& Root() { return *m_Root; } // The hidden parent of all root objects.
     TaskRunner& Tasks() { return m_Tasks; }
 
     template <class T> T& Get()
@@ -93,7 +92,7 @@ private:
         struct Entry
         {
             std::uint64_t Order;
-            Component* Called; // None when it was removed while the phase runs.
+            Component* Called; // Null when it was removed while the phase runs.
         };
         std::vector<Entry> m_Entries;
         std::vector<Entry> m_Added;
@@ -106,7 +105,7 @@ private:
     void MarkActive(SceneObject& object, bool active);
 
     // These run the pending life cycle hooks.
-    void Activate(SceneObject& object); // With the tree below it.
+    void Activate(SceneObject& object); // Includes its subtree.
     void Deactivate(SceneObject& object);
     void Begin(const std::vector<Ref<Component>>& components);
     void Start(Component& component);

@@ -1,4 +1,4 @@
-// Keeps its object turned to the camera: a Quad mesh as a sprite, or a canvas in the world as a name tag.
+// Keeps its object facing the camera: a Quad mesh as a sprite, or a canvas in the world as a name tag.
 #pragma once
 
 #include "engine/core/component.h"
@@ -8,7 +8,7 @@ class Billboard final : public Component
 public:
     static void Describe(auto& type) { type.Field("Upright", &Billboard::Upright); }
 
-    bool Upright = false; // Turns only around the vertical axis, like a tree.
+    bool Upright = false; // Rotates only around the vertical axis, like a tree.
 
     void OnLateUpdate() override;
 };

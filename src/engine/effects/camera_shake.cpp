@@ -27,7 +27,7 @@ void CameraShake::Apply()
     Camera* camera = Object().Get<Camera>();
     if (!camera)
         return;
-    // Each axis swings at another rate, so that the pattern doesn't repeat.
+    // Each axis oscillates at a different frequency, so that the pattern doesn't repeat.
     const float strength = Shaking() && Duration > 0 ? m_Left / Duration : 0;
     const float phase = glm::radians((Duration - m_Left) * Frequency * 360);
     const Vec3 swing = glm::sin(Vec3(1, 1.37f, 0.79f) * phase) * strength * strength;

@@ -1,4 +1,4 @@
-// Shakes the picture of the camera on its object. The object itself stays put, so whatever steers it isn't disturbed.
+// Screen shake for the camera on its object. The transform isn't touched, so camera controllers aren't disturbed.
 #pragma once
 
 #include "engine/core/component.h"
@@ -18,9 +18,9 @@ public:
     float Duration = 0.4f;
     float Distance = 0.1f; // Metres, at the start.
     float Angle = 0.8f;    // Degrees, at the start.
-    float Frequency = 14;  // Swings a second.
+    float Frequency = 14;  // Oscillations per second.
 
-    void Shake() { m_Left = Duration; } // Starts anew when it is shaking already.
+    void Shake() { m_Left = Duration; } // Restarts if it is already shaking.
     bool Shaking() const { return m_Left > 0; }
 
     void OnLateUpdate() override;

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(ParticleSystem, "Particles");
 
 namespace {
 
-// A generator of their own: how many particles fly must not change what the game draws from its seeded one.
+// A separate RNG: particle counts must not affect the game's seeded random sequence.
 float RandomIn(Vec2 range)
 {
     static std::minstd_rand generator;
@@ -61,7 +61,7 @@ void ParticleSystem::OnDisable()
     m_EndDue = false;
 }
 
-// Nothing is emitted before the next late update: whoever spawns an effect places it afterwards.
+// Nothing is emitted before the next late update: the caller positions an effect after spawning it.
 void ParticleSystem::Play()
 {
     m_Emitting = m_EndDue = true;
@@ -159,7 +159,7 @@ void ParticleSystem::EmitDue(float seconds)
         }
     }
 
-    // Spread along the way that the object came, so that a fast one leaves no clumps.
+    // Spread along the object's path, so that a fast one leaves no clumps.
     if (const float scale = MaxScale(Object().ToWorld()); m_Time >= 0 && scale > 0)
         m_Owed += RateOverDistance * glm::length(back) / scale;
     const float whole = std::floor(m_Owed), count = std::min(whole, static_cast<float>(Max));
@@ -218,7 +218,7 @@ void ParticleSystem::BuildQuads(const Mat4& toSpace, const Quat& view, std::vect
     for (const Particle& particle : m_Particles) {
         const float progress = particle.Age / particle.Life;
         const float half = particle.Size * SizeOverLife.At(progress) * scale / 2;
-        Vec2 top(0, 1); // Where the picture's top points, in the plane.
+        Vec2 top(0, 1); // Where the texture's top points, in the plane.
         float halfLength = half;
         if (Facing == ParticleFacing::Velocity) {
             const Vec3 velocity = fromParticle * Vec4(particle.Velocity, 0);

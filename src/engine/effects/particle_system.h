@@ -3,7 +3,7 @@
 //
 //   Particles:
 //     Loop: false
-//     Burst: 30                                 # at the start of every cycle; Rate emits so many a second
+//     Burst: 30                                 # at the start of every cycle; Rate emits per second
 //     Life: [0.4, 0.8]                          # a range is one number, or [min, max]
 //     Speed: [2, 5]
 //     Size: 0.2
@@ -13,8 +13,8 @@
 //     SizeOverLife: { 0: 1, 1: 0.2 }
 //     Facing: Velocity
 //
-// Particles are additive soft dots unless Picture and Blend say otherwise. With `UIParticles: {}` beside it the system
-// shows on a canvas, in canvas units. It restarts whenever its object becomes active.
+// Particles are additive soft dots unless Picture and Blend say otherwise. With `UIParticles: {}` on the same object
+// the system shows on a canvas, in canvas units. It restarts whenever its object becomes active.
 #pragma once
 
 #include "engine/animation/curve.h"
@@ -35,7 +35,7 @@ inline EnumNames Names(EmitterShape) { return {"Sphere", "Hemisphere", "Cone", "
 enum class ParticleFacing
 {
     Camera,
-    Velocity, // Faces the camera, with the picture's top pointing where it flies.
+    Velocity, // Faces the camera, with the texture's top along its velocity.
     Up        // Lies flat on the ground.
 };
 inline EnumNames Names(ParticleFacing) { return {"Camera", "Velocity", "Up"}; }
@@ -97,16 +97,16 @@ public:
     ParticleSystem();
 
     // Timing
-    float Duration = 1; // Of one cycle of emission.
+    float Duration = 1; // The length of one emission cycle.
     bool Loop = true;
     float Delay = 0;
     bool Prewarm = false; // Starts as if it had been running for a particle's lifetime.
     bool PlayOnEnable = true;
-    bool Unscaled = false; // Goes on while game time is paused.
+    bool Unscaled = false; // Keeps running while game time is paused.
 
     // Emission
-    float Rate = 0;             // A second.
-    float RateOverDistance = 0; // A metre that the object moves.
+    float Rate = 0;             // Particles per second.
+    float RateOverDistance = 0; // Particles per metre that the object moves.
     int Burst = 0;
     std::vector<ParticleBurst> Bursts;
     int Max = 1000;
@@ -116,31 +116,31 @@ public:
     Vec3 Box{1, 1, 1};
     bool Shell = false; // Only from the rim at Radius, not from within.
 
-    // Drawn at random for each particle, between x and y.
+    // Randomized for each particle, between x and y.
     Vec2 Life{1, 1};
     Vec2 Speed{1, 1};
     Vec2 Size{0.2f, 0.2f};
     Vec2 Rotation{0, 0}; // Degrees.
-    Vec2 Spin{0, 0};     // Degrees a second.
+    Vec2 Spin{0, 0};     // Degrees per second.
     Gradient Colors;
 
     // Over a particle's life
     bool InWorld = false;    // Particles stay behind when the object moves.
     Vec3 Gravity{0, 0, 0};   // An acceleration along the world's axes.
-    float Drag = 0;          // Speed decays at this rate a second.
-    float Orbit = 0;         // Degrees a second around the emitter's axis.
-    Ref<SceneObject> Target; // They are drawn to it, and arrive as they die.
+    float Drag = 0;          // Speed decays at this rate per second.
+    float Orbit = 0;         // Degrees per second around the emitter's axis.
+    Ref<SceneObject> Target; // Particles are attracted to it, and arrive as they die.
     Gradient ColorOverLife;
     Curve SizeOverLife{std::vector<CurveKey>{{0, 1}}};
     ParticleFacing Facing = ParticleFacing::Camera;
-    float Stretch = 0.1f; // Facing Velocity: longer by the way that it flies in so many seconds.
+    float Stretch = 0.1f; // With Facing Velocity: stretched by the distance covered in this many seconds.
 
     Event<> OnEnd; // Emission is over and the last particle has died.
 
     void Play();          // Starts a new cycle; living particles stay.
-    void Stop();          // Stops emitting; living particles die in their time.
+    void Stop();          // Stops emitting; living particles finish their lifetime.
     void Clear();         // Removes the living particles.
-    void Emit(int count); // At once, playing or not.
+    void Emit(int count); // Emits immediately, playing or not.
 
     bool Playing() const { return m_Emitting || !m_Particles.empty(); }
     std::size_t Count() const { return m_Particles.size(); }
@@ -168,7 +168,7 @@ private:
     std::pair<Vec3, Vec3> StartAndDirection();
     Vec3 Axis() const;
 
-    // Appends one quad a particle, in the space that `toSpace` leads to from the world.
+    // Appends one quad per particle; `toSpace` transforms from world space.
     void BuildQuads(const Mat4& toSpace, const Quat& view, std::vector<Vertex>& vertices,
                     std::vector<std::uint32_t>& indices) const;
 
@@ -177,7 +177,7 @@ private:
     bool m_EndDue = false;   // OnEnd has yet to be sent.
     bool m_OnCanvas = false; // Emits in the xy plane; the canvas draws it.
     float m_Time = 0;        // Within the cycle; negative during the delay.
-    float m_Owed = 0;        // The fraction of a particle that the rates have built up.
+    float m_Owed = 0;        // The accumulated fraction of a particle still to emit.
     std::optional<Vec3> m_LastPosition;
     Quat m_View{1, 0, 0, 0};
     Mesh m_Mesh;

@@ -1,9 +1,9 @@
-// Strips of quads through a row of points: lines (beams, rings, arcs) and the trails of moving objects.
+// Strips of quads through a list of points: lines (beams, rings, arcs) and the trails of moving objects.
 //
 //   Line: { Points: [[0, 0, 0], [0, 0, 5]], Width: 0.3, Colors: [accent, accent 0%] }
 //   Trail: { Time: 0.4, Width: 0.2, WidthAlong: { 0: 1, 1: 0 }, Blend: Additive }
 //
-// The picture's u runs along the strip from 0 to 1; PictureScale and PictureOffset repeat and scroll it.
+// The texture's u runs along the strip from 0 to 1; PictureScale and PictureOffset repeat and scroll it.
 #pragma once
 
 #include "engine/animation/curve.h"
@@ -24,7 +24,7 @@ public:
         type.Field("Flat", &Ribbon::Flat);
     }
 
-    float Width = 0.1f;                              // Grows with the object's scale.
+    float Width = 0.1f;                              // Scales with the object's scale.
     Curve WidthAlong{std::vector<CurveKey>{{0, 1}}}; // From the first point (0) to the last (1), by distance.
     Gradient Colors;                                 // Likewise.
     bool Flat = false;                               // Lies on the ground instead of facing the camera.
@@ -73,7 +73,7 @@ public:
     float Lifetime = 0.5f;    // Seconds until a point disappears.
     float MinDistance = 0.1f; // Between two points.
 
-    void Clear() { m_Samples.clear(); } // After a jump that shall leave no streak.
+    void Clear() { m_Samples.clear(); } // Call after a teleport, to avoid a streak.
 
     void OnDisable() override;
     void OnLateUpdate() override;

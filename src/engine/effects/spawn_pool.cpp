@@ -77,7 +77,8 @@ void SpawnPool::Clear()
 void SpawnPool::Frame()
 {
     for (auto& [original, instances] : m_Instances) {
-        std::erase_if(instances, [](const Instance& instance) { return !instance.Object; }); // Went with its parent.
+        // Destroyed with its parent.
+        std::erase_if(instances, [](const Instance& instance) { return !instance.Object; });
         for (Instance& instance : instances)
             if (instance.Now == Instance::State::Returned)
                 instance.Now = Instance::State::Free;

@@ -1,4 +1,4 @@
-// Recycles objects that come and go all the time: projectiles, muzzle flashes, bursts.
+// An object pool for short-lived objects: projectiles, muzzle flashes, bursts.
 //
 //   SceneObject& shot = SpawnPool::Current().Spawn(m_Shot, muzzle.WorldPosition(), muzzle.WorldRotation(), root);
 //   SpawnPool::Current().Despawn(shot);
@@ -27,10 +27,10 @@ public:
     // A free instance or a new one, placed in the world before it becomes active.
     SceneObject& Spawn(const Asset<Template>& original, Vec3 position, const Quat& rotation = {1, 0, 0, 0},
                        SceneObject* parent = nullptr);
-    // Makes it inactive and, from the next frame on, free. One that isn't from the pool is destroyed.
+    // Deactivates it; it can be reused from the next frame on. An object that isn't from the pool is destroyed.
     void Despawn(SceneObject& object);
 
-    // Makes instances ahead of time, until so many are free.
+    // Creates instances ahead of time, until that many are free.
     void Prewarm(const Asset<Template>& original, int count);
     // Destroys all instances, those in use too.
     void Clear();
@@ -44,7 +44,7 @@ private:
         {
             Free,
             InUse,
-            Returned // Whoever despawned it may still be running its code.
+            Returned // The caller of Despawn() may still be running its code.
         };
         Ref<SceneObject> Object;
         State Now = State::Free;
@@ -53,7 +53,7 @@ private:
     Instance& Make(const Asset<Template>& original);
 
     std::map<Asset<Template>, std::vector<Instance>> m_Instances;
-    Ref<SceneObject> m_Storage; // The inactive parent of what isn't in use.
+    Ref<SceneObject> m_Storage; // The inactive parent of the free instances.
 };
 
 // Despawns its object when its particles have ended, and no sooner than After seconds.

@@ -1,5 +1,4 @@
-// Shows the particle system of its object on a canvas: in the order of the tree, and faded and clipped like any
-// graphic.
+// Shows the particle system of its object on a canvas: in tree order, and faded and clipped like any graphic.
 #pragma once
 
 #include "engine/effects/particle_system.h"
@@ -10,7 +9,7 @@ class UIParticles final : public Graphic
 public:
     UIParticles() { Hits(false); }
 
-    // Shown instead of the system's picture until it is none again: the icon of a reward that flies away.
+    // Overrides the system's texture until it is reset to null: the icon of a reward that flies away.
     void OverrideSprite(Asset<Texture> sprite);
 
     void Build(GraphicMesh& mesh) override;

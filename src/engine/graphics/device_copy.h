@@ -1,4 +1,4 @@
-// The GPU resource of a picture or a mesh. Its owner holds it and frees it.
+// The GPU resource of a texture or a mesh. Its owner holds it and frees it.
 #pragma once
 
 #include <memory>
@@ -11,7 +11,7 @@ struct DeviceCopy
 class HasDeviceCopy
 {
 public:
-    // Only the renderer looks at this; its owner stays the same for everybody else.
+    // Only the renderer accesses this; the owner is logically const.
     std::unique_ptr<DeviceCopy>& OnDevice() const { return m_OnDevice; }
 
 private:

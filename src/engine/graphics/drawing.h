@@ -17,7 +17,7 @@ struct DrawItem
     std::optional<Rect> Clip = std::nullopt; // A clip rectangle in the mesh's own x and y.
 };
 
-// A component that shows something. Drawn in the order of the tree where depth doesn't decide.
+// A component that renders something. Drawn in tree order where depth doesn't decide.
 class Drawable : public Component
 {
 public:
@@ -29,12 +29,12 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // None: it stands in the world, where cameras see it. Otherwise it lies on the screen itself: ToWorld leads to
-    // pixels from the lower left corner, and it is drawn over what the cameras showed, the lowest order first.
+    // Nullopt: it is in world space, rendered by cameras. Otherwise it is a screen-space overlay: ToWorld maps to
+    // pixels from the lower left corner, and it is drawn after the cameras, the lowest order first.
     virtual std::optional<int> ScreenOrder() const { return std::nullopt; }
 };
 
-// Sees the drawables on the layers of its mask. Cameras draw in their order, each over what is there.
+// Renders the drawables on the layers of its mask. Cameras draw in their order, each over the previous ones.
 class Camera : public Component
 {
 public:
@@ -56,18 +56,19 @@ public:
     std::uint32_t Mask = 0xffffffff;
     float FieldOfView = 50;       // Vertical, in degrees.
     float OrthographicHeight = 0; // Metres from bottom to top; 0 is a perspective camera.
-    float LeastAspect = 0;        // Pictures narrower than this show more above and below, not less at the sides.
+    // Viewports with an aspect ratio below this show more above and below, not less at the sides.
+    float LeastAspect = 0;
     float Near = 0.1f;
     float Far = 500;
     bool Clear = true; // Fills the area with the background first; depth is always cleared.
     Color Background{0, 0, 0, 1};
     Vec4 Area{0, 0, 1, 1};                 // The viewport: left, top, width and height, normalized.
-    std::shared_ptr<RenderTexture> Target; // None: the screen.
-    Mat4 ViewOffset{1};                    // Moves the picture without moving the object: for camera shake.
+    std::shared_ptr<RenderTexture> Target; // Null: the screen.
+    Mat4 ViewOffset{1};                    // Moves the view without moving the object: for camera shake.
 
     Mat4 ToView() const;
     Mat4 ToClip(float aspect) const;
-    // A point of the target (0, 0 upper left, 1, 1 lower right) as a ray into the world, and back.
+    // Converts a normalized point of the target (0, 0 upper left, 1, 1 lower right) to a world ray, and back.
     struct Ray
     {
         Vec3 Origin, Direction;

@@ -21,7 +21,7 @@ bool FrameInView(Camera& camera, const std::vector<Drawable*>& bodies, float asp
     Vec3 low(INFINITY), high(-INFINITY);
     for (const DrawItem& item : items) {
         const Mesh* mesh = item.Mesh;
-        while (mesh->Coarser) // Its outline is close enough.
+        while (mesh->Coarser) // The coarsest LOD is accurate enough.
             mesh = mesh->Coarser.get();
         const Mat4 toView = toCamera * item.ToWorld;
         for (const Vertex& vertex : mesh->Vertices()) {

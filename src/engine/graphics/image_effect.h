@@ -1,5 +1,5 @@
-// Post-processing: components on a camera's object that work on its finished picture, in the order in which they stand
-// there. The interface on the screen is drawn afterwards and stays sharp.
+// Post-processing: components on a camera's object that process its rendered image, in component order. Screen-space UI
+// is drawn afterwards and stays sharp.
 //
 //   Camera: {}
 //   Bloom: { Threshold: 0.7 }
@@ -10,17 +10,17 @@
 
 #include <optional>
 
-// One step that the renderer knows, with its parameters.
+// One built-in post-processing pass, with its parameters.
 struct ImagePass
 {
     enum class Kind
     {
         Bloom,      // Spread, unused, threshold, intensity.
         Blur,       // Horizontal and vertical spread.
-        RadialBlur, // Centre x and y in parts of the picture, amount, number of samples.
+        RadialBlur, // Normalized centre x and y, amount, number of samples.
         EdgeBlur,   // Strength.
         Fxaa,       // No parameters.
-        Temporal    // The weight of the frames before.
+        Temporal    // The weight of the previous frames.
     };
     Kind What;
     Vec4 Parameters{0};
@@ -30,7 +30,7 @@ struct ImagePass
 class ImageEffect : public Component, public HasDeviceCopy
 {
 public:
-    virtual std::vector<ImagePass> Passes() const = 0; // None: the picture stays as it is, at no cost.
+    virtual std::vector<ImagePass> Passes() const = 0; // Empty: the image is unchanged, at no cost.
 };
 
 class Bloom final : public ImageEffect
@@ -43,9 +43,9 @@ public:
         type.Field("Spread", &Bloom::Spread);
     }
 
-    float Threshold = 0.7f; // What is brighter glows.
+    float Threshold = 0.7f; // Pixels brighter than this glow.
     float Intensity = 1;
-    float Spread = 1; // 1 reaches about a fiftieth of the picture's height.
+    float Spread = 1; // 1 reaches about a fiftieth of the image's height.
 
     std::vector<ImagePass> Passes() const override;
 };
@@ -71,7 +71,7 @@ public:
         type.Field("Samples", &RadialBlur::Samples);
     }
 
-    float Amount = 0.1f; // The part of the way to the centre that is smeared.
+    float Amount = 0.1f; // The fraction of the distance to the centre that is smeared.
     Vec2 Center{0.5f, 0.5f};
     int Samples = 6;
 

@@ -1,11 +1,11 @@
-// How a surface looks: a shader with its parameters.
+// A material: a shader with its parameters.
 #pragma once
 
 #include "engine/core/reflection/fields.h"
 #include "engine/graphics/texture.h"
 
-// Lit takes light, shadows, gloss and glow into account. Matte is lit per vertex and takes no shadows or gloss: far
-// cheaper, for what fills the screen. UI is what canvases use: like Unlit, but with clipping.
+// Lit takes light, shadows, gloss and glow into account. Matte is lit per vertex and has no shadows or gloss: far
+// cheaper, for large surfaces. UI is what canvases use: like Unlit, but with clipping.
 enum class Shader
 {
     Lit,
@@ -47,7 +47,7 @@ public:
     ::Blend Blend = ::Blend::Opaque;
     Color Tint;
     Color Glow{0, 0, 0, 1}; // Emission, scaled by its alpha.
-    float Gloss = 0;        // 0 is chalk, 1 is polished.
+    float Gloss = 0;        // 0 is matte, 1 is polished.
     Asset<Texture> Picture;
     Vec2 PictureOffset{0, 0}; // UV offset and tiling.
     Vec2 PictureScale{1, 1};
@@ -55,9 +55,9 @@ public:
     Color HitColor;
     float Dissolve = 0; // How much has burnt away, from 0 to 1.
     bool Fogged = true;
-    int Order = 0; // Transparent things are drawn from the lowest order up, and within one from far to near.
+    int Order = 0; // Transparent items are sorted by ascending order, then back to front.
 
-    // By name, for what animates a parameter that content chose. One that isn't there has no effect.
+    // Access by name, for animating a parameter chosen in content. An unknown name is ignored.
     static bool Has(std::string_view name);
     void Set(std::string_view name, const Vec4& value);
     void Set(std::string_view name, const Color& value) { Set(name, Vec4(value.R, value.G, value.B, value.A)); }

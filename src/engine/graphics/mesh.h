@@ -1,4 +1,4 @@
-// Triangles to draw.
+// An indexed triangle mesh.
 #pragma once
 
 #include "engine/core/reflection/codec.h"
@@ -41,7 +41,7 @@ public:
     // Computed lazily after a change.
     const SphereBounds& BoundingSphere() const;
 
-    // The next level of detail, used when the mesh's radius on screen is at most so many pixels.
+    // The next level of detail, used when the mesh's radius on screen is at most this many pixels.
     std::shared_ptr<const Mesh> Coarser;
     float CoarserUpTo = 0;
 

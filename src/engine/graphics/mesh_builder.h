@@ -16,7 +16,7 @@ public:
     // Returns the vertex's index.
     std::uint32_t Add(Vec3 position, Vec3 normal, Vec2 uv = {0, 0}, const Color& color = {});
 
-    // Wound so that the front is where the normals point. Degenerate triangles are left out.
+    // Wound so that the front is where the normals point. Degenerate triangles are skipped.
     void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c);
     void AddQuad(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d);
 

@@ -1,4 +1,4 @@
-// A body in the scene: one of the basic shapes or a mesh that code makes, with its material. In templates it is "Mesh".
+// Renders a primitive shape or a procedural mesh, with its material. In templates it is "Mesh".
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -14,7 +14,7 @@ public:
 
     ::Shape Shape() const { return m_Shape; }
     void Shape(::Shape shape);
-    // In place of a basic shape.
+    // Replaces the primitive shape.
     void Show(std::shared_ptr<const Mesh> mesh) { m_Mesh = std::move(mesh); }
     const std::shared_ptr<const Mesh>& ShownMesh() const { return m_Mesh; }
 

@@ -1,4 +1,4 @@
-// Base of what shows in the world with one material: meshes, particles, lines, the sky.
+// Base of the world-space drawables with one material: meshes, particles, lines, the sky.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -14,7 +14,7 @@ public:
         type.Field("Material", &Renderer::Override);
     }
 
-    // Drawn instead of its own material until it is none again.
+    // Overrides its own material until it is reset to null.
     Asset<SharedMaterial> Override;
 
     const Material& ShownMaterial() const { return Override ? static_cast<const Material&>(*Override) : *this; }

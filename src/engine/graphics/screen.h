@@ -1,4 +1,4 @@
-// The screen that the program draws on, as the UI and the game see it: in a window, offscreen, or imagined by a test.
+// The screen that the program draws on, as the UI and the game see it: in a window, offscreen, or simulated by a test.
 #pragma once
 
 #include "engine/core/math.h"
@@ -12,7 +12,7 @@ void Size(Vec2 pixels);
 Rect SafeArea();
 void SafeArea(Rect area); // An empty one is the whole screen.
 
-// Whether the screen's picture is multisampled, where the device can afford it.
+// Whether the screen is multisampled, where the device can afford it.
 bool AntiAliasing();
 void AntiAliasing(bool on);
 

@@ -28,7 +28,7 @@ void AddTurned(MeshBuilder& body, const std::vector<Strip>& strips, int segments
     const auto addRing = [&](const Strip::Ring& ring) {
         std::vector<std::uint32_t> corners;
         for (int i = 0; i <= segments; ++i) {
-            // A tip belongs to one segment, and looks where that one does.
+            // A tip belongs to one segment, and takes that segment's normal.
             const float at = static_cast<float>(i) + (ring.Radius > 0 ? 0 : 0.5f);
             const float part = at / static_cast<float>(segments);
             const float x = std::sin(part * 2 * Pi), z = -std::cos(part * 2 * Pi);
@@ -48,7 +48,7 @@ void AddTurned(MeshBuilder& body, const std::vector<Strip>& strips, int segments
     }
 }
 
-// An arc of the outline: part of a circle around a point beside or on the axis, smooth along its way.
+// An arc of the outline: part of a circle around a point beside or on the axis, with smooth normals.
 void AddArc(std::vector<Strip>& strips, Vec2 center, float radius, float fromDegrees, float toDegrees, int steps)
 {
     const auto ring = [&](int step) {
@@ -265,7 +265,7 @@ std::shared_ptr<Mesh> Make(Shape shape)
     default:
         break;
     }
-    // LOD: round shapes get as many segments as keep their outline within about half a pixel.
+    // LOD: round shapes get as many segments as it takes to keep their outline within about half a pixel.
     std::shared_ptr<Mesh> mesh = Turned(shape, 8);
     for (const int segments : {16, 32, 64}) {
         std::shared_ptr<Mesh> finer = Turned(shape, segments);

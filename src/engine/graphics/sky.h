@@ -1,9 +1,9 @@
-// The air around a scene: a gradient sky behind everything, and distance fog.
+// Atmosphere: a gradient sky dome and distance fog.
 #pragma once
 
 #include "engine/graphics/renderer.h"
 
-// A dome that stays around whichever camera sees it. Tint colours all of it, for the time of day.
+// A dome that stays centred on the rendering camera. Tint colours all of it, for the time of day.
 class Sky final : public Renderer
 {
 public:

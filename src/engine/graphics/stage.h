@@ -19,13 +19,13 @@ public:
 
     void Frame() override;
 
-    // In no particular order: what needs the order of the tree sorts by PlaceInTree().
+    // In no particular order: for tree order, sort by PlaceInTree().
     const std::vector<Drawable*>& Drawables() const { return m_Drawables; }
-    std::vector<const Camera*> Cameras() const; // In their order of drawing.
-    Camera* MainCamera() const;                 // The first that draws on the screen itself; none when none does.
-    const Camera* CameraFor(const Component& component) const; // The first that sees it; none when none does.
+    std::vector<const Camera*> Cameras() const;                // In draw order.
+    Camera* MainCamera() const;                                // The first camera that renders to the screen, or null.
+    const Camera* CameraFor(const Component& component) const; // The first camera that sees it, or null.
     static bool Sees(const Camera& camera, const Component& component);
-    const Light* LightFor(const Camera& camera) const; // The one that came last, if there are several.
+    const Light* LightFor(const Camera& camera) const; // The one registered last, if there are several.
 
 private:
     friend class Drawable;

@@ -1,4 +1,5 @@
-// What is drawn, as plain data: pictures, meshes, materials, cameras. Works without a display; engine/render draws it.
+// The renderer's input as plain data: textures, meshes, materials, cameras. Works without a display; engine/render
+// draws it.
 #pragma once
 
 #include "engine/core/reflection/codec.h"
@@ -7,7 +8,7 @@
 #include <cstdint>
 #include <vector>
 
-// Something that a material or an image shows.
+// Base of all textures, for materials and images.
 class Texture : public AssetBase, public HasDeviceCopy
 {
 public:
@@ -21,7 +22,7 @@ private:
     int m_Width, m_Height;
 };
 
-// A picture from the content, or one that code paints, such as the glyphs of a font.
+// A CPU-side texture: loaded from the content or painted by code, such as a glyph atlas.
 class Picture final : public Texture
 {
 public:
@@ -32,7 +33,7 @@ public:
 
     // RGBA8, top row first, straight alpha.
     const std::vector<std::uint8_t>& Pixels() const;
-    // For painting. The renderer uploads the picture again after a change.
+    // Write access. The renderer re-uploads the texture after a change.
     std::vector<std::uint8_t>& ChangePixels();
     std::uint32_t Revision() const { return m_Revision; }
 
@@ -41,7 +42,7 @@ public:
 private:
     Picture(int width, int height, std::string png) : Texture(width, height), m_Png(std::move(png)) {}
 
-    mutable std::string m_Png; // Decoded lazily: many pictures of a template are never drawn.
+    mutable std::string m_Png; // Decoded lazily: many textures of a template are never drawn.
     mutable std::vector<std::uint8_t> m_Pixels;
     std::uint32_t m_Revision = 0;
 };

@@ -28,8 +28,8 @@ private:
     struct Node
     {
         Bounds Box;
-        std::size_t Size = 1;  // Of its subtree, which follows it in the list.
-        std::size_t Index = 0; // Of a leaf's box.
+        std::size_t Size = 1;  // The size of its subtree, which follows it in the list.
+        std::size_t Index = 0; // The index of a leaf's box.
     };
     void Add(std::span<Node> leaves);
 

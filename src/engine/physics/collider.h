@@ -1,4 +1,4 @@
-// The shapes that rays and bodies meet, and the handlers through which components hear of contacts.
+// Collider shapes, and the handler interfaces for contact callbacks.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -16,11 +16,11 @@ public:
 
     Vec3 Center{0, 0, 0};
     bool Trigger = false; // Reports to OnTrigger handlers instead of OnContact.
-    std::string Tag;      // Tells handlers what they have met.
+    std::string Tag;      // Lets handlers identify what they hit.
 
     virtual Volume WorldVolume() const = 0;
 
-    // No contacts between these two from now on, or again. Rays aren't affected.
+    // Disables or re-enables contacts between these two. Rays aren't affected.
     void Ignore(Collider& other, bool ignore = true);
     bool Ignores(Collider& other) const;
 
@@ -42,7 +42,7 @@ public:
         type.Field("Radius", &SphereCollider::Radius);
     }
 
-    float Radius = 0.5f; // Grows with the object's largest scale.
+    float Radius = 0.5f; // Scales with the object's largest scale.
 
     Volume WorldVolume() const override;
 };
@@ -61,9 +61,9 @@ public:
     Volume WorldVolume() const override;
 };
 
-// Makes its object one that moves and notices things: contacts are found only where at least one of two colliders
-// lies on or below a body. Its way is swept, whoever moved it, so that a fast projectile misses nothing thin.
-// Nothing bounces or blocks; the handlers decide what a contact means.
+// A moving body: contacts are detected only if at least one of two colliders is on or below a body. Its movement is
+// swept, whoever moved it, so that a fast projectile doesn't tunnel through thin objects. There is no collision
+// response; the handlers decide what a contact means.
 class Rigidbody final : public Component
 {
 public:
@@ -74,11 +74,11 @@ public:
         type.Field("Kinematic", &Rigidbody::Kinematic);
     }
 
-    Vec3 Velocity{0, 0, 0}; // In the world, a second.
+    Vec3 Velocity{0, 0, 0}; // In world space, per second.
     Vec3 Gravity{0, 0, 0};
     bool Kinematic = false; // Velocity and gravity don't move it.
 
-    // Its last move was a jump: the way isn't swept.
+    // Its last move was a teleport, and isn't swept.
     void Teleported() { m_SweptTo.reset(); }
 
     void OnEnable() override;
@@ -110,7 +110,7 @@ struct OnTrigger // Either of the two is a trigger.
     virtual void TriggerEnter(Collider& other) = 0;
     virtual void TriggerExit(Collider& /*other*/) {}
 };
-struct OnFixedStep // On a body's object, before each step looks for contacts.
+struct OnFixedStep // Called on a body's object before each step's collision detection.
 {
     virtual ~OnFixedStep() = default;
     virtual void FixedStep(float seconds) = 0;

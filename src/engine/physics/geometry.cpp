@@ -88,7 +88,7 @@ std::optional<float> Volume::Sweep(Vec3 origin, Vec3 direction, float maxDistanc
     if (!distance || reach == 0)
         return distance;
 
-    // The corners are round. The gap is convex along the way, so Newton's method closes in without overshooting.
+    // The corners are round. The gap is convex along the sweep, so Newton's method converges without overshooting.
     for (int step = 0; step < 32 && *distance <= maxDistance; ++step) {
         const Vec3 at = start + way * *distance, offset = at - glm::clamp(at, -HalfSize, HalfSize);
         const float gap = glm::length(offset) - reach;

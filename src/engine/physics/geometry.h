@@ -12,7 +12,7 @@ struct Bounds
 
     Bounds Joined(const Bounds& other) const;
     bool Overlaps(const Bounds& other) const;
-    // Where the ray enters, 0 when it starts inside; none when it misses within the distance.
+    // Where the ray enters, 0 when it starts inside; nullopt when it misses within the distance.
     std::optional<float> Entry(Vec3 origin, Vec3 direction, float maxDistance) const;
 };
 

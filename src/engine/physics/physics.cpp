@@ -48,7 +48,7 @@ void Physics::Add(Collider& collider)
     m_TreeDirty = true;
 }
 
-// Its contacts end here, so that a pooled projectile that is used again at once reports them anew.
+// Its contacts end here, so that a pooled projectile that is reused immediately reports them again.
 void Physics::Remove(Collider& collider)
 {
     std::erase_if(m_Colliders, [&](const Entry& entry) { return entry.Shape == &collider; });
@@ -115,7 +115,7 @@ std::vector<Collider*> Physics::Overlapping(const Volume& volume, std::uint32_t 
 
 void Physics::Frame()
 {
-    constexpr float Rounding = 1e-5f; // Frames of exactly one step must not alternate between none and two.
+    constexpr float Rounding = 1e-5f; // Frames of exactly one step must not alternate between zero and two steps.
     for (m_Unstepped += Time::Delta(); m_Unstepped >= StepTime - Rounding; m_Unstepped -= StepTime)
         if (!m_Bodies.empty() || !m_Touching.empty())
             Step();
@@ -144,7 +144,7 @@ void Physics::Step()
         FindTouches(*body, touches);
     std::ranges::stable_sort(touches, {}, &Touch::Distance);
     Report(touches);
-    Invalidate(); // The frame's updates move things on.
+    Invalidate(); // The frame's updates will move objects again.
 }
 
 void Physics::FindTouches(Rigidbody& body, std::vector<Touch>& touches)
@@ -176,7 +176,7 @@ void Physics::FindTouches(Rigidbody& body, std::vector<Touch>& touches)
     }
 }
 
-// Handlers may switch colliders off, which changes m_Touching.
+// Handlers may disable colliders, which changes m_Touching.
 void Physics::Report(const std::vector<Touch>& touches)
 {
     const auto among = [](const std::vector<Touch>& list, const Touch& touch) {
@@ -190,7 +190,7 @@ void Physics::Report(const std::vector<Touch>& touches)
         }
     for (const Touch& touch : touches)
         if (touch.Mover->Running() && touch.Other->Running() && !among(m_Touching, touch)) {
-            // The mover hears last: it is the one that tends to vanish.
+            // The mover is notified last: it is the one most likely to be destroyed.
             m_Touching.push_back(touch);
             TellBegin(*touch.Other, *touch.Mover, touch.Trigger, touch.Point);
             TellBegin(*touch.Mover, *touch.Other, touch.Trigger, touch.Point);

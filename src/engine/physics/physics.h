@@ -22,17 +22,18 @@ class Physics final : public System
 {
 public:
     static constexpr Phase RunsIn = Phase::Contacts;
-    static constexpr float StepTime = 0.02f; // Of game time.
+    static constexpr float StepTime = 0.02f; // In seconds of game time.
     static constexpr std::uint32_t AllLayers = 0xffffffff;
 
     static Physics& Current() { return World::Current().Get<Physics>(); }
 
-    // The nearest collider, triggers included, on the layers of the mask. One that holds the origin isn't hit.
+    // The nearest collider, triggers included, on the layers of the mask. A collider that contains the origin isn't
+    // hit.
     std::optional<RaycastHit> Raycast(Vec3 origin, Vec3 direction, float maxDistance = 1e9f,
                                       std::uint32_t mask = AllLayers);
     std::vector<Collider*> Overlapping(const Volume& volume, std::uint32_t mask = AllLayers);
 
-    // Queries look where the colliders are once a frame, and after a collider's own object has moved. Call this
+    // Queries refresh the colliders' positions once a frame, and after a collider's own object has moved. Call this
     // between moving a parent or resizing a collider and a query in the same frame.
     void Invalidate() { m_CheckedInFrame.reset(); }
 
@@ -44,7 +45,7 @@ private:
 
     struct Entry
     {
-        Collider* Shape; // Takes itself out.
+        Collider* Shape; // Unregisters itself.
         Volume Where;
     };
     struct Touch
@@ -52,7 +53,7 @@ private:
         Ref<Collider> Mover, Other;
         bool Trigger;
         Vec3 Point;
-        float Distance; // Along the mover's way.
+        float Distance; // Along the mover's sweep.
 
         bool SamePair(const Touch& touch) const;
     };
@@ -70,5 +71,5 @@ private:
     bool m_TreeDirty = false;
     std::optional<std::uint64_t> m_CheckedInFrame;
     std::vector<Touch> m_Touching;
-    float m_Unstepped = 0; // Game time that hasn't been stepped yet.
+    float m_Unstepped = 0; // The fixed-step accumulator: game time not yet stepped.
 };

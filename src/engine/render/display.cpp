@@ -25,7 +25,7 @@ struct Video
         SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
         if (SDL_VideoInit(offscreen ? "offscreen" : nullptr) != 0)
             Fail("no display");
-        // Where there is none, SDL falls back on drivers that show nothing.
+        // Without a display, SDL falls back to dummy drivers.
         const std::string_view driver = SDL_GetCurrentVideoDriver();
         if (!offscreen && (driver == "offscreen" || driver == "dummy")) {
             SDL_VideoQuit();
@@ -42,7 +42,7 @@ bool DrawsInSoftware()
                                [renderer](const char* name) { return renderer.find(name) != renderer.npos; });
 }
 
-// A window as large as was asked for or, on a smaller screen, as fits with its frame.
+// A window of the requested size, or the largest that fits a smaller screen with its frame.
 SDL_Window* OpenWindow(const Display::Options& options)
 {
     Vec2 size = options.Size;
@@ -86,7 +86,7 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     static unsigned count = 0;
     Gl::Context(++count);
     SDL_GL_SetSwapInterval(1);
-    // In software, multisampling costs a third of the frame rate. Pictures that are saved have the time.
+    // In software, multisampling costs a third of the frame rate. Screenshots can afford it.
     AffordableSamples = !options.Offscreen && DrawsInSoftware() ? 0 : 4;
     Renderer.emplace();
     Resize();

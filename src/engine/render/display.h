@@ -15,7 +15,7 @@ public:
     {
         std::string Title;
         Vec2 Size{540, 960};
-        bool Offscreen = false; // Needs no display; the picture is the same.
+        bool Offscreen = false; // Needs no display; the output is the same.
     };
 
     // Throws when there is no display to open a window on, or no OpenGL ES 3.
@@ -27,10 +27,10 @@ public:
     // Pumps the window's events into the input queue, and keeps Screen up to date. False once the window was closed.
     bool ReadEvents(Input& input);
 
-    // Whether frames are drawn; at first they are. A minimised window draws none either way.
+    // Whether frames are drawn; on by default. A minimised window draws none either way.
     void Drawing(bool on);
 
-    std::shared_ptr<Picture> Capture() const; // What the last frame drew.
+    std::shared_ptr<Picture> Capture() const; // Reads back the last frame.
     std::shared_ptr<Picture> Snapshot();      // Draws the current world now, whether frames are drawn or not.
 
 private:

@@ -1,6 +1,6 @@
 // A multisampled render target, resolved into a texture afterwards.
 //
-// Every target is drawn with its upper row first, which is how textures are read and PNG files are written.
+// Every target is drawn with its top row first, which is how textures are read and PNG files are written.
 #pragma once
 
 #include "engine/render/gl.h"
@@ -10,7 +10,7 @@ class DrawTarget
 public:
     DrawTarget(int width, int height);
 
-    static inline int MaxSamples = 4; // Per pixel, for targets made from now on. 0: no multisampling.
+    static inline int MaxSamples = 4; // Samples per pixel, for targets created from now on. 0: no multisampling.
 
     int Width() const { return m_Width; }
     int Height() const { return m_Height; }

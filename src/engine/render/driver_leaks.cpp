@@ -1,7 +1,7 @@
 // Graphics drivers keep memory until the program ends, which the sanitizer's leak check would count as ours.
 #ifdef __SANITIZE_ADDRESS__
 
-// They stay loaded, so that the check can tell whose memory it is.
+// They stay loaded, so that the leak check can attribute their memory.
 extern "C" int dlclose(void*) { return 0; }
 
 extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGLdispatch\n"; }

@@ -8,7 +8,7 @@
 
 namespace Gl {
 
-// The number of the open context, 0 without one. What was made in one that has closed went with it.
+// The id of the open context, 0 without one. Objects of a closed context were destroyed with it.
 unsigned Context();
 void Context(unsigned number);
 

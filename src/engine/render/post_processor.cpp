@@ -14,7 +14,7 @@ void main()
 }
 )";
 
-// What every pass's main() can use. What u holds stands with each.
+// The prelude shared by all passes. Each pass documents what u holds.
 constexpr const char* PassPrelude = R"(
 precision highp float;
 uniform sampler2D u_Source, u_History;
@@ -70,7 +70,7 @@ constexpr const char* FxaaPass = R"(void main()
     o_Color = (At(along) + At(-along)) / 2.0;
 })";
 
-// The history is clamped to the colours around the pixel, so that what moves leaves no ghost.
+// The history is clamped to the colours around the pixel, to prevent ghosting.
 constexpr const char* TemporalPass = R"(void main()
 {
     vec2 t = Texel();
@@ -79,7 +79,7 @@ constexpr const char* TemporalPass = R"(void main()
     o_Color = mix(now, clamp(textureLod(u_History, v_UV, 0.0), low, high), u.x);
 })";
 
-constexpr int SmallHeight = 200; // Of the copy that is blurred, so that a blur looks the same on every screen.
+constexpr int SmallHeight = 200; // The height of the downsampled copy, so that a blur looks the same on every screen.
 
 } // namespace
 
@@ -104,7 +104,7 @@ struct PostProcessor::Surface
     Gl::Framebuffer Framebuffer;
 };
 
-// What one effect keeps on the device while its target keeps its size.
+// One effect's GPU surfaces, cached while its target keeps its size.
 struct PostProcessor::Surfaces final : DeviceCopy
 {
     explicit Surfaces(Vec2 size) : Size(size) {}
@@ -129,7 +129,7 @@ void PostProcessor::Apply(const ImageEffect& effect, DrawTarget& target, const R
         effect.OnDevice() = std::make_unique<Surfaces>(size);
     for (const ImagePass& pass : effect.Passes())
         Run(pass, static_cast<Surfaces&>(*effect.OnDevice()), target, area);
-    target.Begin(); // Whatever is drawn next goes there again.
+    target.Begin(); // Rebinds the target for the following draws.
 }
 
 void PostProcessor::Run(const ImagePass& pass, Surfaces& surfaces, DrawTarget& target, const Rect& area)

@@ -1,5 +1,5 @@
-// Runs a camera's image effects on what it has drawn. Bloom and blur work on a small copy of the picture, which keeps
-// them affordable in software.
+// Runs a camera's image effects on what it has drawn. Bloom and blur work on a downsampled copy, which keeps them
+// affordable in software.
 #pragma once
 
 #include "engine/graphics/image_effect.h"
@@ -23,7 +23,7 @@ private:
     GLuint Blurred(Surfaces& surfaces, const DrawTarget& target, Vec2 spread, float threshold);
     void DrawFullScreen(const char* shader, GLuint source, const Vec4& parameters);
 
-    std::map<const char*, Gl::Program> m_Programs; // By their source; compiled at first use.
+    std::map<const char*, Gl::Program> m_Programs; // Keyed by their source; compiled at first use.
     Gl::VertexArray m_NoVertices;
     Gl::Sampler m_Bilinear;
 };

@@ -49,7 +49,7 @@ flat out vec4 v_Clip;
 flat out float v_Gray;
 #endif
 
-// The cofactor matrix turns normals correctly under any scale. A mirrored body flips them.
+// The cofactor matrix transforms normals correctly under any scale. A mirrored transform flips them.
 vec3 WorldNormal()
 {
     vec3 x = a_ToWorld0.xyz, y = a_ToWorld1.xyz, z = a_ToWorld2.xyz;

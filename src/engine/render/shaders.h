@@ -14,7 +14,7 @@ struct ItemValues
     Vec4 Glow;    // And gloss.
     Vec4 Picture; // Offset and scale.
     Vec4 Clip;    // Left, bottom, right, top.
-    Vec4 Cover;   // Its minimum alpha, how much it hides of what lies behind, and how far it has dissolved.
+    Vec4 Cover;   // Minimum alpha, how much it occludes the background, and its dissolve amount.
 };
 
 class ShaderProgram
@@ -33,7 +33,7 @@ public:
         Vec4 FogPlane{0}; // Dotted with a world position: 0 where the fog starts, 1 where it is full.
     };
 
-    // Each feature is compiled in only where it is needed: software rendering pays for every instruction of a pixel.
+    // Each feature is compiled in only where it is needed: software rendering pays for every instruction per pixel.
     struct Variant
     {
         bool DepthOnly = false;

@@ -14,10 +14,10 @@
 
 namespace {
 
-// Targets have their upper row first.
+// Targets have their top row first.
 Mat4 UpperRowFirst(const Mat4& toClip) { return glm::scale(Mat4(1), Vec3(1, -1, 1)) * toClip; }
 
-// Items whose order matters, by the order of their canvas and by what they hang on.
+// Items whose order matters, keyed by their canvas's sort order and their position in the tree.
 using Ordered = std::map<std::pair<int, std::vector<std::size_t>>, std::vector<DrawItem>>;
 
 std::vector<DrawItem> Joined(const Ordered& parts)
@@ -34,7 +34,7 @@ SphereBounds BoundingSphereOf(const DrawItem& item)
     return {item.ToWorld * Vec4(bounds.Center, 1), bounds.Radius * MaxScale(item.ToWorld)};
 }
 
-// Frustum culling, and the level of detail for a view that is so many pixels high.
+// Frustum culling, and LOD selection for a view of this height in pixels.
 void Cull(std::vector<DrawItem>& items, const Mat4& toClip, float height)
 {
     const Mat4 rows = glm::transpose(toClip);
@@ -94,7 +94,7 @@ void Clear(const Camera& camera, const Rect& area)
 
 void StageRenderer::Draw(const Stage& stage, DrawTarget& screen)
 {
-    // Textures first, so that the screen shows them as they are in this frame.
+    // Render textures first, so that the screen shows them as they are in this frame.
     std::vector<const Camera*> cameras = stage.Cameras();
     std::ranges::stable_sort(
         cameras, {}, [](const Camera* camera) { return std::pair(camera->Target == nullptr, camera->Target.get()); });
@@ -125,7 +125,7 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
 
     const Mat4 toView = camera.ToView();
     const Mat4 toClip = camera.ToClip(area.Size.x / area.Size.y) * toView;
-    const Vec4 depthPlane = glm::transpose(toView)[2]; // Dotted with a world position: how far in front it lies.
+    const Vec4 depthPlane = glm::transpose(toView)[2]; // Dotted with a world position: its view depth.
     std::vector<DrawItem> items, solid;
     std::vector<Transparent> blended;
     for (Drawable* drawable : stage.Drawables()) {
@@ -145,7 +145,7 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
                                items});
     }
 
-    // A scene without a light has one beside the camera.
+    // A scene without a light gets a default one beside the camera.
     static const Light usual;
     const Light* own = stage.LightFor(camera);
     const Light& light = own ? *own : usual;
@@ -211,7 +211,7 @@ void StageRenderer::DrawScreen(const Stage& stage, const DrawTarget& screen)
 
     const float width = static_cast<float>(screen.Width()), height = static_cast<float>(screen.Height());
     Mat4 toClip = glm::ortho(0.0f, width, 0.0f, height);
-    toClip[2][2] = 0; // What is turned out of the screen's plane shows in full.
+    toClip[2][2] = 0; // Flattens z, so that items rotated out of the screen plane aren't clipped.
     glViewport(0, 0, screen.Width(), screen.Height());
     m_List.Draw(items, DrawList::Pass::Screen, {.ToClip = UpperRowFirst(toClip)});
 }

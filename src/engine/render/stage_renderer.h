@@ -1,4 +1,4 @@
-// Draws everything that a stage shows: each camera's view, then what lies on the screen itself.
+// Renders a stage: each camera's view, then the screen-space overlays.
 #pragma once
 
 #include "engine/graphics/stage.h"

@@ -86,7 +86,7 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
     if (const std::string copied = input.TakeCopied(); !copied.empty())
         SDL_SetClipboardText(copied.c_str());
 
-    // Windows may count in points that are several pixels wide.
+    // On high-DPI screens, window points are several pixels wide.
     int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
     SDL_GetWindowSize(&window, &width, &height);
     SDL_GL_GetDrawableSize(&window, &pixelsWide, &pixelsHigh);

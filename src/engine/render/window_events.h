@@ -1,4 +1,4 @@
-// Turns what the window reports into the program's own input.
+// Translates SDL's window events into engine input.
 #pragma once
 
 #include "engine/core/input.h"
@@ -16,5 +16,5 @@ private:
     int FingerNumber(SDL_FingerID finger, bool lifted);
 
     bool m_Open = true;
-    std::vector<std::optional<SDL_FingerID>> m_Fingers; // Those on the screen; their place here is their number.
+    std::vector<std::optional<SDL_FingerID>> m_Fingers; // The fingers that are down; the index is the pointer id.
 };

@@ -8,7 +8,7 @@
 class BackedUpFile
 {
 public:
-    BackedUpFile() = default; // Keeps nothing: for a run without a data folder.
+    BackedUpFile() = default; // Persists nothing: for a run without a data folder.
     explicit BackedUpFile(Files::Path file) : m_File(std::move(file)) {}
 
     bool Exists() const; // In any version.

@@ -14,7 +14,7 @@ namespace Credentials {
 namespace {
 
 using Secrets = std::map<std::string, std::string, std::less<>>;
-using Copies = std::array<const char*, 2>; // A file and its backup, which hold the same.
+using Copies = std::array<const char*, 2>; // A file and its backup, with the same content.
 
 constexpr Copies SecretFiles{"credentials", "credentials.previous"};
 constexpr Copies KeyFiles{"credentials.key", "credentials.key.previous"};
@@ -39,7 +39,7 @@ std::string FullName(std::string_view name)
     return Stored().Server.empty() ? std::string(name) : Format("{0} {1}", name, Stored().Server);
 }
 
-// One that is there but can't be read counts as damaged, not as missing.
+// A file that exists but can't be read counts as damaged, not as missing.
 std::vector<std::string> ReadCopies(const Copies& names)
 {
     std::vector<std::string> contents;
@@ -88,7 +88,7 @@ bool Unseal(const std::vector<std::string>& sealedCopies, const std::string& key
     return false;
 }
 
-// Key files go first: the folder was begun without a key ring, and stays readable when one appears.
+// Key files take precedence: the folder was created without a key ring, and stays readable when one appears.
 Status Load()
 {
     const std::vector<std::string> sealed = ReadCopies(SecretFiles);
@@ -142,7 +142,7 @@ void Retry()
 void StartAnew()
 {
     State& state = Stored();
-    std::error_code ignored; // What can't be moved is found again by Retry().
+    std::error_code ignored; // A file that can't be moved is found again by Retry().
     Files::Path aside;
     for (int number = 1; aside.empty() || std::filesystem::exists(aside, ignored); ++number)
         aside = state.Folder / Format("old-credentials-{0}", number);

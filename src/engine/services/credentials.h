@@ -1,6 +1,6 @@
 // Small secrets by name, such as the code that logs this device in. They are encrypted on disk and appear in no log.
-// The key lies in the desktop's key ring or, where none runs, in a file of its own that only the owner can read. Every
-// file has a backup copy beside it, from which it is repaired.
+// The key is stored in the desktop's key ring or, where none runs, in a file of its own that only the owner can read.
+// Every file has a backup copy beside it, from which it is repaired.
 #pragma once
 
 #include "base/files.h"
@@ -10,32 +10,32 @@
 
 namespace Credentials {
 
-// Reads what the folder holds and keeps it there from now on. Without a folder they last as long as the program.
+// Loads the secrets from the folder and persists them there. Without a folder they are kept in memory only.
 void Open(const Files::Path& folder);
 
 enum class Status
 {
     Readable,
     NoFile,
-    // With these two nothing is written, so that the files can still be rescued.
+    // In these two states nothing is written, so that the files can still be rescued.
     NoKey,  // There is no key file, and the key ring is locked, absent or empty.
-    Damaged // The key doesn't open the file: one of them has changed.
+    Damaged // The key doesn't decrypt the file: one of them has changed.
 };
 Status CurrentStatus();
 const Files::Path& Folder();
 
 // Reads the folder again.
 void Retry();
-// Only when the player has agreed: moves the files into a subfolder, and begins without secrets.
+// Only when the player has agreed: moves the files into a subfolder, and starts without secrets.
 void StartAnew();
 
-// Each server has secrets of its own. The calls below concern this one, until the next Open().
+// Each server has secrets of its own. The calls below apply to this one, until the next Open().
 void UseServer(std::string server);
 
 // Empty when there is none.
 std::string Get(std::string_view name);
 
-// Both write at once.
+// Both write to disk immediately.
 void Set(std::string_view name, std::string_view secret);
 void Delete(std::string_view name);
 

@@ -1,4 +1,4 @@
-// What the program tells others about itself and the device that it runs on.
+// App and device information.
 #pragma once
 
 #include <string>

@@ -17,7 +17,7 @@ std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> Interfaces()
     return {getifaddrs(&list) == 0 ? list : nullptr, freeifaddrs};
 }
 
-// Empty for what is no IP address.
+// Empty if it isn't an IP address.
 std::string AddressText(const sockaddr* address)
 {
     char text[NI_MAXHOST];

@@ -5,10 +5,10 @@
 
 namespace HostNetwork {
 
-// Of the first interface that has one, as twelve hexadecimal digits; empty when none has.
+// The MAC address of the first interface that has one, as twelve hexadecimal digits; empty when none has.
 std::string GetMACAddress();
 
-// Whether the host is this machine. False when it can't be resolved. Blocks for the look-up of a name.
+// Whether the host is this machine. False when it can't be resolved. Blocks during a DNS lookup.
 bool IsLocalIpAddress(const std::string& host);
 
 } // namespace HostNetwork

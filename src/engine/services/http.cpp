@@ -12,7 +12,7 @@ namespace {
 class HttpClient final : public System
 {
 public:
-    static constexpr Phase RunsIn = Phase::Input; // So that components and tasks meet the answers in the same frame.
+    static constexpr Phase RunsIn = Phase::Input; // So that components and tasks see the responses in the same frame.
 
     ~HttpClient() override
     {
@@ -62,7 +62,7 @@ private:
 
     void Perform()
     {
-        // As long as something is there to read, but not so long that a fast download holds up the frame.
+        // Reads while data is available, but capped so that a fast download doesn't stall the frame.
         constexpr int MaxRounds = 32;
         int ready = 1;
         for (int round = 0; round < MaxRounds && ready > 0; ++round) {
@@ -93,7 +93,7 @@ private:
             Guard("What was called after an HTTP exchange failed", [&] { ended.Done(HttpExchange(ended.Transfer)); });
     }
 
-    static constexpr long MaxConnections = 6; // To one server; further exchanges wait for their turn.
+    static constexpr long MaxConnections = 6; // Per server; further requests are queued.
 
     CURLM* m_Multi = nullptr;
     std::vector<Entry> m_Entries;

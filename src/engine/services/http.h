@@ -21,7 +21,7 @@
 #include <utility>
 #include <vector>
 
-using HttpFields = std::vector<std::pair<std::string, std::string>>; // Names with their values, in their order.
+using HttpFields = std::vector<std::pair<std::string, std::string>>; // An ordered list of name-value pairs.
 
 struct HttpRequest
 {
@@ -31,8 +31,8 @@ struct HttpRequest
     std::string Body = {};
     double TimeOut = 0; // In real seconds for the whole exchange. 0: only a stalled connection times out.
 
-    // Without either of these the body is kept for Text(), as is that of an answer which tells of an error.
-    // Takes the body piece by piece; returns false to end the exchange.
+    // Without either of these the body is kept for Text(), as is that of an error response. Streams the body in chunks;
+    // returns false to abort.
     std::function<bool(std::string_view piece)> Receive = nullptr;
     // Resumes a partial download in the file by a range request; a server without ranges sends all of it again.
     Files::Path SaveTo = {};
@@ -51,14 +51,14 @@ public:
     bool Done() const;
     void Abort(); // No callback follows.
 
-    bool Succeeded() const; // A complete answer with a status from 200 to 299.
+    bool Succeeded() const; // A complete response with a status from 200 to 299.
 
-    // There is no complete answer: the network, the time-out, a full disk, the receiver, or Abort(). An answer that
-    // tells of an error is not a failure in this sense; it has its status.
+    // There is no complete response: a network error, a timeout, a full disk, the receiver, or Abort(). An HTTP error
+    // response isn't a failure in this sense; it has its status.
     bool Failed() const { return !Error().empty(); }
     const std::string& Error() const;
 
-    int Status() const;                                   // 0 before the answer has begun.
+    int Status() const;                                   // 0 until the response headers arrive.
     std::string_view Header(std::string_view name) const; // Case-insensitive; empty when it is missing.
     const std::string& Text() const;
 
@@ -73,11 +73,11 @@ namespace Http {
 
 [[nodiscard]] HttpExchange Send(HttpRequest request);
 
-// Calls `done` when the exchange has ended, as long as its owner lives.
+// Calls `done` when the exchange has ended, if its owner is still alive.
 HttpExchange Send(HttpRequest request, Ref<EngineObject> owner, std::function<void(const HttpExchange&)> done);
 
 // URL-encoded "name=value&...", for forms and query strings.
 std::string Encode(const HttpFields& fields);
-std::string Escape(const std::string& text); // Percent-encoded, blanks too.
+std::string Escape(const std::string& text); // Percent-encoded, including spaces.
 
 } // namespace Http

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr long PatienceSeconds = 60;                  // The timeout of a stalled connection.
-constexpr std::size_t MaxTextSize = 64 * 1024 * 1024; // Larger answers need a receiver or a file.
+constexpr std::size_t MaxTextSize = 64 * 1024 * 1024; // Larger responses need a receiver or a file.
 
 } // namespace
 
@@ -78,7 +78,7 @@ std::size_t HttpTransfer::TakeHeader(const char* bytes, std::size_t, std::size_t
 {
     const std::string_view line = Strings::Trim({bytes, count});
     const std::size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) // The answer after a redirection brings headers of its own.
+    if (line.starts_with("HTTP/")) // The response after a redirect has its own headers.
         self->Headers.clear();
     else if (colon != line.npos)
         self->Headers.emplace_back(Strings::Trim(line.substr(0, colon)), Strings::Trim(line.substr(colon + 1)));
@@ -124,7 +124,7 @@ void HttpTransfer::Save(const std::string& piece)
 {
     if (!m_File.is_open())
         m_File.open(m_Request.SaveTo, std::ios::binary | (m_ResumedFrom > 0 ? std::ios::app : std::ios::trunc));
-    // Flushed at once, so that whoever goes on with the file finds all that has arrived.
+    // Flushed immediately, so that a resumed download finds all that has arrived.
     if (!m_File.write(piece.data(), static_cast<std::streamsize>(piece.size())).flush())
         Fail(Format("can't write {0}", m_Request.SaveTo.string()));
 }
@@ -144,7 +144,7 @@ void HttpTransfer::Finish(CURLcode code)
         return;
     }
     if (IsSuccess() && !m_Request.SaveTo.empty())
-        Save(""); // An empty answer makes an empty file.
+        Save(""); // An empty response creates an empty file.
     Detach();
 }
 

@@ -15,7 +15,7 @@ public:
     HttpTransfer(const HttpTransfer&) = delete;
     HttpTransfer& operator=(const HttpTransfer&) = delete;
 
-    // libcurl is through with it.
+    // libcurl has finished with it.
     void Ended(CURLcode code) { m_Ended = code; }
 
     // Delivers what has arrived since the last frame. The receiver may do anything here, since libcurl isn't running.

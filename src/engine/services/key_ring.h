@@ -1,4 +1,4 @@
-// The desktop's key ring, where one runs. It keeps the key that opens this player's stored credentials.
+// The desktop's key ring, where one runs. It keeps the key that decrypts this player's stored credentials.
 #pragma once
 
 #include <optional>
@@ -6,7 +6,7 @@
 
 namespace KeyRing {
 
-// None when no key ring answers, or the player doesn't unlock it; empty when it holds no key yet.
+// Nullopt when no key ring answers, or the player doesn't unlock it; empty when it holds no key yet.
 std::optional<std::string> Find();
 
 bool Store(const std::string& key);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A sealed text begins with its nonce and ends with its tag.
+// A sealed message begins with its nonce and ends with its tag.
 constexpr std::size_t KeySize = 32, NonceSize = 12, TagSize = 16;
 
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;

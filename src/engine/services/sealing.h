@@ -11,7 +11,7 @@ std::string NewKey();
 
 std::string Seal(std::string_view key, std::string_view text);
 
-// None when the bytes were changed or another key has sealed them.
+// Nullopt if the bytes were tampered with or sealed with another key.
 std::optional<std::string> Unseal(std::string_view key, std::string_view sealed);
 
 } // namespace Sealing

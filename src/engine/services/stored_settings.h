@@ -9,13 +9,13 @@
 
 namespace StoredSettings {
 
-// Reads what the folder holds and keeps it there from now on. Without a folder the values last as long as the program.
+// Loads the values from the folder and persists them there. Without a folder they are kept in memory only.
 void Open(const Files::Path& folder);
 const Files::Path& Folder(); // The data folder; empty when there is none.
 
 bool Has(std::string_view key);
 
-// The fallback serves when the key isn't there or holds another kind of value.
+// The fallback is returned if the key is missing or holds another type.
 std::int64_t Int(std::string_view key, std::int64_t fallback = 0);
 float Float(std::string_view key, float fallback = 0);
 bool Bool(std::string_view key, bool fallback = false);

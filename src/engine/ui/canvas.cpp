@@ -50,10 +50,10 @@ void Canvas::OnDisable()
 {
     Drawable::OnDisable();
     if (std::erase(World::Current().Get<Canvases>().m_All, this) && !InWorld)
-        Object().Scale(Vec3(1)); // It had the screen's.
+        Object().Scale(Vec3(1)); // Drops the screen's scale.
 }
 
-// What changed
+// Dirty marking
 
 void Canvas::MarkLayout(RectTransform& transform)
 {
@@ -176,7 +176,7 @@ void Canvas::RebuildLayout()
     }
 }
 
-// Picture
+// Mesh
 
 void Canvas::Rebuild()
 {
@@ -213,7 +213,7 @@ void Canvas::ShowBelow(CanvasNode& node)
 void Canvas::Show(Graphic& graphic, const CanvasLook& look)
 {
     if (graphic.SnapsToPixels()) {
-        constexpr float Smallest = 0.5f; // What is smaller is about to grow, or to go.
+        constexpr float Smallest = 0.5f; // Anything smaller is probably scaling in or out.
         const float scale = glm::length(Vec3(look.ToCanvas[0]));
         if (scale >= Smallest && std::abs(scale - graphic.m_Scale) > 0.001f) {
             graphic.m_Scale = scale;

@@ -1,4 +1,4 @@
-// The surface that a tree of UI objects lies on: the whole screen, or a panel in the world.
+// The root of a tree of UI objects: the whole screen, or a panel in the world.
 #pragma once
 
 #include "engine/core/world.h"
@@ -14,10 +14,11 @@ public:
         type.Field("InWorld", &Canvas::InWorld);
     }
 
-    int Order = 0;        // Sort order among screen canvases: the highest is in front.
-    bool InWorld = false; // A panel of its rectangle's own size that cameras see; scale it down from units to metres.
+    int Order = 0; // Sort order among screen canvases: the highest is in front.
+    // A world-space panel of its rectangle's size, rendered by cameras; scale it down from units to metres.
+    bool InWorld = false;
 
-    // The one that a UI object lies on; none when there is none.
+    // The canvas of a UI object, or null.
     static Canvas* Of(const SceneObject& object);
 
     // A screen of 9:16 measures 900 x 1600 units. Narrower ones keep the width, wider ones the height.
@@ -27,7 +28,7 @@ public:
     void Rebuild();
     void RebuildLayout();
 
-    // Hit test: the frontmost graphic at this point of the canvas, or none.
+    // Hit test: the frontmost graphic at this point of the canvas, or null.
     SceneObject* ObjectAt(Vec2 point) const;
 
     void Draw(std::vector<DrawItem>& items) override;
@@ -70,7 +71,7 @@ private:
     Vec2 m_Screen{0, 0}; // The screen size of the last layout.
 };
 
-// All canvases that can be seen.
+// All visible canvases.
 class Canvases final : public System
 {
 public:

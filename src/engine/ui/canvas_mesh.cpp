@@ -106,7 +106,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
     bool visible = false;
     const bool gray = look.Gray || graphic.Gray();
-    // The normal carries flags for the shader: a long one takes the hue out, one that points away is additive.
+    // The normal carries flags for the shader: a long one desaturates, one that points away is additive.
     const Vec3 normal(0, 0, (gray ? 2 : 1) * (graphic.Additive() ? 1 : -1));
     for (std::size_t i = 0; i < from.size(); ++i) {
         const Vec3 at = from[i].Position;
@@ -153,7 +153,7 @@ void CanvasMesh::MakeBatches()
         }
         auto material = m_Materials.find(slot.Picture);
         if (material == m_Materials.end()) {
-            auto node = unused.extract(slot.Picture); // The renderer may know it already.
+            auto node = unused.extract(slot.Picture); // Reuses the material, which the renderer may have cached.
             if (node.empty()) {
                 Material made;
                 made.Shader = Shader::UI;
@@ -190,7 +190,7 @@ Graphic* CanvasMesh::At(Vec2 point) const
             continue;
         const glm::mat2 toCanvas(Vec2(slot->Look.ToCanvas[0]), Vec2(slot->Look.ToCanvas[1]));
         if (glm::determinant(toCanvas) == 0)
-            continue; // Seen from its edge, or scaled to nothing.
+            continue; // Edge-on, or scaled to zero.
         const Vec2 inside = glm::inverse(toCanvas) * (point - Vec2(slot->Look.ToCanvas[3]));
         if (graphic->HitsAt(inside))
             return graphic;

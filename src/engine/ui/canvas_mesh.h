@@ -29,7 +29,7 @@ private:
         bool Visible = false; // It has triangles there, and they aren't all transparent.
         Asset<Texture> Picture;
         CanvasLook Look;
-        Rect Bounds; // Of its triangles, in canvas units.
+        Rect Bounds; // The bounds of its triangles, in canvas units.
     };
     struct Batch
     {

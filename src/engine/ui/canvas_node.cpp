@@ -26,7 +26,7 @@ SizeRequest CanvasNode::Wants(float width)
     for (int axis = 0; axis < 2; ++axis) {
         const bool ownSize = content[axis] < 0;
         wish.Preferred[axis] = ownSize ? Transform.SizeDelta()[axis] : content[axis];
-        // Only the width of a text gives way where room is short: it wraps.
+        // Only the width of a text shrinks when space is short: it wraps.
         wish.Min[axis] = axis == 0 && !ownSize && !Arranges ? 0 : wish.Preferred[axis];
         if (!Item)
             continue;

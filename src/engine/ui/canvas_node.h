@@ -23,7 +23,7 @@ struct SizeRequest
 {
     Vec2 Min{0, 0};
     Vec2 Preferred{0, 0};
-    Vec2 Flexible{0, 0}; // Its share of what room is left.
+    Vec2 Flexible{0, 0}; // Its share of the leftover space.
 };
 
 // The render state that children inherit.
@@ -40,15 +40,15 @@ struct CanvasLook
     std::optional<Rect> Clip; // In canvas units.
 };
 
-// The pointers hold from the refresh at the beginning of a rebuild to its end.
+// The pointers are valid from the refresh at the beginning of a rebuild to its end.
 struct CanvasNode
 {
     explicit CanvasNode(RectTransform& transform) : Transform(transform) {}
 
     RectTransform& Transform; // Owns this node.
-    Ref<Canvas> On;           // None while it doesn't hang on a canvas.
+    Ref<Canvas> On;           // Null while it isn't on a canvas.
     CanvasNode* Parent = nullptr;
-    std::vector<CanvasNode*> Children; // Running ones, in the order of the tree.
+    std::vector<CanvasNode*> Children; // The running ones, in tree order.
 
     std::vector<Graphic*> Graphics;
     const Layout* Arranges = nullptr;
@@ -70,12 +70,12 @@ struct CanvasNode
     // Whether the parent's layout places it.
     bool Arranged() const;
 
-    // Given the width that it will get, or 0 while that is free.
+    // Its size request for a given width; 0 is unconstrained.
     SizeRequest Wants(float width = 0);
     void ForgetSizes() { m_Measured = {}; }
 
     void PlaceByAnchors();
-    // By a layout: the area in the parent's own units.
+    // Called by a layout: the area in the parent's own units.
     void PlaceAt(const Rect& area);
     void Place(Vec2 pivot, Vec2 size);
     void Move(Vec2 pivot);

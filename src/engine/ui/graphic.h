@@ -39,21 +39,21 @@ public:
 
     // The canvas calls these when the graphic is dirty, and caches the result.
     virtual void Build(GraphicMesh& mesh) = 0;
-    virtual Asset<Texture> Shown() const { return nullptr; } // None: plain colour.
-    virtual bool Additive() const { return false; }          // Adds its light to what lies behind.
+    virtual Asset<Texture> Shown() const { return nullptr; } // Null: a solid colour.
+    virtual bool Additive() const { return false; }          // Whether it uses additive blending.
 
     // Whether it is snapped to pixels, as text is, and would blur between them.
     virtual bool SnapsToPixels() const { return false; }
 
-    // How large the graphic would like to be, for layouts: given a width to fill, or 0 when it is free. Without a wish,
-    // below 0, the size of its rectangle counts.
+    // The preferred size for layouts, given a width to fill (0: unconstrained). Below 0 means no preference: its
+    // rectangle's size is used.
     virtual Vec2 PreferredSize(float /*width*/) const { return {-1, -1}; }
 
     void OnDisable() override;
     void OnFieldChanged() override;
 
 protected:
-    float PixelsPerUnit() const { return m_BuiltFor; } // Of the object, for what stands on pixels.
+    float PixelsPerUnit() const { return m_BuiltFor; } // The object's scale, for pixel snapping.
 
     void LookChanged();          // Marks the mesh dirty.
     void PreferredSizeChanged(); // Marks the layout dirty as well.
@@ -73,8 +73,8 @@ private:
     GraphicMesh m_Mesh;
     Asset<Texture> m_Texture;
     bool m_Dirty = true;
-    float m_BuiltFor = 0;   // Pixels a unit.
-    float m_Scale = 1;      // Of its object on the canvas,
+    float m_BuiltFor = 0;   // Pixels per unit.
+    float m_Scale = 1;      // Its object's scale on the canvas now,
     float m_BuiltScale = 1; // and when it was built.
     std::uint32_t m_Slot = 0;
     std::uint32_t m_VertexRoom = 0, m_IndexRoom = 0;

@@ -13,11 +13,11 @@ public:
         type.Property("Interactable", &Group::Interactable, &Group::Interactable);
     }
 
-    float Alpha() const { return m_Alpha; } // Multiplies with what lies around and inside.
+    float Alpha() const { return m_Alpha; } // Multiplies with the alpha of ancestors and descendants.
     void Alpha(float alpha);
-    bool Hits() const { return m_Hits; } // Off: pointers pass through to what lies behind.
+    bool Hits() const { return m_Hits; } // False: pointers pass through to what lies behind.
     void Hits(bool hits);
-    bool Interactable() const { return m_Interactable; } // Off: its controls look disabled and take no input.
+    bool Interactable() const { return m_Interactable; } // False: its controls look disabled and take no input.
     void Interactable(bool interactable);
     void Show(bool show); // All three at once.
 

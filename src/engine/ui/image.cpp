@@ -127,7 +127,7 @@ void Image::BuildFilled(GraphicMesh& mesh, const Rect& area) const
     }
     if (m_Amount <= 0)
         return;
-    // A fan around the middle, through every corner that the hand has passed.
+    // A fan around the middle, through every corner that the sweep has passed.
     const std::uint32_t color = PackColor(Tint());
     const auto add = [&](Vec2 point) { // From -1, -1 to 1, 1.
         for (int turn = 0; turn < (m_FillOrigin & 3); ++turn)

@@ -1,4 +1,4 @@
-// A picture, or plain colour, in the rectangle of its object.
+// A sprite, or a solid colour, in the rectangle of its object.
 #pragma once
 
 #include "engine/ui/graphic.h"
@@ -43,10 +43,10 @@ public:
 
     const Asset<Texture>& Sprite() const { return m_Sprite; }
     void Sprite(Asset<Texture> sprite);
-    // Shown instead of the sprite until it is none again.
+    // Overrides the sprite until it is reset to null.
     void OverrideSprite(Asset<Texture> sprite);
 
-    float Amount() const { return m_Amount; } // Of a filled image, from 0 to 1.
+    float Amount() const { return m_Amount; } // The fill amount, from 0 to 1.
     void Amount(float amount);
 
     // Mirror a simple or sliced image; tiled and filled ones ignore them.
@@ -55,7 +55,7 @@ public:
     bool flipY() const { return m_FlipY; }
     void flipY(bool flip);
 
-    void SetNativeSize(); // Sizes the rectangle like the picture.
+    void SetNativeSize(); // Sizes the rectangle to the sprite.
 
     bool HitsAt(Vec2 point) const override;
     void Build(GraphicMesh& mesh) override;
@@ -70,13 +70,13 @@ private:
     Asset<Texture> m_Sprite;
     Asset<Texture> m_Override;
     ImageType m_Type = ImageType::Simple;
-    Vec4 m_Border{0, 0, 0, 0}; // Left, top, right, bottom, in pixels of the picture.
-    float m_Scale = 1;         // Units a pixel, for border and tiles.
+    Vec4 m_Border{0, 0, 0, 0}; // Left, top, right, bottom, in sprite pixels.
+    float m_Scale = 1;         // Units per pixel, for border and tiles.
     FillDirection m_Fill = FillDirection::Horizontal;
     float m_Amount = 1;
     bool m_FillReversed = false;     // From the right, from the top, or counter-clockwise.
-    int m_FillOrigin = 0;            // Of a radial fill, in quarter turns from the top in its direction.
-    float m_EventAlphaThreshold = 0; // A simple image takes no hits where its picture is more transparent.
+    int m_FillOrigin = 0;            // The start of a radial fill, in quarter turns from the top in its direction.
+    float m_EventAlphaThreshold = 0; // A simple image ignores hits where its sprite's alpha is below this.
     bool m_FlipX = false, m_FlipY = false;
     bool m_KeepAspect = false; // Aspect fit.
     bool m_Cover = false;      // Aspect fill: may reach beyond the rectangle.

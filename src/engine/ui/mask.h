@@ -1,4 +1,4 @@
-// Clips what lies on and below its object to the object's rectangle. Hit testing is clipped too.
+// Clips its object and the descendants to the object's rectangle. Hit testing is clipped too.
 #pragma once
 
 #include "engine/ui/rect_part.h"

@@ -1,5 +1,5 @@
 // Taps, holds and drags on 3D objects. With a PhysicsRaycaster on the camera, the handlers of pointer.h work on any
-// object that has a collider on or below it, wherever no interface lies in front.
+// object that has a collider on or below it, unless UI covers it.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -10,7 +10,7 @@ class PhysicsRaycaster final : public Component
 public:
     static void Describe(auto& type) { type.Field("EventMask", &PhysicsRaycaster::EventMask); }
 
-    std::uint32_t EventMask = 0xffffffff; // The layers that take pointers, of those that the camera sees.
+    std::uint32_t EventMask = 0xffffffff; // The layers that receive pointer events, of those that the camera sees.
 };
 
 // Lets a template bind calls to a 3D object, as it does to a button.

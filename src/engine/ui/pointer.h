@@ -1,4 +1,4 @@
-// Taps and drags. A component takes part by extending the handlers that it wants:
+// Taps and drags. A component implements the handler interfaces that it needs:
 //
 //   class CardCell : public Component, public OnClick, public OnDrag { ... };
 //
@@ -20,13 +20,13 @@ struct PointerEvent
     Vec2 Delta{0, 0};         // Since the last event of this pointer.
     Vec2 PressPosition{0, 0}; // Where it went down.
     float Pressure = 1;       // Of the finger; 1 where the device reports none.
-    Ref<SceneObject> Hit;     // What lies under it now, whoever gets the event.
-    Ref<SceneObject> Pressed; // What it went down on.
-    // What is being dragged, or will be. A handler may set another object, which gets the drag from then on, with a
-    // beginning and an end of its own; or none, and the drag is over.
+    Ref<SceneObject> Hit;     // The object under it now, whichever one gets the event.
+    Ref<SceneObject> Pressed; // The object that it was pressed on.
+    // The object that is being dragged, or will be. A handler may redirect the drag to another object, which gets its
+    // own begin and end events, or set null to end the drag.
     Ref<SceneObject> Dragged;
 
-    // Whether it went rather sideways than up or down since it was pressed.
+    // Whether it has moved more horizontally than vertically since the press.
     bool Sideways() const
     {
         const Vec2 way = Position - PressPosition;
@@ -59,12 +59,12 @@ struct OnClick // Down and up on the same object, without a drag between.
     virtual ~OnClick() = default;
     virtual void Click(PointerEvent& event) = 0;
 };
-struct OnHold // The pointer has rested on it for half a second. No click follows.
+struct OnHold // Long press: the pointer has rested on it for half a second. No click follows.
 {
     virtual ~OnHold() = default;
     virtual void Hold(PointerEvent& event) = 0;
 };
-struct OnSelect // What was pressed last is selected, until the next press.
+struct OnSelect // The object pressed last is selected, until the next press.
 {
     virtual ~OnSelect() = default;
     virtual void Select(PointerEvent& event) = 0;
@@ -78,7 +78,7 @@ struct OnDrag
     virtual void Drag(PointerEvent& event) = 0;
     virtual void DragEnd(PointerEvent&) {}
 };
-struct OnDrop // On what lies under the pointer when a drag ends.
+struct OnDrop // Called on the object under the pointer when a drag ends.
 {
     virtual ~OnDrop() = default;
     virtual void Drop(PointerEvent& event) = 0;

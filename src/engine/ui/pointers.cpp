@@ -29,7 +29,7 @@ template <class... Handlers> SceneObject* Nearest(SceneObject* object)
     return object;
 }
 
-// Calls all handlers of that kind on the object. They may do with it whatever they like.
+// Calls all handlers of that kind on the object. They may safely change or destroy it.
 template <class Handler, class... More>
 void Tell(const Ref<SceneObject>& object, void (Handler::*call)(PointerEvent&, More...), PointerEvent& event,
           std::type_identity_t<More>... more)
@@ -62,7 +62,7 @@ void Pointers::Frame()
             break;
         case PointerInput::Phase::Up:
             Release(finger);
-            if (input.Pointer != 0) { // A finger is gone; the mouse stays.
+            if (input.Pointer != 0) { // A lifted finger is removed; the mouse persists.
                 Hover(finger, nullptr);
                 m_Fingers.erase(input.Pointer);
             }
@@ -105,7 +105,7 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
 void Pointers::Press(Finger& finger)
 {
     PointerEvent& event = finger.Event;
-    if (finger.Down) { // The system swallowed the end of the last touch: nobody knows where it was.
+    if (finger.Down) { // The system swallowed the end of the last touch: its position is unknown.
         const Ref<SceneObject> hit = std::exchange(event.Hit, nullptr);
         Release(finger);
         event.Hit = hit;
@@ -149,13 +149,13 @@ void Pointers::BeginDrag(Finger& finger)
     NotifyDragged(finger, &OnDrag::DragBegin);
 }
 
-// The handler may hand the drag on; each receiver gets its own begin and end.
+// The handler may redirect the drag; each receiver gets its own begin and end.
 void Pointers::NotifyDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&))
 {
     PointerEvent& event = finger.Event;
     Ref<SceneObject> dragged = event.Dragged;
     Tell(dragged, call, event);
-    constexpr int MaxHandOvers = 8; // Two that both refuse it would go on for ever.
+    constexpr int MaxHandOvers = 8; // Two handlers that pass it back and forth would loop for ever.
     for (int hands = 0; event.Dragged != dragged && hands < MaxHandOvers; ++hands) {
         const Ref<SceneObject> next = event.Dragged;
         Tell(dragged, &OnDrag::DragEnd, event);

@@ -13,11 +13,11 @@ class Pointers final : public System
 public:
     static constexpr Phase RunsIn = Phase::Input;
 
-    // Off: while one finger is down, others have no effect.
+    // False: while one finger is down, others have no effect.
     bool MultiTouch() const { return m_MultiTouch; }
     void MultiTouch(bool on) { m_MultiTouch = on; }
 
-    Event<const Tappable&> OnControlTapped; // Any control, usable or not, before it reacts.
+    Event<const Tappable&> OnControlTapped; // Raised for any tapped control, usable or not, before it reacts.
 
     void Frame() override;
 

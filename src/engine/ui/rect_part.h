@@ -1,4 +1,4 @@
-// Base of the components that stand beside a RectTransform and take part in its layout or its look.
+// Base of the components that affect the layout or appearance of the RectTransform on their object.
 #pragma once
 
 #include "engine/ui/rect_transform.h"

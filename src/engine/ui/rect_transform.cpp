@@ -46,7 +46,7 @@ void RectTransform::SizeDelta(Vec2 size)
         LayoutChanged();
 }
 
-// Takes effect at once where nothing but the position depends on it.
+// Takes effect immediately where nothing but the position depends on it.
 void RectTransform::AnchoredPosition(Vec2 position)
 {
     if (std::exchange(m_AnchoredPosition, position) == position)
@@ -118,7 +118,7 @@ Vec2 RectTransform::PlaceIn(const Rect& parentArea) const
 
 void RectTransform::RebuildNow()
 {
-    // What has just become active isn't on its canvas yet, but something around it is.
+    // A newly activated object isn't on its canvas yet, but an ancestor is.
     for (const SceneObject* object = &Object(); object; object = object->Parent())
         if (Canvas* canvas = Canvas::Of(*object))
             return canvas->RebuildLayout();
@@ -149,7 +149,7 @@ void RectTransform::OnEnable()
     if (!around)
         return;
     RectTransform* parent = Of(*around);
-    if (!parent && around->GetInParents<Canvas>()) { // An object without one only holds others together.
+    if (!parent && around->GetInParents<Canvas>()) { // An object without a RectTransform only groups others.
         parent = &around->Add<RectTransform>();
         parent->AnchorPreset("stretch");
     }
@@ -162,7 +162,8 @@ void RectTransform::OnDisable()
     if (m_Node->Parent)
         m_Node->Parent->Transform.ChildrenChanged();
     Canvas* canvas = m_Node->On.Get();
-    if (canvas && Object().ActiveInTree()) // It goes alone: what else stands on the object shows no more.
+    // Only this component is being removed: the object's other graphics stop showing.
+    if (canvas && Object().ActiveInTree())
         canvas->InvalidateMesh();
     m_Node->Unlink();
     for (std::size_t i = 0; i < Object().ChildCount(); ++i)
@@ -177,7 +178,7 @@ void RectTransform::OnMoved()
         if (const RectTransform* parent = Of(*Object().Parent()))
             m_AnchoredPosition += position - PlaceIn(parent->m_Area);
     m_LastPosition = position;
-    if (m_Node->Parent) // The canvas's own place changes nothing on it.
+    if (m_Node->Parent) // The canvas's own position doesn't affect its content.
         LookChanged();
 }
 

@@ -1,11 +1,11 @@
-// The UI: rectangles on a canvas, what they show, and how they answer to the player.
+// The UI system: rectangles on a canvas, their graphics, and their input handling.
 #pragma once
 
 #include "engine/core/scene_object.h"
 
 struct CanvasNode;
 
-// Where a UI object lies in the rectangle of its parent. Canvas units: x right, y up. In templates it is called Rect.
+// A UI object's rectangle within its parent's. Canvas units: x right, y up. In templates it is called Rect.
 class RectTransform final : public Component
 {
 public:
@@ -24,9 +24,9 @@ public:
     RectTransform();
     ~RectTransform() override;
 
-    // The object's own one; none when it has none.
+    // The object's RectTransform, or null.
     static RectTransform* Of(const SceneObject& object);
-    // The same, added where content left it out.
+    // The same, but adds one if it is missing.
     static RectTransform& Ensure(SceneObject& object);
 
     // The anchors are points of the parent's rectangle, from 0, 0 at the lower left to 1, 1 at the upper right. Where
@@ -35,12 +35,13 @@ public:
     void AnchorMin(Vec2 anchor);
     Vec2 AnchorMax() const { return m_AnchorMax; }
     void AnchorMax(Vec2 anchor);
-    Vec2 Pivot() const { return m_Pivot; } // The point of the own rectangle that is placed, turned and scaled about.
+    // The point of its rectangle about which it is positioned, rotated and scaled.
+    Vec2 Pivot() const { return m_Pivot; }
     void Pivot(Vec2 pivot);
-    // Of the pivot, from the same point between the anchors.
+    // The pivot's offset from the matching point between the anchors.
     Vec2 AnchoredPosition() const { return m_AnchoredPosition; }
     void AnchoredPosition(Vec2 position);
-    Vec2 SizeDelta() const { return m_SizeDelta; } // What the size has beyond the distance of the anchors.
+    Vec2 SizeDelta() const { return m_SizeDelta; } // The size minus the distance between the anchors.
     void SizeDelta(Vec2 size);
 
     // For content: both anchors and the pivot in one word. "center", "top", "bottom left" and so on stick to that point
@@ -48,7 +49,7 @@ public:
     // "stretch high" a band through the middle. Stretched sides begin without a margin.
     const std::string& AnchorPreset() const { return m_AnchorPreset; }
     void AnchorPreset(std::string preset);
-    // For stretched ones: how far each side stays inside the anchors: left, top, right, bottom.
+    // For stretched rectangles: each side's inset from the anchors: left, top, right, bottom.
     Vec4 Margin() const;
     void Margin(Vec4 margin);
 
@@ -56,10 +57,10 @@ public:
     const Rect& Area() const { return m_Area; }
     Vec2 Size() const { return m_Area.Size; }
 
-    // Lays out at once what changed on this canvas, for code that needs sizes before the frame does it.
+    // Forces a layout pass on this canvas, for code that needs sizes before the frame's own.
     void RebuildNow();
 
-    // Dirty flags, set by the components beside it. They propagate to the layout around it.
+    // Dirty flags, set by the object's other components. They propagate to the layout around it.
     void LayoutChanged(); // The preferred size, or how the children are laid out.
     void LookChanged();   // What the children inherit: alpha, clipping.
     void PartsChanged();  // A component was added, removed or changed.
@@ -84,6 +85,6 @@ private:
     Vec2 m_SizeDelta{100, 100};
     std::string m_AnchorPreset;
     Rect m_Area;
-    Vec2 m_LastPosition{0, 0}; // Of the object, as the last move left it.
+    Vec2 m_LastPosition{0, 0}; // The object's position after the last move.
     std::unique_ptr<CanvasNode> m_Node;
 };

@@ -23,7 +23,7 @@ std::optional<Meeting> Meet(const Camera::Ray& ray, const SceneObject& object)
     const Mat4 toObject = glm::inverse(object.ToWorld());
     const Vec3 origin = toObject * Vec4(ray.Origin, 1), direction = toObject * Vec4(ray.Direction, 0);
     if (direction.z == 0)
-        return std::nullopt; // Seen from its edge.
+        return std::nullopt; // Edge-on.
     const float distance = -origin.z / direction.z;
     return Meeting{Vec2(origin + direction * distance), distance};
 }
@@ -41,7 +41,7 @@ std::optional<Camera::Ray> RayOnTarget(const Camera& camera, Vec2 point, Vec2 ta
     return camera.RayThrough(part, size.x / size.y);
 }
 
-// None unless the object shows the camera's texture.
+// Nullopt unless the object shows the camera's texture.
 std::optional<Camera::Ray> RayInImage(const Camera& camera, const SceneObject& object, Vec2 screenPoint)
 {
     const Graphic* image = object.Get<Graphic>();

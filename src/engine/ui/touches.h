@@ -1,5 +1,5 @@
-// The fingers on the screen as a state to poll each frame, for camera controls: drag, pinch, twist and the wheel. The
-// mouse counts as a finger while its button is down.
+// The touch state, polled each frame, for camera controls: drag, pinch, twist and the wheel. The mouse counts as a
+// finger while its button is down.
 #pragma once
 
 #include "engine/core/input.h"
@@ -25,7 +25,7 @@ struct Pinch
 {
     Vec2 Center;    // In pixels.
     float Distance; // In pixels.
-    float Scale;    // The distance against that of the last frame: above 1 when they spread.
+    float Scale;    // The ratio of the distance to the last frame's: above 1 when they spread.
     float Twist;    // Degrees clockwise since the last frame.
 };
 
@@ -37,8 +37,8 @@ public:
     static const Touches& Current() { return World::Current().Get<Touches>(); }
 
     const std::vector<Touch>& All() const { return m_Touches; } // In the order in which they went down.
-    std::optional<Pinch> GetPinch() const;                      // None with fewer than two fingers.
-    float Wheel() const { return m_Wheel; } // Notches forward in this frame, where no interface lay under the mouse.
+    std::optional<Pinch> GetPinch() const;                      // Nullopt with fewer than two fingers.
+    float Wheel() const { return m_Wheel; } // Notches forward in this frame, unless UI was under the mouse.
 
     void Frame() override;
 

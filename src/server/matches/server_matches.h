@@ -23,7 +23,7 @@ public:
     void Cancel(ServerPlayer& player); // The rest of the party is notified, and leaves the queue too.
     bool IsWaiting(const ServerPlayer& player) const;
 
-    // None where there is no such match.
+    // Null where there is no such match.
     ServerMatch* Find(std::int64_t id);
     ServerMatch* FindFor(const ServerPlayer& player); // One that the player plays in and hasn't ended yet.
 

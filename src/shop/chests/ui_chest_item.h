@@ -32,7 +32,7 @@ public:
     void OnPointerClick();
 
     const CoreID& ID() const { return m_ID; }
-    const CoreObjects::ChestConfig* Data() const; // None while it is empty.
+    const CoreObjects::ChestConfig* Data() const; // Null while it is empty.
     ELockState LockState() const { return m_LockState; }
     int NeedStone() const;
     SceneObject& Picture() const { return m_Image->Object(); }

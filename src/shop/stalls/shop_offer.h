@@ -26,7 +26,7 @@ struct ShopOffer
     EFreeChestStatus Status = EFreeChestStatus::CanBuy; // For a free chest: its status…
     int FinishTimeStamp = 0;                            // …and the end of its countdown.
 
-    const CoreObjects::ShopItem* TableData() const; // None for copies of a card or a material.
+    const CoreObjects::ShopItem* TableData() const; // Null for copies of a card or a material.
     const CoreObjects::ChestConfig* ChestRecord() const;
     bool HasAnyCard() const; // Its chest can hold cards.
     bool IsSoldOut() const { return Article.Left() == 0; }

@@ -1,4 +1,4 @@
-// Content by name: pictures, fonts, models, templates, sounds. Cached and reference-counted.
+// Assets by name: textures, fonts, models, templates, sounds. Cached and reference-counted.
 #pragma once
 
 #include "engine/core/assets/package.h"
@@ -9,7 +9,7 @@
 #include <string_view>
 #include <typeindex>
 
-// Base of every kind of asset. A kind T declares where its files stand and how their bytes become one:
+// Base of every kind of asset. A kind T declares where its files are and how to decode them:
 //
 //   static constexpr std::string_view Folder = "pictures", Ending = ".png";
 //   static std::shared_ptr<T> Decode(std::string bytes, const std::string& name); // throws when they are malformed
@@ -18,7 +18,7 @@ class AssetBase
 public:
     virtual ~AssetBase() = default;
 
-    // "icons/coin": the path below the kind's folder, without ending.
+    // "icons/coin": the path below the kind's folder, without extension.
     const std::string& Name() const { return m_Name; }
 
 private:
@@ -41,7 +41,7 @@ public:
     static void Forget();
 };
 
-// Logs a warning and returns none when no mounted package has it or it is malformed. The warning has the file and line
+// Logs a warning and returns null when no mounted package has it or it is malformed. The warning has the file and line
 // of the content that refers to it.
 template <class T> Asset<T> LoadAsset(std::string_view name, const DataNode* user = nullptr)
 {
@@ -53,7 +53,7 @@ template <class T> Asset<T> LoadAsset(std::string_view name, const DataNode* use
         user));
 }
 
-// For what the program can't do without: throws where LoadAsset() gives none.
+// For required assets: throws where LoadAsset() returns null.
 template <class T> Asset<T> NeedAsset(std::string_view name)
 {
     Asset<T> asset = LoadAsset<T>(name);

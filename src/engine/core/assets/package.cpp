@@ -47,7 +47,7 @@ public:
         const std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen(m_Zip, name.c_str(), 0), zip_fclose);
         if (!file)
             return std::nullopt;
-        // Read in pieces: the size that an archive claims is no reason to reserve it.
+        // Read in chunks: the archive's claimed size is untrusted, so nothing is reserved.
         std::string bytes;
         char piece[1 << 16];
         zip_int64_t count;
@@ -92,7 +92,7 @@ std::shared_ptr<Package> Package::Open(const Files::Path& fileOrFolder)
 
 std::shared_ptr<Package> Package::FromBytes(std::string_view bytes)
 {
-    void* copy = std::malloc(bytes.size()); // Which the library frees.
+    void* copy = std::malloc(bytes.size()); // libzip frees it.
     std::memcpy(copy, bytes.data(), bytes.size());
     zip_source_t* source = zip_source_buffer_create(copy, bytes.size(), 1, nullptr);
     if (zip_t* zip = zip_open_from_source(source, ZIP_RDONLY, nullptr))
@@ -105,7 +105,7 @@ std::string Package::Pack(const std::map<std::string, std::string>& files)
 {
     constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1; // A fixed date keeps the output reproducible.
     zip_source_t* packed = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-    zip_source_keep(packed); // Past the closing of the archive.
+    zip_source_keep(packed); // Keeps the buffer alive after the archive is closed.
     zip_t* zip = zip_open_from_source(packed, ZIP_TRUNCATE, nullptr);
     for (const auto& [path, bytes] : files) {
         const zip_int64_t index =

@@ -16,18 +16,18 @@ class Package
 public:
     virtual ~Package() = default;
 
-    // None when it can't be opened or is no package.
+    // Null if it can't be opened or isn't a package.
     static std::shared_ptr<Package> Open(const Files::Path& fileOrFolder);
     static std::shared_ptr<Package> FromBytes(std::string_view bytes);
 
-    // The bytes of a package with these files, by path. The same files give the same bytes.
+    // The bytes of a package with these files, by path. The output is deterministic.
     static std::string Pack(const std::map<std::string, std::string>& files);
 
     virtual std::optional<std::string> Read(std::string_view path) const = 0;
     virtual std::vector<std::string> List() const = 0;
 };
 
-// How the packer leaves packages in a folder: beside their list, each file named after the hash that the list gives.
+// The packer's output layout: a manifest, and beside it each package, named after its hash in the manifest.
 namespace PackedContent {
 
 constexpr const char* List = "BuiltinAssetBundle.json";
@@ -47,10 +47,10 @@ std::uint64_t Revision(); // Changes with every mount and unmount.
 
 std::optional<std::string> Read(std::string_view path);
 
-// What ships with the program lies beside the program's own folder.
+// The shipped content's folder, beside the executable's.
 Files::Path ShippedFolder();
 
-// Mounts all packages that ship with the program. Throws when they aren't there.
+// Mounts all packages that ship with the program. Throws if they are missing.
 void MountShipped();
 
 } // namespace Content

@@ -51,7 +51,7 @@ private:
         return object;
     }
 
-    // What stands under an object: in its own place, or among the overrides of a nested template.
+    // Adds an object's content, from its own node or from the overrides of a nested template.
     void AddContent(SceneObject& object, const DataNode& node)
     {
         for (const DataNode& name : StyleNames(node))

@@ -1,23 +1,23 @@
 // Templates: windows, cells, models and scenes written as YAML under content/templates.
 //
 //   name: Reward
-//   Rect: { size: [600, 400] }           # components start with a capital; what they take, their class describes
+//   Rect: { size: [600, 400] }           # components start with a capital; their class describes their fields
 //   Image: { Sprite: ui/panel, Tint: panel }
-//   Window: { Title: Title }             # a reference: the path of an object, or as much of its end as only it has
+//   Window: { Title: Title }             # a reference: the path of an object, or a unique suffix of it
 //   children:
 //     - name: Title
-//       style: heading                   # fields from the theme; the object's own come on top
+//       style: heading                   # fields from the theme; the object's own override them
 //       Label: { Text: "Well done" }
 //     - name: Close
-//       template: controls/button        # another template, then what differs here
+//       template: controls/button        # another template, then the overrides
 //       with: { Caption: { Label: { Text: "Close" } } }
 //       Button: { OnClick: Reward.Close }
 //
-// An object's own fields (active, layer, position, rotation, scale) stand beside its name. Whatever isn't known is an
+// An object's own fields (active, layer, position, rotation, scale) are siblings of its name. An unknown key is an
 // error with its file and line.
 //
-// For models: a child with `mirror: true` gets a twin on the other side of x, and `styles` at the top of a file are
-// written like the theme's but hold in that file alone.
+// For models: a child with `mirror: true` gets a copy mirrored in x, and `styles` at the top of a file are written like
+// the theme's but are local to that file.
 #pragma once
 
 #include "engine/core/assets/asset.h"
@@ -50,7 +50,7 @@ public:
     static Asset<Theme> Current();
 
     std::optional<Color> FindColor(std::string_view name) const;
-    // Components with fields, as in a template; none when there is no such style.
+    // Components with fields, as in a template; null when there is no such style.
     const DataNode* FindStyle(std::string_view name) const;
 
 private:

@@ -1,4 +1,4 @@
-// A value as up to four floats, for interpolation. Values without channels (a bool, a text, a picture) are discrete.
+// A value as up to four floats, for interpolation. Values without channels (a bool, a string, a texture) are discrete.
 #pragma once
 
 #include "engine/core/math.h"

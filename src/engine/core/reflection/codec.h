@@ -27,7 +27,7 @@ using EnumNames = std::vector<std::string_view>;
 
 template <class T> struct Codec;
 
-// Reads a value, or throws DataError with the place in the file.
+// Reads a value, or throws DataError with the file and line.
 template <class T> void ReadValue(T& value, const DataNode& node, const ReadContext* context = nullptr)
 {
     Codec<T>::Read(value, node, context);
@@ -111,7 +111,7 @@ template <int Count, glm::qualifier Q> struct Codec<glm::vec<Count, float, Q>>
     static DataNode Write(const Vector& value) { return WriteNumbers({&value[0], Count}); }
 };
 
-// "#rrggbb", "#rrggbbaa", or a colour of the theme, which may be followed by its strength: "accent 50%".
+// "#rrggbb", "#rrggbbaa", or a colour of the theme, which may be followed by its opacity: "accent 50%".
 template <> struct Codec<Color>
 {
     static void Read(Color& value, const DataNode& node, const ReadContext* context);
@@ -142,10 +142,10 @@ template <class T> struct Codec<std::vector<T>>
     }
 };
 
-// The object that a path in content names or, where fits is given, its first component that fits.
+// The object that a path in content names or, with `fits`, its first matching component.
 EngineObject& FindTarget(const DataNode& path, const ReadContext* context, bool (*fits)(EngineObject&));
 
-// A path inside the template: "Panel/Title", or the end of one that only one object has.
+// A path inside the template: "Panel/Title", or a unique suffix of one.
 template <class T> struct Codec<Ref<T>>
 {
     static void Read(Ref<T>& value, const DataNode& node, const ReadContext* context)

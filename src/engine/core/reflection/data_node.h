@@ -34,16 +34,16 @@ public:
 
     Kind GetKind() const { return m_Kind; }
     bool IsScalar() const { return m_Kind == Kind::Plain || m_Kind == Kind::Text; }
-    const std::string& Scalar() const; // Throws DataError when it is none.
+    const std::string& Scalar() const; // Throws DataError if it isn't a scalar.
 
     // The elements of a list, or the values of a map in the order of its text.
     const std::vector<DataNode>& Items() const { return m_Items; }
-    // For what may be one thing or a list of them: the elements of a list, or else this node alone.
+    // For a value that may be a single item or a list: the elements of a list, or else this node alone.
     std::span<const DataNode> ItemsOrSelf() const
     {
         return m_Kind == Kind::List ? std::span(m_Items) : std::span(this, 1);
     }
-    const std::string& Key() const { return m_Key; } // Under which it stands in its map; empty elsewhere.
+    const std::string& Key() const { return m_Key; } // Its key in the parent map; otherwise empty.
     const DataNode* Find(std::string_view key) const;
 
     void Add(DataNode item) { m_Items.push_back(std::move(item)); }
@@ -83,7 +83,7 @@ public:
         }
     }
 
-    // An error with a line for each fault, if there was any.
+    // Throws one error with a line per collected fault, if there are any.
     void Throw() const
     {
         if (!m_Lines.empty())

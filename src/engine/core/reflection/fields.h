@@ -9,8 +9,8 @@
 //           type.Method("Stop", &Spinner::Stop);
 //       }
 //
-// Templates, copying, animation tracks, control bindings and stored JSON all go by it. A class that extends another
-// described one calls that one's Describe(type) first. Plain structs that stand in fields are described the same way.
+// Templates, copying, animation tracks, control bindings and stored JSON all use it. A class that extends another
+// described one calls that one's Describe(type) first. Plain structs used as fields are described the same way.
 #pragma once
 
 #include "engine/core/reflection/animated_value.h"
@@ -28,7 +28,7 @@ public:
     virtual DataNode Write(const void* object) const = 0;
     virtual void Copy(const void* from, void* to) const = 0;
 
-    // For animation: a value that content names, read once to be set many times.
+    // For animation: a value from content, parsed once to be set many times.
     using Setter = std::function<void(void* object)>;
     virtual Setter ReadSetter(const DataNode& node, const ReadContext* context) const = 0;
 
@@ -53,7 +53,7 @@ public:
     }
     const std::string& Name() const { return m_Name; }
 
-    // The event's own argument serves when the method takes one and content names none.
+    // The event's own argument is used when the method takes one and content gives none.
     void Call(void* object, const Argument& argument) const { m_Call(object, argument); }
     bool TakesArgument() const { return m_ReadArgument != nullptr; }
     Argument ReadArgument(const DataNode& node, const ReadContext* context) const
@@ -92,7 +92,7 @@ template <class T> class DescriptionOf : public Description
 public:
     DescriptionOf() { T::Describe(*this); }
 
-    // A plain member. A component hears of changes from outside in OnFieldChanged().
+    // A plain member. A component is notified of external changes in OnFieldChanged().
     template <class Value, class Owner> void Field(std::string name, Value Owner::*member)
     {
         AddField<Value>(
@@ -215,7 +215,7 @@ template <Described T> struct Codec<T>
     }
 };
 
-// For maps that others write: unknown keys are ignored.
+// For external data: unknown keys are ignored.
 template <Described T> void ReadKnown(T& value, const DataNode& node)
 {
     for (const auto& field : DescriptionFor<T>().Fields())

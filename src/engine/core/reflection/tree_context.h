@@ -11,7 +11,7 @@ public:
     // Without a root only colours are known.
     explicit TreeContext(SceneObject* root = nullptr) : m_Root(root) {}
 
-    // By path, or by as much of its end as only one object has.
+    // By path, or by a unique path suffix.
     SceneObject& FindObject(const DataNode& path) const override { return FindObject(path.Scalar(), path); }
     SceneObject& FindObject(std::string_view path, const DataNode& where) const;
 

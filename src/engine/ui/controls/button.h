@@ -1,4 +1,4 @@
-// Does something when it is tapped.
+// A button: raises an event when it is tapped.
 #pragma once
 
 #include "engine/ui/controls/tappable.h"

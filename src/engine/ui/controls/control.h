@@ -25,7 +25,7 @@ private:
     void Join(CanvasNode& node) override;
 
     bool m_Interactable = true;
-    Color m_DisabledTint{0.7f, 0.72f, 0.8f, 0.8f}; // On top of colours that have turned grey.
+    Color m_DisabledTint{0.7f, 0.72f, 0.8f, 0.8f}; // Applied after desaturation.
 };
 
 void SetInteractable(const Ref<Control>& control, bool interactable);

@@ -1,4 +1,4 @@
-// Makes the Enter key press the button beside it, as long as a finger could: the confirming button of a dialog.
+// Makes the Enter key press the button on the same object, whenever a tap could: the confirming button of a dialog.
 #pragma once
 
 #include "engine/core/scene_object.h"

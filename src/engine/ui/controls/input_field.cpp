@@ -259,7 +259,7 @@ void InputFieldEx::Click(PointerEvent& event)
 
 void InputFieldEx::DragBegin(PointerEvent& event)
 {
-    // Hands the drag to the list around it.
+    // Passes the drag to the enclosing list.
     if (SceneObject* list = m_Focused ? nullptr : Scrollable::Around(Object(), event)) {
         event.Dragged = list;
         return;
@@ -287,7 +287,7 @@ std::size_t InputFieldEx::CaretUnder(Vec2 screenPoint) const
     return caret < m_Text.size() && IsMark(m_Text[caret]) ? StopAfter(caret) : caret;
 }
 
-// Look
+// Display
 
 void InputFieldEx::OnCreate()
 {

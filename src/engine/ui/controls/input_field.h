@@ -1,4 +1,4 @@
-// A text that the player types. In templates it is called InputField.
+// A text input field. In templates it is called InputField.
 #pragma once
 
 #include "engine/core/input.h"
@@ -6,18 +6,18 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/text/label.h"
 
-// What may be typed. Text that code sets is taken as it is.
+// What may be typed. Text that code sets isn't validated.
 enum class InputContent
 {
     Any,
     Integer,
     Alphanumeric, // Letters and digits without accents: codes.
-    Name,         // Letters and digits of every script, single blanks and . ' - _
+    Name,         // Letters and digits of every script, single spaces and . ' - _
     Password      // Anything, shown as dots.
 };
 inline EnumNames Names(InputContent) { return {"Any", "Integer", "Alphanumeric", "Name", "Password"}; }
 
-// A component beside the field that changes what it shows, but not what it holds.
+// A component on the field's object that changes the displayed text, but not the value.
 struct IInputFieldHandler
 {
     virtual ~IInputFieldHandler() = default;
@@ -44,26 +44,26 @@ public:
 
     std::string text() const;
     void text(const std::string& text);
-    int characterLimit() const { return m_CharacterLimit; } // 0: none.
+    int characterLimit() const { return m_CharacterLimit; } // 0: unlimited.
     void characterLimit(int limit) { m_CharacterLimit = limit; }
     InputContent contentType() const { return m_Content; }
     void contentType(InputContent content) { m_Content = content; }
 
     Event<std::string> onValueChange;
-    Event<std::string> onSubmit;  // Enter, in a field of one line.
+    Event<std::string> onSubmit;  // Enter, in a single-line field.
     Event<std::string> onEndEdit; // The field has lost the focus, whatever the reason.
 
-    // Replaces the check of the content type: gets the text, the place and a typed character, and returns the character
-    // to insert, or 0 for none.
+    // Replaces the content type's validation: gets the text, the caret position and a typed character, and returns the
+    // character to insert, or 0 for none.
     std::function<char32_t(std::u32string_view text, std::size_t at, char32_t typed)> onValidateInput;
 
     // Only one field has the focus at a time.
     void ActivateInputField();
     void DeactivateInputField();
     bool isFocused() const { return m_Focused; }
-    bool wasCanceled() const { return m_Canceled; } // The last edit: the text is the one from before.
+    bool wasCanceled() const { return m_Canceled; } // Whether the last edit was cancelled, restoring the previous text.
 
-    // The caret stands before this character. What lies between it and the anchor is selected.
+    // The caret is before this character. The selection spans from it to the anchor.
     std::size_t caretPosition() const { return m_Caret; }
     std::size_t selectionAnchorPosition() const { return m_Anchor; }
     void Select(std::size_t anchor, std::size_t caret);
@@ -94,14 +94,14 @@ private:
 
     std::u32string m_Text;
     Ref<Label> m_Label;
-    Ref<SceneObject> m_Placeholder; // Seen while the field is empty.
+    Ref<SceneObject> m_Placeholder; // Shown while the field is empty.
     InputContent m_Content = InputContent::Any;
     int m_CharacterLimit = 0;
-    bool m_Lines = false; // Enter begins a new line.
+    bool m_Lines = false; // Multi-line: Enter inserts a line break.
     Color m_SelectionTint{0.3f, 0.6f, 1, 0.45f};
 
     bool m_Focused = false;
-    std::uint64_t m_FocusedIn = 0; // The number of the frame.
+    std::uint64_t m_FocusedIn = 0; // The frame in which it got the focus.
     bool m_Canceled = false;
     std::u32string m_TextBefore; // As it was when the field was activated.
     std::size_t m_Caret = 0, m_Anchor = 0;

@@ -49,7 +49,7 @@ void CaretMark::Build(GraphicMesh& mesh)
     if (m_Lit) {
         constexpr float width = 3;
         Rect caret = label->Block().CaretAt(m_Caret);
-        // Inside the rectangle also when it stands at the very edge.
+        // Keeps it inside the rectangle, even at the very edge.
         caret.Min.x =
             std::clamp(caret.Min.x - width / 2 + label->Scroll().x, 0.0f, room.Size.x - width) - label->Scroll().x;
         caret.Size.x = width;

@@ -1,4 +1,4 @@
-// The caret of an input field and what is selected, drawn over its label.
+// The caret of an input field and its selection, drawn over its label.
 #pragma once
 
 #include "engine/ui/text/label.h"
@@ -6,7 +6,7 @@
 class CaretMark final : public Graphic
 {
 public:
-    // Stands under the label's object and covers it.
+    // Creates it as a child that covers the label.
     static CaretMark& Make(Label& label);
 
     void Show(std::size_t anchor, std::size_t caret, const Color& selectionTint);

@@ -151,7 +151,7 @@ void ListView::RebuildLines()
     content.SizeDelta(size);
     for (const auto& [index, cell] : m_Visible)
         Place(*cell.Transform, index, LineOf(index));
-    if (!m_Anchor && Scrolled() > size[axis] - m_ViewSize[axis]) // The list has shrunk away from under the view.
+    if (!m_Anchor && Scrolled() > size[axis] - m_ViewSize[axis]) // The list has shrunk past the scroll position.
         m_Anchor = Anchor{Count() - 1, 1, -m_Padding[axis + 2]};
 }
 
@@ -168,7 +168,8 @@ std::vector<ListView::Line>::const_iterator ListView::FirstLineInView() const
     return std::ranges::upper_bound(m_Lines.begin(), std::prev(m_Lines.end()), Scrolled(), {}, endOf);
 }
 
-// A line that is on screen already, where there is one: lines that come in above it may yet change their length.
+// Anchors to a line that is already on screen, if there is one: lines that scroll in above it may yet change their
+// length.
 ListView::Anchor ListView::CurrentAnchor() const
 {
     auto line = FirstLineInView();
@@ -251,7 +252,7 @@ void ListView::Place(RectTransform& cell, int index, const Line& line) const
     const float pitch = size[across] + m_Spacing[across];
     const float unused = room - (pitch * static_cast<float>(line.Columns) - m_Spacing[across]);
 
-    Vec2 corner; // From the content's upper left one, rightwards and downwards.
+    Vec2 corner; // The offset from the content's top left corner, y down.
     corner[axis] = line.Start;
     corner[across] = m_Padding[across] + unused / 2 + pitch * static_cast<float>(index - line.First);
     Vec2 pivot = cell.Pivot();

@@ -1,5 +1,5 @@
-// A virtualized list or grid: only the items in view have a cell, and cells that scroll out are reused. It stands
-// beside a ScrollView, sizes that one's content, and runs sideways when that scrolls only sideways.
+// A virtualized list or grid: only the items in view have a cell, and cells that scroll out are reused. It needs a
+// ScrollView on the same object, sizes its content, and is horizontal if that scrolls only horizontally.
 //
 //   - name: Cards
 //     Mask: {}
@@ -32,7 +32,7 @@ public:
         type.Field("Padding", &ListView::m_Padding);
     }
 
-    // Shows an item in a cell that may have shown any other item of its kind before.
+    // Binds an item to a recycled cell, which may have shown any other item of its kind before.
     using Bind = std::function<void(SceneObject& cell, int index)>;
     // Which of Cells an item uses.
     using KindOf = std::function<int(int index)>;
@@ -57,7 +57,7 @@ public:
     void ScrollTo(int index, float place = 0);
 
     int Count() const { return static_cast<int>(m_Items.size()); }
-    SceneObject* CellOf(int index) const; // None while the item is out of view.
+    SceneObject* CellOf(int index) const; // Null while the item is out of view.
 
     void OnCreate() override;
     void OnLateUpdate() override { Update(); }
@@ -116,7 +116,7 @@ private:
     std::vector<Item> m_Items;
     std::vector<Line> m_Lines;
     bool m_LinesDirty = true;
-    Vec2 m_ViewSize{0, 0};          // What the lines were made for.
+    Vec2 m_ViewSize{0, 0};          // The view size that the lines were built for.
     std::optional<Anchor> m_Anchor; // To restore at the next update.
     std::map<int, Cell> m_Visible;  // By item.
     std::vector<Cell> m_Spare;

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(ScrollView, "ScrollView");
 namespace {
 
 constexpr float Friction = 2;      // Exponential decay of the velocity, per second.
-constexpr float Stiffness = 20;    // Of the spring that pulls the content back from overscroll.
-constexpr float UnitsANotch = 150; // Of the mouse wheel.
+constexpr float Stiffness = 20;    // The stiffness of the spring that pulls the content back from overscroll.
+constexpr float UnitsANotch = 150; // Per mouse wheel notch.
 
 // Rubber-banding: the overscroll for a pulled distance, never more than the view's size.
 float Stretch(float distance, float size) { return size > 0 ? distance * size / (size + 2 * std::abs(distance)) : 0; }

@@ -19,14 +19,14 @@ public:
     Vec2 Position() const override;
     void Position(Vec2 position) override;
     Vec2 VisibleFraction() const override;
-    void Show(const RectTransform& part); // Scrolls as little as brings it into view.
+    void Show(const RectTransform& part); // Scrolls the minimum that brings it into view.
     void Shift(Vec2 offset);              // Moves the content without disturbing a drag or a fling.
     void Stop() { m_Velocity = {0, 0}; }
 
     RectTransform& Content() const { return *m_Content; }
     const RectTransform& View() const; // The viewport: the content's parent.
 
-    Event<> OnChange; // It moved.
+    Event<> OnChange; // Raised when it scrolls.
 
     bool MovesAlong(int axis) const override { return axis == 0 ? m_Horizontal : m_Vertical; }
 
@@ -47,9 +47,9 @@ private:
     bool m_Horizontal = false;
     bool m_Vertical = true;
 
-    bool m_Placed = false;        // Once its size is known, the content begins at its upper left end.
-    std::optional<int> m_Pointer; // Which one drags.
-    Vec2 m_Grip{0, 0};            // Where it took hold of the content, from the content's position.
+    bool m_Placed = false;        // Once its size is known, the content is aligned to the top left.
+    std::optional<int> m_Pointer; // The dragging pointer.
+    Vec2 m_Grip{0, 0};            // The grab offset from the content's position.
     Vec2 m_Last{0, 0};            // Where the content was a frame ago.
-    Vec2 m_Velocity{0, 0};        // Units a second.
+    Vec2 m_Velocity{0, 0};        // Units per second.
 };

@@ -11,10 +11,10 @@ struct Scrollable
     // The normalized scroll position: 0, 0 is the lower left end, 1, 1 the upper right one.
     virtual Vec2 Position() const = 0;
     virtual void Position(Vec2 position) = 0;
-    virtual Vec2 VisibleFraction() const = 0; // Of the content, at most 1.
-    virtual void Settle() {}                  // A scroll bar has let go of it.
+    virtual Vec2 VisibleFraction() const = 0; // The visible fraction of the content, at most 1.
+    virtual void Settle() {}                  // A scroll bar has released it.
 
-    // The nearest around an object that moves along the axis, or in the drag's direction; none when there is none.
+    // The nearest scrollable ancestor that moves along the axis, or in the drag's direction; null if there is none.
     static SceneObject* Around(const SceneObject& object, int axis);
     static SceneObject* Around(const SceneObject& object, const PointerEvent& drag)
     {

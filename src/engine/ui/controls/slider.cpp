@@ -30,7 +30,7 @@ void Slider::Value(float value)
 
 void Slider::Show(float value)
 {
-    // Content may set the value before the limits: they count once the slider runs.
+    // Content may set the value before the limits: they apply once the slider runs.
     m_Value = Running() ? std::clamp(WholeNumbers ? std::round(value) : value, Min, std::max(Min, Max)) : value;
     const float part = Max > Min ? std::clamp((m_Value - Min) / (Max - Min), 0.0f, 1.0f) : 0;
     if (RectTransform* fill = m_Fill.Get())
@@ -45,7 +45,7 @@ void Slider::Click(PointerEvent& event) { Follow(event); }
 
 void Slider::DragBegin(PointerEvent& event)
 {
-    // Hands the drag to the list around it.
+    // Passes the drag to the enclosing list.
     if (SceneObject* list = event.Sideways() ? nullptr : Scrollable::Around(Object(), event))
         event.Dragged = list;
 }

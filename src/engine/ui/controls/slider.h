@@ -24,7 +24,7 @@ public:
 
     float Value() const { return m_Value; }
     void Value(float value); // Raises the change event if the value changes.
-    void Show(float value);  // Tells nobody.
+    void Show(float value);  // Doesn't raise the change event.
 
     Event<float> OnChange;
 
@@ -38,6 +38,6 @@ private:
     void Follow(const PointerEvent& event);
 
     float m_Value = 0;
-    Ref<RectTransform> m_Fill;   // Reaches from the left end of its parent to the value.
-    Ref<RectTransform> m_Handle; // Stands at the value, on its parent.
+    Ref<RectTransform> m_Fill;   // Stretches from the left end of its parent to the value.
+    Ref<RectTransform> m_Handle; // Positioned at the value, within its parent.
 };

@@ -1,4 +1,4 @@
-// Base of the controls that the player taps. They show that they are pressed.
+// Base of the controls that the player taps. They have a pressed state.
 #pragma once
 
 #include "engine/ui/controls/control.h"
@@ -30,7 +30,7 @@ public:
     float ShownScale() const override { return 1 + (m_PressedScale - 1) * m_Press; }
 
 protected:
-    virtual void Tapped() = 0; // Only while it is usable.
+    virtual void Tapped() = 0; // Called only while it is usable.
 
 private:
     void React();
@@ -39,6 +39,6 @@ private:
     Color m_PressedTint{0.85f, 0.85f, 0.85f, 1};
     float m_PressedScale = 0.95f;
     bool m_Held = false, m_Inside = false;
-    float m_Press = 0; // How far it looks pressed.
+    float m_Press = 0; // The pressed amount, for the animation.
     bool m_Reacting = false;
 };

@@ -67,6 +67,6 @@ void ToggleGroup::Changed(Toggle& toggle)
         for (Toggle* other : Toggles())
             if (other != &toggle)
                 other->On(false);
-    if (toggle.Running() && (toggle.On() || Selected() < 0)) // Otherwise it gave way to another.
+    if (toggle.Running() && (toggle.On() || Selected() < 0)) // Otherwise it was turned off by another toggle.
         OnChange(Selected());
 }

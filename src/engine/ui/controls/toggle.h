@@ -1,4 +1,4 @@
-// Is on or off; a tap changes it.
+// An on/off control that a tap flips.
 #pragma once
 
 #include "engine/ui/controls/tappable.h"
@@ -44,10 +44,10 @@ public:
         type.Method("Select", &ToggleGroup::Select);
     }
 
-    int Selected() const; // Counted from 0 in the order of the tree; -1 is none.
+    int Selected() const; // The 0-based index in tree order; -1 is none.
     void Select(int index);
 
-    Event<int> OnChange; // With the number of the one that is on now, or -1.
+    Event<int> OnChange; // With the selected index, or -1.
 
 private:
     friend class Toggle;
@@ -55,5 +55,5 @@ private:
     bool MayTurnOff() const { return m_AllowNone; }
     void Changed(Toggle& toggle);
 
-    bool m_AllowNone = false; // Whether a tap turns the one off that is on.
+    bool m_AllowNone = false; // Whether a tap can turn off the selected toggle.
 };

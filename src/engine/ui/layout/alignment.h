@@ -1,4 +1,4 @@
-// Where something lies in a larger rectangle.
+// Alignment within a larger rectangle.
 #pragma once
 
 #include "engine/core/reflection/codec.h"

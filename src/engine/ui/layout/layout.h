@@ -8,8 +8,8 @@
 // How large a layout makes its children, along either direction.
 enum class ChildSize
 {
-    Preferred, // As they wish: texts by their content, others by the size of their rectangle.
-    Stretched, // They share the whole room.
+    Preferred, // Their preferred size: texts by their content, others by the size of their rectangle.
+    Stretched, // They share the whole space.
     Fixed      // By the size of their rectangle, or of a grid's cell.
 };
 inline EnumNames Names(ChildSize) { return {"Preferred", "Stretched", "Fixed"}; }
@@ -32,7 +32,7 @@ public:
     ChildSize Width = ChildSize::Preferred;
     ChildSize Height = ChildSize::Preferred;
 
-    // The size that all of it needs, given a width or 0 while that is free.
+    // The total size needed, given a width (0: unconstrained).
     virtual Vec2 Measure(const CanvasNode& node, float width) const = 0;
     virtual void Arrange(const CanvasNode& node) const = 0;
 
@@ -44,7 +44,7 @@ private:
     void Join(CanvasNode& node) override { node.Arranges = this; }
 };
 
-// Size hints for the layout that an object lies in.
+// Size hints for the layout that contains the object.
 class LayoutItem final : public RectPart
 {
 public:
@@ -59,7 +59,7 @@ public:
     // Below 0: by the content.
     Vec2 Min{-1, -1};
     Vec2 Preferred{-1, -1};
-    Vec2 Flexible{0, 0}; // Its share of the room that is left over.
+    Vec2 Flexible{0, 0}; // Its share of the leftover space.
     bool Ignore = false; // Placed by its anchors, as if there was no layout.
 
 private:

@@ -22,7 +22,7 @@ void LineLayout::Arrange(const CanvasNode& node) const
 
     const Vec2 align = PointOf(Align);
     const Vec2 rest = room - Total(sizes);
-    // The upper left one: both directions begin there.
+    // The top left corner: both directions start there.
     const Vec2 corner(area.Min.x + Padding.x, area.Max().y - Padding.y);
     float along = m_Axis == 0 ? rest.x * align.x : rest.y * (1 - align.y);
     for (std::size_t i = 0; i < children.size(); ++i) {
@@ -74,7 +74,7 @@ std::vector<float> LineLayout::Share(const std::vector<CanvasNode*>& children, c
     room -= Spacing[m_Axis] * static_cast<float>(count - 1);
 
     if (mode == ChildSize::Stretched) {
-        // Whoever needs more than its share gets that first; the others share the rest.
+        // Children that need more than their share get their minimum first; the others share the rest.
         std::vector<bool> settled(count, false);
         for (bool again = true; again;) {
             again = false;

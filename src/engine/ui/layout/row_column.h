@@ -1,4 +1,4 @@
-// Children side by side, or one below the other.
+// Horizontal and vertical layout groups.
 #pragma once
 
 #include "engine/ui/layout/layout.h"
@@ -19,7 +19,7 @@ private:
     Vec2 Total(const std::vector<Vec2>& sizes) const;
     ChildSize Mode(int axis) const { return axis == 0 ? Width : Height; }
 
-    int m_Axis; // Along which the children follow one another: 0 is x, 1 is y.
+    int m_Axis; // The main axis: 0 is x, 1 is y.
 };
 
 class Row final : public LineLayout

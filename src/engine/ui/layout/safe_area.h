@@ -10,6 +10,6 @@ public:
     void OnUpdate() override;
 
 private:
-    Rect m_Area; // As it was fitted to.
+    Rect m_Area; // The area that it was last fitted to.
     Vec2 m_Screen{0, 0};
 };

@@ -18,10 +18,10 @@ public:
         type.Field("LineHeight", &Font::m_LineHeight);
     }
 
-    // None when its file is missing. A font without a bold face shows its regular one.
+    // Null when its file is missing. A font without a bold face falls back to its regular one.
     const FontFace* Face(bool bold) const;
 
-    // The least distance of lines in parts of the font size, for scripts with marks above and below.
+    // The minimum line height in ems, for scripts with marks above and below.
     float LineHeight() const { return m_LineHeight; }
 
 private:
@@ -31,7 +31,7 @@ private:
     float m_LineHeight = 0;
 };
 
-// What all texts share: content/fonts/common.yaml, which the program may rearrange.
+// Text defaults: content/fonts/common.yaml, which the program may rearrange.
 class TextDefaults
 {
 public:
@@ -44,13 +44,13 @@ public:
         type.Field("Pictures", &TextDefaults::Pictures);
     }
 
-    Asset<::Font> Font; // Of labels that name none.
+    Asset<::Font> Font; // For labels that set no font.
 
-    // Asked in this order for characters that a text's own font lacks. Chinese, Japanese and Korean share characters
+    // Tried in this order for characters that a text's own font lacks. Chinese, Japanese and Korean share characters
     // but draw them differently, so the font of the player's language should come first; its name ends with the
     // language.
     std::vector<Asset<::Font>> Fallbacks;
 
-    // Names of the inline pictures that <sprite=0>, <sprite=1>… stand for.
+    // The names of the inline sprites <sprite=0>, <sprite=1>….
     std::vector<std::string> Pictures;
 };

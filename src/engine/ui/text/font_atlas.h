@@ -27,10 +27,10 @@ public:
         Rect UV;
         Vec2 Min{0, 0}, Size{0, 0}; // In pixels, from the whole pixel left of the pen on the baseline; y up.
     };
-    // The glyph with its pen at x, of which only the subpixel part matters. None when the atlas is full.
+    // The glyph with its pen at x, of which only the subpixel part matters. Nullopt when the atlas is full.
     std::optional<Spot> Place(const Glyph& glyph, float x);
 
-    // A picture shrunk to so many pixels of height.
+    // A sprite scaled down to this height in pixels.
     std::optional<Spot> Place(const Asset<Picture>& picture, int height);
 
     Asset<Texture> Shown() const { return m_Picture; }

@@ -73,7 +73,7 @@ struct FontFace::Drawer
 
 const FontFace* FontFace::Open(const std::string& file, int index)
 {
-    Library(); // Made before the faces, it outlives them.
+    Library(); // Initialized before the faces, it outlives them.
     static std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>> faces;
     const auto known = faces.find({file, index});
     if (known != faces.end())

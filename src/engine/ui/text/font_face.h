@@ -13,9 +13,9 @@ struct hb_font_t;
 class FontFace
 {
 public:
-    // The file stands under fonts/ in the content or, by the same path, among the fonts of the system. It is
-    // memory-mapped: only the parts that a text needs come into memory. Faces are shared and stay open; none when there
-    // is no such file.
+    // The file is under fonts/ in the content or, by the same path, among the fonts of the system. It is memory-mapped:
+    // only the parts that a text needs come into memory. Faces are shared and stay open; null when there is no such
+    // file.
     static const FontFace* Open(const std::string& file, int index);
 
     ~FontFace();
@@ -52,5 +52,5 @@ private:
     float m_Descent = 0;
     float m_CapHeight = 0;
     int m_Index = 0;
-    mutable std::unique_ptr<Drawer> m_Drawer; // Made for the first glyph that is drawn.
+    mutable std::unique_ptr<Drawer> m_Drawer; // Created when the first glyph is rasterized.
 };

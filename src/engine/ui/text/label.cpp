@@ -50,7 +50,7 @@ const TextBlock& Label::Block() const
 void Label::Build(GraphicMesh& mesh)
 {
     std::shared_ptr<FontAtlas> atlas = FontAtlas::Current();
-    if (!BuildWith(*atlas, mesh)) { // It is full.
+    if (!BuildWith(*atlas, mesh)) { // The atlas is full.
         mesh = {};
         atlas = FontAtlas::StartNew();
         BuildWith(*atlas, mesh);

@@ -1,4 +1,4 @@
-// Shows text.
+// A text label.
 #pragma once
 
 #include "engine/ui/graphic.h"
@@ -27,7 +27,7 @@ public:
 
     const std::string& Text() const { return m_Text; }
     void Text(std::string text) { Reshape(m_Text, std::move(text)); }
-    const Asset<::Font>& Font() const { return m_Font; } // None: the one that TextDefaults name.
+    const Asset<::Font>& Font() const { return m_Font; } // Null: the font of TextDefaults.
     void Font(Asset<::Font> font) { Reshape(m_Font, std::move(font)); }
     bool Markup() const { return m_Markup; } // Whether tags in the text change its look; see text_markup.h.
     void Markup(bool markup) { Reshape(m_Markup, markup); }
@@ -48,10 +48,10 @@ public:
     float SmallestSize() const { return m_Flow.SmallestSize; }
     void SmallestSize(float size) { Reflow(m_Flow.SmallestSize, size); }
 
-    // The text as it lies in the rectangle, up to date.
+    // The laid-out text, up to date.
     const TextBlock& Block() const;
 
-    // Moves a text that is larger than its rectangle, as an input field does to keep the caret in sight.
+    // Scrolls a text that is larger than its rectangle, as an input field does to keep the caret visible.
     Vec2 Scroll() const { return m_Scroll; }
     void Scroll(Vec2 scroll);
 
@@ -86,7 +86,7 @@ private:
     bool m_Markup = true;
     TextFlow m_Flow;
     Vec2 m_Scroll{0, 0};
-    float m_Outline = 0; // Its width in canvas units: keeps text readable on a busy picture.
+    float m_Outline = 0; // The outline width in canvas units: keeps text readable on a busy background.
     Color m_OutlineTint{0, 0, 0, 0.8f};
 
     mutable std::shared_ptr<const ShapedText> m_Shaped; // Cached until text or font change.
@@ -94,7 +94,7 @@ private:
     Asset<Texture> m_Shown;
 };
 
-// These skip an unset reference, so that code needs no tests around optional parts.
+// These skip an unset reference, so that code needs no null checks for optional parts.
 void SetText(const Ref<Label>& label, std::string_view text);
 template <class Number>
 requires std::is_arithmetic_v<Number>

@@ -21,7 +21,7 @@ TextBlock::TextBlock(std::shared_ptr<const ShapedText> text, const TextFlow& flo
     const Vec2 aligned = PointOf(flow.Align);
     const Vec2 corner = (room - size) * aligned;
     for (const TextLine& line : lines) {
-        // What is written from right to left ends at the right side of its block.
+        // Right-to-left text is aligned to the right side of its block.
         const float inBlock = line.RightToLeft && aligned.x == 0 ? 1 : aligned.x;
         m_Lines.push_back({line, {corner.x + (size.x - line.Width) * inBlock, corner.y + size.y - line.Baseline}});
     }
@@ -111,7 +111,7 @@ Vec2 TextBlock::ScrollTo(std::size_t character, Vec2 from) const
         low.x = std::min(low.x, line.Start.x);
         high.x = std::max(high.x, line.Start.x + line.Width);
     }
-    // A text that is larger than the room fills it; one that has room enough stays where it is.
+    // A text that overflows the rectangle keeps filling it; one that fits stays where it is.
     const Rect caret = CaretAt(character);
     Vec2 scroll{0, 0};
     for (int i = 0; i < 2; ++i) {

@@ -1,4 +1,4 @@
-// A text in its rectangle: how large its characters are, where its lines lie, and where a caret stands in them.
+// A text laid out in its rectangle: its font size, line positions and caret positions.
 #pragma once
 
 #include "engine/ui/layout/alignment.h"
@@ -15,7 +15,7 @@ inline EnumNames Names(TextOverflow) { return {"Show", "Clip", "Ellipsis"}; }
 
 struct TextFlow
 {
-    float Size = 32; // Of characters without a size of their own.
+    float Size = 32; // The size of characters without a size tag.
     float LineSpacing = 1;
     bool Wrap = true;
     Alignment Align = Alignment::Center;
@@ -32,22 +32,22 @@ public:
     TextBlock(std::shared_ptr<const ShapedText> text, const TextFlow& flow, Vec2 room);
 
     Vec2 Room() const { return m_Room; }
-    const ShapedText& Text() const { return *m_Text; } // Shorter than what was given when an ellipsis ends it.
+    const ShapedText& Text() const { return *m_Text; } // Shorter than the input when it is truncated with an ellipsis.
     const TextMeasure& Measure() const { return m_Measure; }
 
-    // All places are measured from the rectangle's lower left corner.
+    // All positions are relative to the rectangle's lower left corner.
     struct Line : TextLine
     {
         Vec2 Start{0, 0}; // The left end of its baseline.
     };
     const std::vector<Line>& Lines() const { return m_Lines; }
 
-    // The line at which a caret before the character stands, without a width.
+    // The zero-width rectangle of a caret before the character.
     Rect CaretAt(std::size_t character) const;
-    std::size_t CharacterAt(Vec2 point) const; // The one that a caret at this point stands before.
+    std::size_t CharacterAt(Vec2 point) const; // The caret index for this point.
     std::vector<Rect> AreasOf(std::size_t begin, std::size_t end) const;
     std::string LinkAt(Vec2 point) const; // Empty where there is none.
-    // How far the text has to be moved so that this caret is in sight: as little as possible from where it is.
+    // The scroll offset that makes this caret visible, as close as possible to the current one.
     Vec2 ScrollTo(std::size_t character, Vec2 from) const;
     bool IsRightToLeft(std::size_t character) const { return !m_Lines.empty() && LineOf(character).RightToLeft; }
 

@@ -14,7 +14,7 @@ bool IsOf(hb_script_t script, char32_t character)
     return hb_unicode_script(hb_unicode_funcs_get_default(), character) == script;
 }
 
-// Thai has no blanks between words: a dictionary tells them apart.
+// Thai has no spaces between words: a dictionary segments them.
 void FindThaiBreaks(std::u32string_view text, std::vector<bool>& breaks)
 {
     const auto isThai = [](char32_t character) { return IsOf(HB_SCRIPT_THAI, character); };
@@ -39,7 +39,8 @@ std::vector<bool> FindLineBreaks(std::u32string_view text)
     static const bool ready = (init_linebreak(), true);
     static_cast<void>(ready);
     std::vector<utf32_t> characters(text.begin(), text.end());
-    std::replace(characters.begin(), characters.end(), 0xffffu, 0xfffdu); // The library takes it for the text's end.
+    // The library would treat it as the end of the text.
+    std::replace(characters.begin(), characters.end(), 0xffffu, 0xfffdu);
     std::vector<char> found(text.size());
     set_linebreaks_utf32(characters.data(), characters.size(), nullptr, found.data());
 

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-// One a character: whether a line may end behind it.
+// One per character: whether a line may break after it.
 std::vector<bool> FindLineBreaks(std::u32string_view text);
 
-// Whether a word that is longer than a line may be parted before this character, as far as its letters are concerned.
+// Whether a word that is longer than a line may be split before this character, as far as its letters are concerned.
 bool MayPartWord(std::u32string_view text, std::size_t before);

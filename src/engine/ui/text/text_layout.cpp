@@ -25,7 +25,7 @@ float ShapedText::EllipsisWidth() const
     return static_cast<float>(hb_font_get_glyph_h_advance(m_Main->Shaper(), glyph)) / m_Main->UnitsPerEm();
 }
 
-// False for what is part of the glyph before: marks, and letters joined to one.
+// False for characters that belong to the previous glyph: combining marks and ligature parts.
 bool ShapedText::StartsGlyph(std::size_t character) const
 {
     return character == m_Text.Characters.size() || m_FirstGlyph[character] < m_FirstGlyph[character + 1];
@@ -76,8 +76,7 @@ std::size_t ShapedText::FindLineEnd(std::size_t begin, std::size_t end, float li
     return end;
 }
 
-// Where a word is parted that is longer than a line: after at most so many characters, but never inside what is written
-// as one.
+// Where to split a word that is longer than a line: after at most that many characters, but never inside a cluster.
 std::size_t ShapedText::CutWord(std::size_t begin, std::size_t most, std::size_t end) const
 {
     const auto mayPart = [&](std::size_t at) { return StartsGlyph(at) && MayPartWord(m_Text.Characters, at); };
@@ -159,7 +158,7 @@ Vec2 ShapedText::SizeOf(const std::vector<TextLine>& lines)
     return size;
 }
 
-// Without the blanks at the end.
+// Excludes trailing spaces.
 std::size_t ShapedText::EndOfShown(std::size_t begin, std::size_t end) const
 {
     while (end > begin && IsBlank(end - 1))
@@ -169,7 +168,7 @@ std::size_t ShapedText::EndOfShown(std::size_t begin, std::size_t end) const
 
 std::vector<ShapedText::Run> ShapedText::Runs(const TextLine& line) const
 {
-    // The blanks at a line's end follow the paragraph, whatever stands before them.
+    // Trailing spaces take the paragraph's direction, whatever precedes them.
     const std::size_t endOfShown = EndOfShown(line.Begin, line.End);
     std::vector<Run> runs;
     for (std::size_t i = line.Begin; i < line.End; ++i) {
@@ -192,7 +191,7 @@ std::vector<ShapedText::Run> ShapedText::Runs(const TextLine& line) const
     return runs;
 }
 
-// Of its leftmost glyph: where a line runs to the left, the blanks at its end lie outside.
+// The x of its leftmost glyph: in a right-to-left line, the trailing spaces lie outside.
 float ShapedText::StartOf(const TextLine& line, const TextMeasure& measure) const
 {
     float start = 0;
@@ -244,7 +243,7 @@ std::vector<PlacedCharacter> ShapedText::PlaceCharacters(const TextLine& line, c
 
 Rect ShapedText::PictureArea(const PlacedGlyph& glyph, const TextMeasure& measure) const
 {
-    // In the middle of the capitals around it, also when its own size is another.
+    // Centred on the cap height of the surrounding text, even if its own size differs.
     const float middle = m_Main->CapHeight() * measure.Size * measure.Shrink / 2;
     const float height = glyph.Size * PictureHeight;
     return {{glyph.X, middle - height / 2}, {glyph.Advance, height}};

@@ -6,16 +6,16 @@
 
 struct TextMeasure
 {
-    float Size = 32;       // Of characters whose style names none.
-    float Shrink = 1;      // Makes all sizes smaller, for texts that must fit.
-    float Width = 0;       // Lines break to fit in; 0: only where the text says so.
+    float Size = 32;       // The size of characters whose style sets none.
+    float Shrink = 1;      // Scales all sizes down, for texts that must fit.
+    float Width = 0;       // The wrap width; 0: break only at line feeds.
     float LineSpacing = 1; // A factor on the font's line height.
 };
 
 struct TextLine
 {
-    std::size_t Begin = 0, End = 0; // Its characters, with the blanks at its end but without a line feed.
-    float Width = 0;                // Without those blanks.
+    std::size_t Begin = 0, End = 0; // Its characters, with trailing spaces but without a line feed.
+    float Width = 0;                // Without those spaces.
     float Baseline = 0;             // Below the top of the text.
     float Top = 0, Height = 0;
     bool RightToLeft = false;
@@ -24,15 +24,15 @@ struct TextLine
 
 struct PlacedGlyph
 {
-    const FontFace* Face = nullptr; // None for an inline picture.
+    const FontFace* Face = nullptr; // Null for an inline sprite.
     std::uint32_t Index = 0;
-    std::size_t Character = 0; // The first one that it shows.
+    std::size_t Character = 0; // The first character that it represents.
     float Size = 0;
-    float X = 0, Y = 0; // Of the pen, from the line's left end on its baseline; y up.
+    float X = 0, Y = 0; // The pen position, from the line's left end on its baseline; y up.
     float Advance = 0;
 };
 
-// Where a character stands in its line, from the line's left end. Letters that share a glyph share its width.
+// A character's position in its line, from the line's left end. Letters that share a glyph share its width.
 struct PlacedCharacter
 {
     float Left = 0, Right = 0;
@@ -56,19 +56,19 @@ public:
     std::vector<PlacedGlyph> PlaceLine(const TextLine& line, const TextMeasure& measure) const; // From left to right.
     std::vector<PlacedCharacter> PlaceCharacters(const TextLine& line, const TextMeasure& measure) const;
 
-    // The same text, each line that is too wide and the last one that the room can hold ending with an ellipsis. None
-    // when all of it fits.
+    // A copy truncated with an ellipsis on each line that is too wide and on the last line that fits. Null if all of it
+    // fits.
     std::shared_ptr<ShapedText> Shorten(const std::vector<TextLine>& lines, const TextMeasure& measure,
                                         Vec2 room) const;
 
-    static bool Wrapped(const std::vector<TextLine>& lines); // Whether some line goes on in the next.
+    static bool Wrapped(const std::vector<TextLine>& lines); // Whether any line wraps.
     static Vec2 SizeOf(const std::vector<TextLine>& lines);
 
-    // Where an inline picture lies, from the line's left end on its baseline.
+    // An inline sprite's rectangle, from the line's left end on its baseline.
     Rect PictureArea(const PlacedGlyph& picture, const TextMeasure& measure) const;
 
 private:
-    static constexpr float PictureHeight = 1.15f; // Of inline pictures, in ems.
+    static constexpr float PictureHeight = 1.15f; // The height of inline sprites, in ems.
     struct Glyph                                  // In ems.
     {
         const FontFace* Face;
@@ -111,10 +111,11 @@ private:
     std::vector<Paragraph> m_Paragraphs;
     std::vector<Glyph> m_Glyphs; // In the order of their characters.
 
-    // One a character:
+    // One per character:
     std::vector<const FontFace*> m_Faces;
     std::vector<std::uint8_t> m_Levels; // Bidi levels; odd is right to left.
-    std::vector<bool> m_Breaks;         // Whether a line may end behind it.
-    std::vector<float> m_Advances;      // Of all its glyphs; 0 for those that an earlier character's glyph shows too.
+    std::vector<bool> m_Breaks;         // Whether a line may break after it.
+    // The advance of all its glyphs; 0 for a character merged into an earlier glyph.
+    std::vector<float> m_Advances;
     std::vector<std::uint32_t> m_FirstGlyph;
 };

@@ -12,7 +12,7 @@ namespace {
 
 constexpr char32_t PictureCharacter = U'\ufffc';
 constexpr float LargestSize = 1000;
-constexpr std::size_t MaxTagLength = 1000; // A link holds an address.
+constexpr std::size_t MaxTagLength = 1000; // A link holds a URL.
 constexpr std::size_t MaxNesting = 100;
 
 std::optional<Color> FindColor(std::string_view name)
@@ -71,7 +71,7 @@ private:
             m_Text.Add(character, m_Style);
     }
 
-    // False when it is none that we know.
+    // False for an unknown tag.
     bool TakeTag(std::string_view tag)
     {
         if (tag.starts_with('/'))
@@ -116,7 +116,7 @@ private:
         return Use(std::move(style));
     }
 
-    // Ends the innermost tag of this name; those opened since go on.
+    // Closes the innermost tag of this name; those opened since stay open.
     bool Close(std::string_view name)
     {
         if (name != "b" && name != "color" && name != "size" && name != "link")
@@ -137,7 +137,7 @@ private:
             m_Open.erase(std::next(open).base());
             return Use(std::move(style));
         }
-        return true; // Closes nothing, but isn't meant to be read either.
+        return true; // An unmatched closing tag: dropped, not shown as text.
     }
 
     bool AddPicture(std::string_view name)
@@ -185,7 +185,7 @@ void StyledText::Add(char32_t character, std::size_t style)
     if (character == U'\r')
         return;
     if (character < U' ' && character != U'\n')
-        character = U' '; // Tabs and other controls have no glyph.
+        character = U' '; // Tabs and other control characters have no glyph.
     Characters.push_back(character);
     StyleOf.push_back(static_cast<std::uint16_t>(style));
 }

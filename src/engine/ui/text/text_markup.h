@@ -10,7 +10,7 @@
 
 struct TextStyle
 {
-    std::optional<Color> Tint; // None: the label's own.
+    std::optional<Color> Tint; // Nullopt: the label's own.
     float Size = 0;            // 0: the label's own.
     bool Bold = false;
     std::string Link;      // What a tap on it opens; see text_links.h.
@@ -21,7 +21,7 @@ struct StyledText
 {
     std::u32string Characters;
     std::vector<TextStyle> Styles;
-    std::vector<std::uint16_t> StyleOf; // One a character: an index into Styles.
+    std::vector<std::uint16_t> StyleOf; // One per character: an index into Styles.
 
     void Add(char32_t character, std::size_t style);
 };

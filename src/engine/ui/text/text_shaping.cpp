@@ -38,7 +38,7 @@ ShapedText::ShapedText(StyledText text, Asset<Font> font, bool bold)
     std::u32string words = m_Text.Characters;
     for (std::size_t i = 0; i < words.size(); ++i)
         if (StyleAt(i).Inline)
-            words[i] = U'a'; // A picture stays with the amount beside it.
+            words[i] = U'a'; // An inline sprite stays with the amount beside it.
     m_Breaks = FindLineBreaks(words);
 }
 
@@ -51,7 +51,7 @@ void ShapedText::ChooseFaces()
         const TextStyle& style = StyleAt(i);
         if (style.Inline)
             continue;
-        // Marks and blanks go with what they follow, so that it isn't shaped in pieces.
+        // Marks and spaces take the preceding character's font, so that the run isn't split for shaping.
         const FontFace* before = i > 0 ? m_Faces[i - 1] : nullptr;
         if (before && (text[i] == U' ' || IsMark(text[i])) && before->Has(text[i])) {
             m_Faces[i] = before;

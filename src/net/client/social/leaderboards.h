@@ -11,7 +11,7 @@ namespace WLClient {
 
 NetAsyncOperation GetLeaderboard(ELeaderboardType type, ELeaderboardLocation location);
 
-// None when the server has never had such a board.
+// Null when the server has never had such a board.
 const KSLeaderboardInfo* GetCachedLeaderboard(ELeaderboardType type, ELeaderboardLocation location);
 
 void Receive(NetLeaderboardGetAck&& answer);
