@@ -12,7 +12,8 @@ std::string TablesWithTexts()
         {1091123, "Take {0}, {1}?"}, {1091124, "Suspended"},    {1091125, "Connect {0}?"}, {1091126, "Sure?"}};
     DataSheet sheet;
     for (const std::string_view category : RecordClass::Categories()) {
-        DataSheet::Section& section = sheet.Sections.emplace_back(RecordClass::Of(category).Declared);
+        DataSheet::Section& section = sheet.Sections.emplace_back();
+        section.Schema = RecordClass::Of(category).Declared;
         if (category == "String")
             for (const auto& [id, text] : texts)
                 section.Rows.emplace_back(DataSheet::Row{id, {}}).Values.Set(section.Schema, "en_us", text);

@@ -82,7 +82,7 @@ private:
     template <class Message> Message Read(MessageReader& reader)
     {
         Message message = reader.Read<Message>();
-        ForEachField(message, [this](auto& field) {
+        ForEachField(message, [&](auto& field) {
             if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>)
                 field.ApplySync(Records);
         });

@@ -54,7 +54,7 @@ private:
         else if constexpr (std::is_same_v<T, CoreID>)
             value = CoreID::read(*this);
         else
-            ForEachField(value, [this](auto& field) { Read(field); });
+            ForEachField(value, [&](auto& field) { Read(field); });
     }
     template <class T> void Read(std::vector<T>& list)
     {
@@ -98,7 +98,7 @@ public:
         else if constexpr (std::is_same_v<T, CoreID>)
             CoreID::write(*this, value);
         else
-            ForEachField(value, [this](const auto& field) { Write(field); });
+            ForEachField(value, [&](const auto& field) { Write(field); });
     }
     template <class T> void Write(const std::vector<T>& list)
     {
