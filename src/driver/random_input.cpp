@@ -1,9 +1,11 @@
 #include "driver/random_input.h"
 
+#include "app/wl_module_manager.h"
 #include "driver/driver.h"
 #include "driver/object_query.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/pointer.h"
+#include "ui/windows/ui_window_manager.h"
 
 #include <random>
 
@@ -19,9 +21,17 @@ std::vector<Vec2> TappablePoints()
     return points;
 }
 
+std::string ScreenName()
+{
+    if (const auto window = UIWindowManager::Instance->TopWindow())
+        return window->Object().Name();
+    const Ref<WLModule>& module = WLModuleManager::Instance->current();
+    return module ? module->Object().Name() : "loading";
+}
+
 } // namespace
 
-void PlayAtRandom(Driver& game, unsigned seed, double seconds)
+ActionsByScreen PlayAtRandom(Driver& game, unsigned seed, double seconds)
 {
     std::mt19937 generator(seed);
     const auto fraction = [&] { return std::generate_canonical<float, 24>(generator); };
@@ -31,7 +41,9 @@ void PlayAtRandom(Driver& game, unsigned seed, double seconds)
         return points.empty() ? anywhere() : points[generator() % points.size()];
     };
 
+    ActionsByScreen actions;
     for (const double end = Time::Real() + seconds; Time::Real() < end;) {
+        ++actions[ScreenName()];
         const float action = fraction();
         if (action < 0.6f) {
             game.TapAt(onAControl());
@@ -49,4 +61,5 @@ void PlayAtRandom(Driver& game, unsigned seed, double seconds)
         const float pause = fraction();
         game.Wait(pause * pause * pause); // Mostly short: bugs hide where a tap interrupts a transition.
     }
+    return actions;
 }

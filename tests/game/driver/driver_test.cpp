@@ -139,8 +139,8 @@ TEST_F(Driving, TheAccountAndTheLanguageSurviveARestartOfBothPrograms)
     m_Game.Shot("lobby-wide");
 }
 
-TEST_F(Driving, RandomInputCausesNoError)
+TEST_F(Driving, RandomInputOpensWindowsAndCausesNoError)
 {
     m_Game.Reach("lobby");
-    PlayAtRandom(m_Game, 1, 60);
+    EXPECT_GT(PlayAtRandom(m_Game, 1, 60).size(), 3u);
 }

@@ -1,18 +1,15 @@
-// End-to-end tests: a new player's first hour, and random (monkey) input.
+// End-to-end test: a new player's first hour.
 #include "app/wl_module_manager.h"
 #include "base/format.h"
 #include "capture/capture_stops.h"
 #include "datacenters/campaign.h"
 #include "datacenters/cards/held_card.h"
 #include "datacenters/data_center.h"
-#include "driver/random_input.h"
 #include "map/map_stops.h"
 #include "progression/campaign/campaign_stops.h"
 #include "server/server_player.h"
 #include "tests/game/game_test.h"
 #include "ui/windows/ui_window_manager.h"
-
-#include <cstdlib>
 
 using CoreObjects::CardEntity;
 
@@ -138,31 +135,6 @@ TEST_F(WholeGame, TheFirstHourNeedsNoWaitingAndSurvivesARestart)
     EXPECT_EQ(HeldCard(DataCenter::Account(), alien).level(), 2);
     EXPECT_EQ(KSGameTools::NumberOfPasses(DataCenter::Account()), 5);
     EXPECT_GT(DataCenter::Account().Trophy(), 0);
-}
-
-// A long run: STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 ./test RandomInput
-TEST_F(WholeGame, RandomInputLogsNoErrorAndTheLobbyStaysInReach)
-{
-    const auto setting = [](const char* name, int otherwise) {
-        const char* const value = std::getenv(name);
-        return value ? std::atoi(value) : otherwise;
-    };
-    m_Game.Reach("map");
-    PlayAtRandom(m_Game, setting("STARWATCH_MONKEY_SEED", 2), setting("STARWATCH_MONKEY_SECONDS", 90));
-
-    // From wherever that ended: a battle is finished on auto, anything else is left by the back key.
-    const auto isHome = [&] {
-        return m_Game.HasQuit() || (WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) &&
-                                    !UIWindowManager::Instance->TopWindow() && m_Game.IsShown("PageBar"));
-    };
-    for (int steps = 0; steps < 600 && !isHome(); ++steps) {
-        PlayAtRandom(m_Game, steps, 0.5);
-        if (WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) && !isHome())
-            m_Game.Back();
-        m_Game.Wait(0.5);
-    }
-    if (!isHome())
-        m_Game.Fail("The lobby can't be reached from here");
 }
 
 } // namespace

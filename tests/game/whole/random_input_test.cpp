@@ -1,0 +1,86 @@
+// Monkey testing of the whole game. A long run, from any stop:
+//
+//   STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 STARWATCH_MONKEY_FROM=capture ./test Monkey
+#include "app/wl_module_manager.h"
+#include "base/format.h"
+#include "datacenters/campaign.h"
+#include "driver/random_input.h"
+#include "server/economy/goods.h"
+#include "server/server_player.h"
+#include "tests/game/game_test.h"
+#include "ui/windows/ui_window_manager.h"
+
+#include <cstdlib>
+
+namespace {
+
+class Monkey : public GameTest
+{
+protected:
+    static std::string Setting(const char* name, const char* otherwise)
+    {
+        const char* const value = std::getenv(name);
+        return value ? value : otherwise;
+    }
+
+    // In rounds, since the way back must be open from wherever one ends.
+    void Play()
+    {
+        constexpr int roundSeconds = 90;
+        const int seed = std::stoi(Setting("STARWATCH_MONKEY_SEED", "2"));
+        const int seconds = std::stoi(Setting("STARWATCH_MONKEY_SECONDS", "90"));
+        m_Game.Reach(Setting("STARWATCH_MONKEY_FROM", "map"));
+
+        ActionsByScreen actions;
+        for (int played = 0; played < seconds; played += roundSeconds) {
+            for (const auto& [screen, count] : PlayAtRandom(m_Game, seed * 100'000 + played, roundSeconds))
+                actions[screen] += count;
+            ReturnToLobby();
+        }
+        for (const auto& [screen, count] : actions)
+            std::cout << Format("{0}: {1} actions\n", screen, count);
+    }
+
+private:
+    // The lobby's windows must close by the back key. Battles and captures are played out at random.
+    void ReturnToLobby()
+    {
+        const auto isInLobby = [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); };
+        for (int step = 0; step < 1000; ++step) {
+            if (!isInLobby() || !m_Game.Message().empty())
+                PlayAtRandom(m_Game, step, 0.5);
+            else if (m_Game.IsShown("OPEN_CHEST_WINDOW/Next"))
+                m_Game.Tap("OPEN_CHEST_WINDOW/Next");
+            else if (UIWindowManager::Instance->TopWindow())
+                m_Game.Back();
+            else if (m_Game.IsShown("PageBar"))
+                return;
+            m_Game.Wait(0.5);
+        }
+        m_Game.Fail("The lobby can't be reached from here");
+    }
+};
+
+TEST_F(Monkey, ANewPlayerLogsNoErrorAndTheLobbyStaysInReach) { Play(); }
+
+// Nothing is locked for him, and he can pay for everything.
+TEST_F(Monkey, AVeteranLogsNoErrorAndTheLobbyStaysInReach)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        Goods goods{.Gold = 500'000, .Stones = 50'000, .Tickets = 500, .Experience = 3000};
+        for (const auto* const card : player.Server.Records.AllIn<CoreObjects::CardEntity>(player.Account.CardBackpack()))
+            goods.Things[{"Card", card->Template()}] = 200;
+        Grant(player, goods);
+
+        std::string cleared;
+        for (int stage = 0; stage < 7; ++stage)
+            cleared += Format(",\"{0}\":[3]", KSGameTools::CampaignStages()[stage]->SerialNumber());
+        player.Account.MissionRecord("{" + cleared.substr(1) + "}");
+        player.Account.Trophy(800);
+    });
+    RestartBoth();
+    Play();
+}
+
+} // namespace
