@@ -69,7 +69,8 @@ TEST_F(Monkey, AVeteranLogsNoErrorAndTheLobbyStaysInReach)
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) {
         Goods goods{.Gold = 500'000, .Stones = 50'000, .Tickets = 500, .Experience = 3000};
-        for (const auto* const card : player.Server.Records.AllIn<CoreObjects::CardEntity>(player.Account.CardBackpack()))
+        for (const auto* const card :
+             player.Server.Records.AllIn<CoreObjects::CardEntity>(player.Account.CardBackpack()))
             goods.Things[{"Card", card->Template()}] = 200;
         Grant(player, goods);
 

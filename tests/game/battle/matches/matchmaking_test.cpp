@@ -103,6 +103,20 @@ TEST_F(Matchmaking, TheProgramJoinsAMatchOfFourThatMovesNoTrophies)
     EXPECT_EQ(Player().Account.Trophy(), 700);
 }
 
+TEST_F(Matchmaking, TwoNewPlayersMeetOnOppositeSidesOfAMatchOfFour)
+{
+    TestClient other(m_Server);
+    other.LogIn();
+    other.Ask(NetMatchRequest{1, WLClient::MatchType::NormalGame2v2});
+    m_Game.Wait(5);
+    m_Game.Tap("Town/Battle2v2");
+
+    m_Game.WaitUntil("the check-in", [&] { return m_Game.Message() == "Waiting for your opponent…"; });
+    const BattleSession& session = WLBattle::Instance->Session();
+    EXPECT_EQ(session.MatchID, other.Receive<WLClient::NetMatchedAck>().info.MatchID);
+    EXPECT_EQ(session.OpponentPlayer().AccountID, other.ID);
+}
+
 TEST_F(Matchmaking, ASpectatorSeesTheSummaryAndGetsNothing)
 {
     TestClient player(m_Server);
