@@ -78,6 +78,11 @@ int NumberOfPasses(const CoreObjects::Account& account)
         std::ranges::count_if(CampaignStages(), [&](const Mission* stage) { return HasRecord(records, *stage); }));
 }
 
+bool IsUnlockPvp(const CoreObjects::Account& account)
+{
+    return NumberOfPasses(account) >= KSGameConfigDataCenter::GConfig().PvPLock();
+}
+
 Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted)
 {
     const std::vector<Mission*> stages = CampaignStages();

@@ -16,6 +16,9 @@ std::vector<CoreObjects::Mission*> CampaignStages();
 // How many of them the player has cleared.
 int NumberOfPasses(const CoreObjects::Account& account);
 
+// Whether they are enough to challenge other players' decks on the PVP page. Live matches are never locked.
+bool IsUnlockPvp(const CoreObjects::Account& account);
+
 enum class eGetToppestCampaignType
 {
     Resource = 0,

@@ -14,16 +14,12 @@ void RecordUpdates::Reset()
 {
     m_Known.clear();
     m_Changed.clear();
-    m_Resent.clear();
 }
 
 void RecordUpdates::Collect(const CoreObject& account, MultiCoreObjectSync& updates)
 {
     if (!m_Known.contains(account.SerialNumber()))
         AddWhole(account, updates);
-    for (const CoreID& id : std::exchange(m_Resent, {}))
-        if (const CoreObject* const record = m_Records.getCoreObject(id))
-            AddWhole(*record, updates);
     for (const auto& [id, elements] : std::exchange(m_Changed, {})) {
         const CoreObject* const record = m_Records.getCoreObject(id);
         if (!record)

@@ -16,9 +16,8 @@ public:
     // Ignored for records that the client doesn't know.
     void MarkChanged(const ServerRecords::Change& change);
 
-    // Resends everything, or one record, in full.
+    // The next Collect() sends every record in full.
     void Reset();
-    void Resend(const CoreID& record) { m_Resent.insert(record); }
 
     // Adds what the client lacks, and marks it as known.
     void Collect(const CoreObject& account, MultiCoreObjectSync& updates);
@@ -30,5 +29,4 @@ private:
     ServerRecords& m_Records;
     std::unordered_set<std::int64_t> m_Known;          // Serials.
     std::map<CoreID, std::set<std::size_t>> m_Changed; // Elements of the schema.
-    std::set<CoreID> m_Resent;
 };

@@ -16,7 +16,7 @@ bool IsUnlockDataBase() { return IsClosed(KSGlobalDefine::SAVEKEY_CARD_EVOLUTION
 
 bool IsUnlockBranch() { return IsClosed(KSGlobalDefine::SAVEKEY_BRANCH_UNLOCKED); }
 
-bool IsUnlockPvp() { return NumberOfPasses(DataCenter::Account()) >= GConfig().PvPLock(); }
+bool IsUnlockPvp() { return IsUnlockPvp(DataCenter::Account()); }
 
 bool IsTutorialAfterCampaignFirstBattle()
 {

@@ -15,7 +15,7 @@ void UIEngageChange::Assign(const CoreObjects::Card& alien)
         cell.Assign(entity, *m_AlienData, entity == m_WeaponEID);
         Event<>& onClick = cell.Object().Get<Button>()->OnClick;
         onClick.Remove(*this);
-        onClick.Add(*this, [this, entity] { UpdateWeapon(entity); });
+        onClick.Add(*this, [this, &cell] { UpdateWeapon(cell.EID()); });
     });
     m_List->ScrollTo(0);
     UpdateWeapon(KSSimpleAvatar::Save().WeaponEID);

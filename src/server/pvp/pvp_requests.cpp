@@ -1,6 +1,7 @@
 // A battle against another player's deck. The client simulates it locally, and notifies the server before and after.
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player/guilds.h"
+#include "datacenters/campaign.h"
 #include "net/protocol/messages/pvp.h"
 #include "server/matches/match_players.h"
 #include "server/matches/match_rewards.h"
@@ -26,12 +27,18 @@ ServerPlayer& FindOpponent(ServerPlayer& player, std::int64_t id)
     return *opponent;
 }
 
+// Only the challenger needs the page unlocked.
+const ServerPlayer& OpponentToChallenge(ServerPlayer& player, std::int64_t id)
+{
+    RefuseUnless(KSGameTools::IsUnlockPvp(player.Account), ErrorCode::ERROR_NOT_QUALIFIED);
+    const ServerPlayer& opponent = FindOpponent(player, id);
+    RefuseUnless(HasCompleteDeck(opponent), ErrorCode::ERROR_PVP_CARD_LIST_EXCEPTION);
+    return opponent;
+}
+
 WLClient::NetPVPPreBattleAck ServePVPPreBattle(ServerPlayer& player, const WLClient::NetPVPPreBattle& request)
 {
-    const ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);
-    RefuseUnless(HasCompleteDeck(opponent), ErrorCode::ERROR_PVP_CARD_LIST_EXCEPTION);
-
-    const CoreObjects::CardDeck& deck = *DeckInUse(opponent);
+    const CoreObjects::CardDeck& deck = *DeckInUse(OpponentToChallenge(player, request.opponentAccID));
     WLClient::NetPVPPreBattleAck answer{};
     answer.opponentCardDeck = deck.ID();
     answer.records.Add(deck);
@@ -44,9 +51,8 @@ SERVE(ServePVPPreBattle);
 // Costs nothing, so a retry after a lost connection is safe.
 WLClient::NetPVPRequestAck ServePVPRequest(ServerPlayer& player, const WLClient::NetPVPRequest& request)
 {
-    const ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);
+    const ServerPlayer& opponent = OpponentToChallenge(player, request.opponentAccID);
     RefuseUnless(HasCompleteDeck(player), ErrorCode::ERROR_PVP_DECK_EXCEPTION);
-    RefuseUnless(HasCompleteDeck(opponent), ErrorCode::ERROR_PVP_CARD_LIST_EXCEPTION);
     player.Server.State.Put(player.ID(), OpenChallenge{opponent.ID()});
 
     const CoreObjects::Account& account = opponent.Account;

@@ -1,4 +1,5 @@
 #include "capture/actors/capture_damage.h"
+#include "capture/engage/ui_engage_window.h"
 #include "datacenters/cards/held_card.h"
 #include "datacenters/data_center.h"
 #include "kit/chance.h"
@@ -263,6 +264,8 @@ TEST_F(EncounterTest, TheChosenWeaponIsKeptAndFights)
     EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Card", 205420}, 1}, {{"Card", 205120}, 1}}}); });
     m_Game.Tap("Weapon/Change");
     m_Game.Tap("Items/Cell 1"); // By subtype, the lance is the second.
+    EXPECT_EQ(UIEngageWindow::GetWeaponInEngageUI(205120), m_Game.WaitFor("Items/Cell 1").Get<UIEngageCard>());
+    EXPECT_EQ(UIEngageWindow::GetWeaponInEngageUI(205220), nullptr);
     m_Game.Shot("capture-weapons");
     m_Game.Tap("Weapons/Take");
     EXPECT_EQ(m_Game.Text("WeaponPanel/Weapon/Title"), "Ember Lance");

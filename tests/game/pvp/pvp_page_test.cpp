@@ -1,12 +1,46 @@
 #include "coreobjects/records/cards.h"
-#include "datacenters/campaign.h"
+#include "datacenters/ks_game_config_data_center.h"
 #include "net/protocol/messages/leaderboards.h"
-#include "progression/campaign/campaign_stops.h"
+#include "net/protocol/messages/pvp.h"
 #include "tests/game/battle/battle_test.h"
+#include "tests/server/pvp/cleared_stages.h"
 
 namespace {
 
-using PVPPageTest = BattleTest;
+struct PVPPageTest : BattleTest
+{
+    void Unlock(int trophies, int cardLevel)
+    {
+        EditPlayer([&](ServerPlayer& player) {
+            SetClearedStages(player.Account, KSGameConfigDataCenter::GConfig().PvPLock());
+            player.Account.Trophy(trophies);
+            for (auto* const card : player.Server.Records.AllIn<CoreObjects::CardEntity>(player.Account.CardBackpack()))
+                card->Lv(cardLevel);
+        });
+    }
+
+    // Taps the plain attack at every turn, until the result offers to continue.
+    void FightByHand()
+    {
+        m_Game.Tap("PVEDECK_UI/Fight");
+        BattleStops::WaitUntilRunning(m_Game);
+        const auto isOver = [&] { return m_Game.IsShown("BATTLE_RESULT"); };
+        while (!isOver()) {
+            m_Game.WaitUntil("a turn or the result", [&] { return isOver() || m_Game.IsShown("SkillPanel/Attack"); });
+            if (!isOver())
+                m_Game.Tap("SkillPanel/Attack");
+            m_Game.Frame();
+        }
+        m_Game.PointOf("BATTLE_RESULT/Continue");
+    }
+
+    void ReturnToPage()
+    {
+        m_Game.Tap("BATTLE_RESULT/Continue");
+        m_Game.Reach("lobby");
+        m_Game.Tap("PageBar/Arena");
+    }
+};
 
 TEST_F(PVPPageTest, StaysLockedUntilEnoughStagesAreCleared)
 {
@@ -22,15 +56,7 @@ TEST_F(PVPPageTest, StaysLockedUntilEnoughStagesAreCleared)
 
 TEST_F(PVPPageTest, BeatingARivalsDeckRaisesTheRank)
 {
-    EditPlayer([](ServerPlayer& player) {
-        std::string cleared;
-        for (const CoreObjects::Mission* const stage : KSGameTools::CampaignStages())
-            cleared += Format(",\"{0}\":[3]", stage->SerialNumber());
-        player.Account.MissionRecord("{" + cleared.substr(1) + "}");
-        player.Account.Trophy(20);
-        for (auto* const card : player.Server.Records.AllIn<CoreObjects::CardEntity>(player.Account.CardBackpack()))
-            card->Lv(8);
-    });
+    Unlock(20, 8);
     LoseAnswerTo<WLClient::NetLeaderboardGet>();
     m_Game.Tap("PageBar/Arena");
     m_Game.WaitForText("Podium/First/Name", "Polaris");
@@ -44,17 +70,71 @@ TEST_F(PVPPageTest, BeatingARivalsDeckRaisesTheRank)
     m_Game.Tap("Board/Row 4/Challenge");
     m_Game.PointOf("PVEDECK_UI/Fight");
     m_Game.Shot("pvp-deck");
-    ASSERT_TRUE(CampaignStops::FightOnAuto(m_Game));
+    FightByHand();
+    m_Game.WaitForText("Victory/Change", "+31");
+    m_Game.Shot("pvp-victory");
     EXPECT_EQ(Player().Account.Trophy(), 51);
 
-    m_Game.Reach("lobby");
-    m_Game.Tap("PageBar/Arena");
+    ReturnToPage();
     m_Game.WaitForText("Board/Row 5/Rank", "28");
     m_Game.Tap("PVPPage/Buttons/Record");
     m_Game.WaitForText("PVP_RECORD_WINDOW/Best/Wins/Value", "1");
     EXPECT_EQ(m_Game.Text("PVP_RECORD_WINDOW/Current/Score/Value"), "51");
     m_Game.Wait(1);
     m_Game.Shot("pvp-record");
+}
+
+TEST_F(PVPPageTest, ADefeatCostsItsTrophiesOnceEvenWhenTheAnswerIsLost)
+{
+    Unlock(2600, 1);
+    m_Game.Tap("PageBar/Arena");
+    m_Game.WaitForText("Board/Row 2/Name", "Recruit");
+    m_Game.Tap("Board/Row 1/Challenge"); // 2,632 trophies
+    LoseAnswerTo<WLClient::NetPVPResult>();
+    FightByHand();
+    m_Game.WaitForText("Defeat/Change", "-28");
+    m_Game.Shot("pvp-defeat");
+    EXPECT_EQ(TimesSent<WLClient::NetPVPResult>(), 1);
+
+    ReturnToPage();
+    m_Game.WaitForText("Board/Row 2/Trophies", "2572");
+    EXPECT_EQ(m_Game.Text("Board/Row 1/Trophies"), "2632");
+    EXPECT_EQ(std::pair(Player().Account.BattleCount(), Player().Account.CareerWins()), std::pair(1, 0));
+}
+
+TEST_F(PVPPageTest, ARefusedChallengeStartsNoBattleAndCanBeRepeated)
+{
+    using WLClient::ErrorCode;
+    Unlock(20, 1);
+    m_Game.Tap("PageBar/Arena");
+    m_Server->Refused[WLClient::NetPVPPreBattle::Op] = ErrorCode::ERROR_PVP_OPPONENT_NOT_FOUND;
+    m_Game.Tap("Board/Row 4/Challenge");
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("PVEDECK_UI"));
+
+    m_Server->Refused = {{WLClient::NetPVPRequest::Op, ErrorCode::ERROR_PVP_EXCEED_TIME}};
+    m_Game.Tap("Board/Row 4/Challenge");
+    m_Game.Tap("PVEDECK_UI/Fight");
+    EXPECT_NE(m_Game.WaitForMessage().find("1041"), std::string::npos);
+    m_Game.Answer();
+
+    m_Server->Refused.clear();
+    m_Game.Tap("PVEDECK_UI/Fight");
+    EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().OpponentPlayer().Name, "Rook");
+}
+
+TEST_F(PVPPageTest, ItsButtonsLeadToTheArenasAPracticeBattleAndTheCards)
+{
+    m_Game.Reach("pvp");
+    for (const auto& [button, window] : {std::pair("Arenas", "ARENAINFO_WINDOW"), {"Practice", "EXERCISE_WINDOW"}}) {
+        m_Game.Tap(Format("PVPPage/Buttons/{0}", button));
+        m_Game.WaitFor(window);
+        m_Game.Wait(1);
+        m_Game.Shot(Format("pvp-{0}", button));
+        m_Game.Back();
+    }
+    m_Game.Tap("PVPPage/Buttons/Deck");
+    m_Game.PointOf("Tools/Sort");
 }
 
 } // namespace

@@ -1,10 +1,13 @@
+#include "coreobjects/global_string.h"
 #include "coreobjects/records/player/guilds.h"
+#include "kit/wl_localization.h"
 #include "net/protocol/messages/game_records.h"
 #include "net/protocol/messages/guilds.h"
 #include "progression/replays/replays.h"
 #include "server/matches/match_players.h"
 #include "server/matches/stored_matches.h"
 #include "tests/game/battle/battle_test.h"
+#include "tests/server/test_client.h"
 
 namespace {
 
@@ -94,6 +97,29 @@ TEST_F(ReplaysTest, TheBestMatchesArePagedByArenaInACircle)
     m_Game.WaitFor("Pages/Best/Empty");
 }
 
+TEST_F(ReplaysTest, DamagedRecordsAreLeftOutAndARefusedReplayKeepsTheList)
+{
+    for (int i = 0; i < 3; ++i)
+        AddRecord(Duel, 0, std::pair(4, i));
+    EditPlayer([](ServerPlayer& player) {
+        const auto records = player.Server.Records.AllIn<CoreObjects::GameRecord>(player.Account.GameRecordList());
+        records[0]->GameType(99); // Has no icon, but can be shown.
+        records[1]->PlayerCount(4);
+        records[2]->PlayerData("AAAA?");
+    });
+    ExpectError("Unrecognized player count: 4");
+    ExpectError("is left out of the list");
+
+    m_Server->Refused[WLClient::NetGetGameRecord::Op] = WLClient::ErrorCode::INVALID_GAME_RECORD;
+    OpenOwnList();
+    EXPECT_EQ(m_Game.Text("Own/Row 0/RightScore"), "0");
+    EXPECT_FALSE(m_Game.IsShown("Own/Row 0/Type") || m_Game.IsShown("Own/Row 1"));
+    m_Game.Tap("Own/Row 0/Play");
+    m_Game.WaitForText("Hint", WLLocalization::Get(KSGlobalString::MATCH_INVALID_RECORD));
+    m_Game.Wait(3);
+    EXPECT_TRUE(m_Game.IsShown("REVIEW_WINDOW"));
+}
+
 TEST_F(ReplaysTest, OnlyAShareThatSucceedsIsMarked)
 {
     EditPlayer([](ServerPlayer& player) {
@@ -112,6 +138,41 @@ TEST_F(ReplaysTest, OnlyAShareThatSucceedsIsMarked)
     m_Game.Tap("Row 0/Share");
     EXPECT_EQ(m_Game.WaitForMessage(), "The battle was shared with your guild.");
     EXPECT_FALSE(share->Interactable());
+}
+
+TEST_F(ReplaysTest, ARunningMatchIsWatchedFromTheChosenSideToItsEnd)
+{
+    using namespace WLClient;
+    std::array<TestClient, 2> players{TestClient(m_Server), TestClient(m_Server)};
+    for (TestClient& player : players) {
+        player.LogIn();
+        player.Ask(NetMatchRequest{1, Duel});
+    }
+    std::int32_t match = 0;
+    for (TestClient& player : players) {
+        const WLNetGameServerInfo server = player.Receive<NetMatchedAck>().info;
+        match = server.MatchID;
+        player.Connect({server.Host, static_cast<std::uint16_t>(server.Port)});
+        player.Ask(NetMatchCheckIn{player.ID, match, server.Token});
+        player.Send(NetMatchStart{});
+    }
+    m_Game.Wait(10);
+    const auto* const record = m_Server->Records.getCoreObject<CoreObjects::GameRecord>("GameRecord", match);
+    const std::int64_t viewed = WLNetPlayerDataPack::ConvertPlayerDataPack(*record).PlayerDatas.at(1).AccID;
+
+    Replays::Watch(match, viewed);
+    EXPECT_NE(m_Game.Message(), "");
+    const WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
+    EXPECT_EQ(battle.Session().Kind, BattleKind::Watched);
+    EXPECT_EQ(battle.Session().MainSide(), 1);
+    EXPECT_EQ(m_Game.Message(), "");
+
+    for (TestClient& player : players)
+        player.Disconnect(); // Their units no longer wait for commands.
+    WaitForResult();
+    EXPECT_EQ(battle.HasWon(), m_Server->Accounts.Find(viewed)->Account.CareerWins() == 1);
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
 }
 
 TEST_F(ReplaysTest, AMatchThatIsOverCantBeWatched)

@@ -1,5 +1,7 @@
 #include "coreobjects/records/cards.h"
+#include "datacenters/ks_game_config_data_center.h"
 #include "server/matches/trophies.h"
+#include "tests/server/pvp/cleared_stages.h"
 #include "tests/server/served_test.h"
 
 using CoreObjects::EBattleResult;
@@ -9,6 +11,8 @@ namespace {
 
 struct PVP : ServedTest
 {
+    PVP() { SetClearedStages(Player().Account, KSGameConfigDataCenter::GConfig().PvPLock()); }
+
     KSLeaderboardInfo Board()
     {
         return Client.Ask(NetLeaderboardGet{ELeaderboardType::Group, ELeaderboardLocation::Global}).page;
@@ -42,6 +46,17 @@ TEST_F(PVP, ALonePlayerFindsOpponentsWithWholeDecksAtEveryLevel)
     Restart();
     Board();
     EXPECT_EQ(Server->Accounts.All().size(), accounts);
+}
+
+TEST_F(PVP, TheLockRefusesChallengesButNeitherTheBoardNorLiveMatches)
+{
+    SetClearedStages(Player().Account, KSGameConfigDataCenter::GConfig().PvPLock() - 1);
+    const std::int64_t rival = Board().Current.at(0).accID;
+    EXPECT_EQ(CodeOf(NetPVPPreBattle{rival}), ErrorCode::ERROR_NOT_QUALIFIED);
+    EXPECT_EQ(CodeOf(NetPVPRequest{rival}), ErrorCode::ERROR_NOT_QUALIFIED);
+    EXPECT_EQ(CodeOf(NetPVPResult{EBattleResult::Success, rival}), ErrorCode::ERROR_PVP_OPPONENT_NOT_JOIN);
+    EXPECT_EQ(Client.Account().Trophy(), 0);
+    EXPECT_EQ(CodeOf(NetMatchRequest{1, MatchType::NormalGame}), ErrorCode::SUCCEED);
 }
 
 TEST_F(PVP, OneResultForEachChallengeMovesTrophiesBetweenBoth)
