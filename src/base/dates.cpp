@@ -10,7 +10,7 @@ namespace Dates {
 namespace {
 
 // Parses a date field by field. Failed stays set after the first missing field.
-struct Pieces
+struct DateParser
 {
     std::string_view Left;
     bool Failed = false;
@@ -48,37 +48,37 @@ struct Pieces
 std::optional<std::int64_t> ParseUtc(std::string_view text)
 {
     using namespace std::chrono;
-    Pieces pieces{Strings::Trim(text)};
+    DateParser parser{Strings::Trim(text)};
 
-    const year y(pieces.Number(4, 4, 9999));
-    pieces.Expect("-/");
-    const month m(pieces.Number(1, 2, 12));
-    pieces.Expect("-/");
-    const day d(pieces.Number(1, 2, 31));
-    if (pieces.Failed || !year_month_day(y, m, d).ok())
+    const year y(parser.Number(4, 4, 9999));
+    parser.Expect("-/");
+    const month m(parser.Number(1, 2, 12));
+    parser.Expect("-/");
+    const day d(parser.Number(1, 2, 31));
+    if (parser.Failed || !year_month_day(y, m, d).ok())
         return {};
     sys_seconds time = sys_days(y / m / d);
 
-    if (pieces.Take(" T")) {
-        time += hours(pieces.Number(1, 2, 23));
-        pieces.Expect(":");
-        time += minutes(pieces.Number(2, 2, 59));
-        if (pieces.Take(":")) {
-            time += seconds(pieces.Number(2, 2, 59));
-            if (pieces.Take("."))
-                pieces.Number(1, 9, 999'999'999); // fractional seconds
+    if (parser.Take(" T")) {
+        time += hours(parser.Number(1, 2, 23));
+        parser.Expect(":");
+        time += minutes(parser.Number(2, 2, 59));
+        if (parser.Take(":")) {
+            time += seconds(parser.Number(2, 2, 59));
+            if (parser.Take("."))
+                parser.Number(1, 9, 999'999'999); // fractional seconds
         }
-        const bool east = pieces.Take("+");
-        if (east || pieces.Take("-")) {
-            const hours zoneHours(pieces.Number(2, 2, 14));
-            pieces.Expect(":");
-            const minutes zone = zoneHours + minutes(pieces.Number(2, 2, 59));
+        const bool east = parser.Take("+");
+        if (east || parser.Take("-")) {
+            const hours zoneHours(parser.Number(2, 2, 14));
+            parser.Expect(":");
+            const minutes zone = zoneHours + minutes(parser.Number(2, 2, 59));
             time += east ? -zone : zone;
         } else {
-            pieces.Take("Z");
+            parser.Take("Z");
         }
     }
-    if (pieces.Failed || !pieces.Left.empty())
+    if (parser.Failed || !parser.Left.empty())
         return {};
     return time.time_since_epoch().count();
 }

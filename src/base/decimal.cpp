@@ -70,11 +70,11 @@ void Decimal::RoundToDigits(int count)
     DropTrailingZeros();
 }
 
-std::string Decimal::Text(int mostWholeDigits) const
+std::string Decimal::Text(int maxWholeDigits) const
 {
     std::string text = m_Negative ? "-" : "";
     const int exponent = m_Point - 1;
-    if (!IsZero() && (exponent < -4 || m_Point > mostWholeDigits)) {
+    if (!IsZero() && (exponent < -4 || m_Point > maxWholeDigits)) {
         text += m_Digits[0];
         if (m_Digits.size() > 1)
             text.append(".").append(m_Digits, 1);

@@ -30,7 +30,7 @@ public:
     void RoundToDigits(int count);
 
     // Plain digits, or an exponent when the number is tiny or has more digits before the point than given.
-    std::string Text(int mostWholeDigits) const;
+    std::string Text(int maxWholeDigits) const;
 
 private:
     explicit Decimal(const std::string& scientific);

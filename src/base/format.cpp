@@ -10,9 +10,9 @@
 namespace {
 
 // Caps the padding, so that a bad width from data can't exhaust memory.
-constexpr int MOST_WIDTH = 1000;
+constexpr int MAX_WIDTH = 1000;
 
-struct Place
+struct Placeholder
 {
     std::size_t m_Argument = 0;
     int m_Width = 0;
@@ -21,7 +21,7 @@ struct Place
 };
 
 // Parses the placeholder at the start of the text, braces included.
-std::optional<Place> ReadPlace(std::string_view text)
+std::optional<Placeholder> ParsePlaceholder(std::string_view text)
 {
     const std::size_t end = text.find('}');
     if (end == text.npos)
@@ -33,16 +33,16 @@ std::optional<Place> ReadPlace(std::string_view text)
     const std::optional<std::uint32_t> argument = Numbers::ParseUInt32(index);
     if (!argument)
         return std::nullopt;
-    Place place{.m_Argument = *argument, .m_Length = end + 1};
+    Placeholder placeholder{.m_Argument = *argument, .m_Length = end + 1};
     if (index.size() < head.size()) {
         const std::optional<int> width = Numbers::ParseInt32(head.substr(index.size() + 1));
-        if (!width || *width > MOST_WIDTH || *width < -MOST_WIDTH)
+        if (!width || *width > MAX_WIDTH || *width < -MAX_WIDTH)
             return std::nullopt;
-        place.m_Width = *width;
+        placeholder.m_Width = *width;
     }
     if (head.size() < body.size())
-        place.m_Format = body.substr(head.size() + 1);
-    return place;
+        placeholder.m_Format = body.substr(head.size() + 1);
+    return placeholder;
 }
 
 struct ArgText
@@ -62,13 +62,13 @@ std::string Padded(std::string text, int width)
     return text;
 }
 
-std::optional<std::string> PlaceText(const Place& place, std::span<const FormatArg> args)
+std::optional<std::string> FormatPlaceholder(const Placeholder& placeholder, std::span<const FormatArg> args)
 {
-    if (place.m_Argument >= args.size())
+    if (placeholder.m_Argument >= args.size())
         return std::nullopt;
-    std::optional<std::string> text = std::visit(ArgText{place.m_Format}, args[place.m_Argument].Get());
-    if (text && place.m_Width != 0)
-        text = Padded(std::move(*text), place.m_Width);
+    std::optional<std::string> text = std::visit(ArgText{placeholder.m_Format}, args[placeholder.m_Argument].Get());
+    if (text && placeholder.m_Width != 0)
+        text = Padded(std::move(*text), placeholder.m_Width);
     return text;
 }
 
@@ -84,11 +84,11 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArg> args
             continue;
         }
         if (pattern[0] == '{') {
-            const std::optional<Place> place = ReadPlace(pattern);
-            const std::optional<std::string> text = place ? PlaceText(*place, args) : std::nullopt;
+            const std::optional<Placeholder> placeholder = ParsePlaceholder(pattern);
+            const std::optional<std::string> text = placeholder ? FormatPlaceholder(*placeholder, args) : std::nullopt;
             if (text) {
                 result += *text;
-                pattern.remove_prefix(place->m_Length);
+                pattern.remove_prefix(placeholder->m_Length);
                 continue;
             }
         }

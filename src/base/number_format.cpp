@@ -15,19 +15,19 @@
 namespace {
 
 // One parsed section of a custom format.
-struct Picture
+struct CustomPattern
 {
-    explicit Picture(std::string_view section);
+    explicit CustomPattern(std::string_view section);
 
     int m_WholePlaces = 0;
-    int m_LeastWhole = 0;
+    int m_MinWhole = 0;
     int m_DecimalPlaces = 0;
-    int m_LeastDecimals = 0;
+    int m_MinDecimals = 0;
     int m_Percents = 0;
     bool m_Grouped = false;
 };
 
-Picture::Picture(std::string_view section)
+CustomPattern::CustomPattern(std::string_view section)
 {
     bool afterPoint = false;
     bool afterComma = false;
@@ -41,11 +41,11 @@ Picture::Picture(std::string_view section)
         } else if ((c == '0' || c == '#') && afterPoint) {
             ++m_DecimalPlaces;
             if (c == '0')
-                m_LeastDecimals = m_DecimalPlaces;
+                m_MinDecimals = m_DecimalPlaces;
         } else if (c == '0' || c == '#') {
             ++m_WholePlaces;
-            if (c == '0' || m_LeastWhole > 0)
-                ++m_LeastWhole;
+            if (c == '0' || m_MinWhole > 0)
+                ++m_MinWhole;
             m_Grouped |= afterComma;
         }
     }
@@ -53,23 +53,23 @@ Picture::Picture(std::string_view section)
 
 std::string Draw(const Decimal& number, std::string_view section)
 {
-    const Picture picture(section);
+    const CustomPattern pattern(section);
     std::string text;
 
     // The first placeholder takes all digits that the pattern has no placeholder for.
-    int power = std::max(number.WholeDigits(), picture.m_WholePlaces) - 1;
+    int power = std::max(number.WholeDigits(), pattern.m_WholePlaces) - 1;
     const auto addWholeDigits = [&](int last) {
         for (; power >= last; --power) {
-            if (power >= std::max(number.WholeDigits(), picture.m_LeastWhole))
+            if (power >= std::max(number.WholeDigits(), pattern.m_MinWhole))
                 continue;
             text += number.DigitAt(power);
-            if (picture.m_Grouped && power > 0 && power % 3 == 0)
+            if (pattern.m_Grouped && power > 0 && power % 3 == 0)
                 text += ',';
         }
     };
 
-    const int decimals = std::max(number.DecimalDigits(), picture.m_LeastDecimals);
-    int wholePlacesLeft = picture.m_WholePlaces;
+    const int decimals = std::max(number.DecimalDigits(), pattern.m_MinDecimals);
+    int wholePlacesLeft = pattern.m_WholePlaces;
     int decimalPlace = 0;
     bool afterPoint = false;
     for (const char c : section) {
@@ -97,12 +97,12 @@ std::size_t SectionFor(const Decimal& number, const std::vector<std::string_view
     return wanted < sections.size() && !sections[wanted].empty() ? wanted : 0;
 }
 
-std::string DrawSections(Decimal number, std::string_view format)
+std::string FormatSections(Decimal number, std::string_view format)
 {
     const std::vector<std::string_view> sections = Strings::Split(format, ';');
-    const Picture picture(sections[SectionFor(number, sections)]);
-    number.MultiplyBy10ToThe(2 * picture.m_Percents);
-    number.RoundToDecimals(picture.m_DecimalPlaces);
+    const CustomPattern pattern(sections[SectionFor(number, sections)]);
+    number.MultiplyBy10ToThe(2 * pattern.m_Percents);
+    number.RoundToDecimals(pattern.m_DecimalPlaces);
 
     // Chosen again, since a number that rounds to zero looks like zero.
     const std::size_t section = SectionFor(number, sections);
@@ -141,23 +141,23 @@ template <class Number> std::optional<std::string> Formatted(Number value, std::
     const bool isLetter = (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
     const std::string_view digits = format.substr(1);
     if (!isLetter || digits.size() > 2 || digits.find_first_not_of("0123456789") != std::string_view::npos)
-        return DrawSections(Decimal(value), format);
+        return FormatSections(Decimal(value), format);
 
     const std::optional<int> precision = Numbers::ParseInt32(digits);
     const std::string decimals = "." + std::string(precision.value_or(2), '0');
     switch (letter) {
     case 'D':
     case 'd':
-        return DrawSections(Decimal(value), std::string(std::max(precision.value_or(1), 1), '0'));
+        return FormatSections(Decimal(value), std::string(std::max(precision.value_or(1), 1), '0'));
     case 'F':
     case 'f':
-        return DrawSections(Decimal(value), "0" + decimals);
+        return FormatSections(Decimal(value), "0" + decimals);
     case 'N':
     case 'n':
-        return DrawSections(Decimal(value), "#,##0" + decimals);
+        return FormatSections(Decimal(value), "#,##0" + decimals);
     case 'P':
     case 'p':
-        return DrawSections(Decimal(value), "#,##0" + decimals + "%");
+        return FormatSections(Decimal(value), "#,##0" + decimals + "%");
     case 'G':
     case 'g':
         return General(value, precision.value_or(0));

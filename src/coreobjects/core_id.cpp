@@ -33,8 +33,8 @@ void CoreID::write(ByteWriter& writer, const CoreID& id)
 
 std::vector<CoreID> CoreIDs::read(ByteReader& reader)
 {
-    constexpr std::size_t leastBytes = 10; // an empty category and a serial
-    std::vector<CoreID> ids(reader.Count(reader.Int32(), leastBytes));
+    constexpr std::size_t minBytes = 10; // an empty category and a serial
+    std::vector<CoreID> ids(reader.Count(reader.Int32(), minBytes));
     for (CoreID& id : ids)
         id = CoreID::read(reader);
     return ids;

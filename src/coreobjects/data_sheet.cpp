@@ -68,9 +68,9 @@ struct Reading
     void Unused(std::size_t bytes) { Data.Bytes(bytes); }
 
     // The minimum size of an entry bounds the count.
-    template <class T> void List(std::vector<T>& list, std::size_t leastBytes)
+    template <class T> void List(std::vector<T>& list, std::size_t minBytes)
     {
-        list.resize(Data.Count(Data.Int32(), leastBytes));
+        list.resize(Data.Count(Data.Int32(), minBytes));
         for (T& entry : list)
             Layout(*this, entry);
     }

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-int ActionPoints::SecondsEach()
+int ActionPoints::SecondsPerPoint()
 {
     const int seconds = KSGameConfigDataCenter::GConfig().ActionPointRecoverUnit();
     if (seconds > 0)
@@ -21,5 +21,5 @@ int ActionPoints::At(const CoreObjects::Account& account, std::int64_t now)
         return static_cast<int>(points);
     // The device's clock may be behind the server's.
     const std::int64_t elapsed = std::max<std::int64_t>(0, now - account.ActionPointRefreshDate());
-    return static_cast<int>(std::min(most, points + elapsed / SecondsEach()));
+    return static_cast<int>(std::min(most, points + elapsed / SecondsPerPoint()));
 }

@@ -5,7 +5,7 @@
 
 namespace ActionPoints {
 
-int SecondsEach();
+int SecondsPerPoint();
 
 // The player's action points at a time in epoch seconds.
 int At(const CoreObjects::Account& account, std::int64_t now);

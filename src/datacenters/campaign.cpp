@@ -34,7 +34,7 @@ static bool HasAsManyOfTopRarity(const std::array<int, 4>& stage, const std::arr
     return false;
 }
 
-static bool PaysBetter(const SChestConfig& later, const SChestConfig& best, eGetToppestCampaignType type)
+static bool HasBetterReward(const SChestConfig& later, const SChestConfig& best, eGetToppestCampaignType type)
 {
     switch (type) {
     case eGetToppestCampaignType::Resource:
@@ -96,7 +96,7 @@ Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppe
 
     std::size_t best = 0;
     for (std::size_t i = 1; i < stages.size() && (isCleared(i) || (!onlyCompleted && isCleared(i - 1))); ++i) {
-        if (PaysBetter(reward(i), reward(best), type))
+        if (HasBetterReward(reward(i), reward(best), type))
             best = i;
     }
     return stages[best];

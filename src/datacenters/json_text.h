@@ -23,7 +23,7 @@ public:
 
     // In the order of the text.
     std::vector<std::pair<std::string, JsonText>> Members() const;
-    std::size_t Size() const; // of an array
+    std::size_t Size() const; // the length of an array
 
     bool Exists() const;
     bool IsObject() const;

@@ -104,7 +104,7 @@ static SheetIndex s_Drops([] {
 });
 
 // Protected matches share the activities of normal ones, as long as those have any that aren't over.
-static EGameType TypeInForce(EGameType type, std::int64_t now)
+static EGameType EffectiveType(EGameType type, std::int64_t now)
 {
     const auto isNormal = [now](const SDropInfo& drop) {
         return drop.Type == EGameType::NormalGame && now <= drop.EndDate;
@@ -116,7 +116,7 @@ static EGameType TypeInForce(EGameType type, std::int64_t now)
 std::vector<const SDropInfo*> GetActivityDropInfo(EGameType type, std::int64_t now)
 {
     std::vector<const SDropInfo*> running;
-    type = TypeInForce(type, now);
+    type = EffectiveType(type, now);
     for (const SDropInfo& drop : *s_Drops) {
         if (drop.Type == type && drop.StartDate <= now && now <= drop.EndDate)
             running.push_back(&drop);
@@ -128,7 +128,7 @@ const SDropInfo* GetNextActivityDropInfo(std::int64_t now)
 {
     const SDropInfo* next = nullptr;
     for (const SDropInfo& drop : *s_Drops) {
-        const bool isAhead = now < drop.StartDate && now < drop.EndDate && TypeInForce(drop.Type, now) == drop.Type;
+        const bool isAhead = now < drop.StartDate && now < drop.EndDate && EffectiveType(drop.Type, now) == drop.Type;
         if (isAhead && (!next || drop.StartDate < next->StartDate))
             next = &drop;
     }

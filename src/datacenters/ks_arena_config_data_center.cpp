@@ -24,7 +24,7 @@ static SheetIndex s_Cards([] {
 });
 
 // A field of the arena reached, or the fallback below the first arena.
-template <class T> static T OfReached(int trophies, T (ArenaConfig::*field)() const, T otherwise = {})
+template <class T> static T FieldOfReachedArena(int trophies, T (ArenaConfig::*field)() const, T otherwise = {})
 {
     const ArenaConfig* reached = nullptr;
     for (const ArenaConfig* const arena : Arenas()) {
@@ -37,7 +37,7 @@ template <class T> static T OfReached(int trophies, T (ArenaConfig::*field)() co
 
 KESTOVA::CoreObjects::Rows<ArenaConfig> Arenas() { return SheetRows<ArenaConfig>(); }
 
-int GetArena(int trophies) { return OfReached(trophies, &ArenaConfig::Arena); }
+int GetArena(int trophies) { return FieldOfReachedArena(trophies, &ArenaConfig::Arena); }
 
 int GetHighestArena()
 {
@@ -56,25 +56,28 @@ CoreID GetNameID(int arena)
     return config ? config->NameID().First() : CoreID::Empty;
 }
 
-std::string GetIcon(int trophies) { return OfReached(trophies, &ArenaConfig::Icon); }
+std::string GetIcon(int trophies) { return FieldOfReachedArena(trophies, &ArenaConfig::Icon); }
 
-int GetResetTrophy(int trophies) { return OfReached(trophies, &ArenaConfig::ResetTrophy, -1); }
+int GetResetTrophy(int trophies) { return FieldOfReachedArena(trophies, &ArenaConfig::ResetTrophy, -1); }
 
-std::vector<int> GetDonate(int trophies) { return NumberLists::Values(OfReached(trophies, &ArenaConfig::Donate)); }
+std::vector<int> GetDonate(int trophies)
+{
+    return NumberLists::Values(FieldOfReachedArena(trophies, &ArenaConfig::Donate));
+}
 
 std::vector<int> GetDonateRequest(int trophies)
 {
-    return NumberLists::Values(OfReached(trophies, &ArenaConfig::DonateRequest));
+    return NumberLists::Values(FieldOfReachedArena(trophies, &ArenaConfig::DonateRequest));
 }
 
-int GetDonateMax(int trophies) { return OfReached(trophies, &ArenaConfig::DonateMax); }
+int GetDonateMax(int trophies) { return FieldOfReachedArena(trophies, &ArenaConfig::DonateMax); }
 
 int GetResource(int trophies, const CoreObjects::Account& account, std::int64_t now)
 {
     const int mostRewarded = KSGameConfigDataCenter::DefaultConfig().BattleRewardValidTimesMax();
     if (now < account.BattleRewardValidTimesRefresh() && account.BattleRewardValidTimes() >= mostRewarded)
         return 0;
-    return OfReached(trophies, &ArenaConfig::Resource);
+    return FieldOfReachedArena(trophies, &ArenaConfig::Resource);
 }
 
 int GetResourceByArena(int arena)

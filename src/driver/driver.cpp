@@ -248,7 +248,7 @@ Vec2 Driver::WaitUntilTappable(std::string_view name,
         }
         return last && before && glm::distance(*last, *before) < restingPixels;
     };
-    if (!RunUntil(isAtRest, Patience))
+    if (!RunUntil(isAtRest, DefaultTimeout))
         Fail(Format("'{0}' can't be tapped: {1}", name, obstacle.empty() ? ObjectQuery::WhyNotFound(name) : obstacle));
     return *last;
 }

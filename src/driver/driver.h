@@ -39,7 +39,7 @@ public:
         Files::Path Shots;                                // Where Shot() saves; empty: nowhere.
     };
 
-    static constexpr double Patience = 30; // The default timeout, in game seconds.
+    static constexpr double DefaultTimeout = 30; // The default timeout, in game seconds.
 
     Driver(Options options, ManualClock& clock);
     ~Driver();
@@ -62,11 +62,11 @@ public:
     void SkipPastMidnight();       // To a minute after the next midnight, UTC.
 
     // `what` completes "Waited 30 s for ...".
-    void WaitUntil(std::string_view what, const std::function<bool()>& isDone, double seconds = Patience);
-    SceneObject& WaitFor(std::string_view path, double seconds = Patience);
-    void WaitUntilGone(std::string_view path, double seconds = Patience);
-    void WaitForText(std::string_view path, std::string_view text, double seconds = Patience);
-    std::string WaitForMessage(double seconds = Patience); // Returns the text of the message box.
+    void WaitUntil(std::string_view what, const std::function<bool()>& isDone, double seconds = DefaultTimeout);
+    SceneObject& WaitFor(std::string_view path, double seconds = DefaultTimeout);
+    void WaitUntilGone(std::string_view path, double seconds = DefaultTimeout);
+    void WaitForText(std::string_view path, std::string_view text, double seconds = DefaultTimeout);
+    std::string WaitForMessage(double seconds = DefaultTimeout); // Returns the text of the message box.
 
     // The screen
 

@@ -35,19 +35,19 @@ struct Step
     ClientErrors Name;
     NetAsyncOperation (*Ask)();
     bool (*IsNeeded)() = [] { return true; };
-    ErrorCode AlsoFine = ErrorCode::SUCCEED;
+    ErrorCode ToleratedError = ErrorCode::SUCCEED;
 };
 
 template <auto Request> NetAsyncOperation Ask() { return Request(); }
 
-constexpr Step WhoItIs[] = {{ClientErrors::GetPlayerInfo, Ask<GetPlayerInfo>, [] { return !Account(); }}};
+constexpr Step PlayerInfoSteps[] = {{ClientErrors::GetPlayerInfo, Ask<GetPlayerInfo>, [] { return !Account(); }}};
 
-constexpr Step WhatHasChanged[] = {
+constexpr Step UpdateSteps[] = {
     {ClientErrors::Recommend, ReportInviter, [] { return Inviter().has_value(); }},
     {ClientErrors::GetPlayerUpdateInfo, Ask<GetPlayerUpdateInfo>},
 };
 
-constexpr Step HowThingsStand[] = {
+constexpr Step StatusSteps[] = {
     {ClientErrors::GetChestInfo, Ask<GetChestInfo>},
     {ClientErrors::GetServerTimestamp, Ask<GetServerTimestamp>},
     {ClientErrors::SeasonRenew, Ask<SeasonRenew>},
@@ -58,17 +58,17 @@ constexpr Step HowThingsStand[] = {
     {ClientErrors::Recommend, Ask<RecommendInfo>},
     {.Name = ClientErrors::MatchInviteNotify,
      .Ask = Ask<MatchInviteNotify>,
-     .AlsoFine = ErrorCode::ERROR_DATA_NOT_FOUND}, // The player has no invitation.
+     .ToleratedError = ErrorCode::ERROR_DATA_NOT_FOUND}, // The player has no invitation.
     {ClientErrors::MissionRefresh, Ask<MissionRefresh>},
     {ClientErrors::GetRandomSeed, Ask<GetRandomSeed>},
 };
 
 // Each round depends on the previous one's answers.
-constexpr std::span<const Step> Chain[] = {WhoItIs, WhatHasChanged, HowThingsStand};
+constexpr std::span<const Step> Chain[] = {PlayerInfoSteps, UpdateSteps, StatusSteps};
 
 // Sends a round in parallel, which saves a round trip and a frame for each request. Returns the first error, once the
 // player has closed its message.
-RoutineOf<ErrorCode> CoTake(std::span<const Step> steps)
+RoutineOf<ErrorCode> CoRunSteps(std::span<const Step> steps)
 {
     std::vector<std::pair<const Step*, NetAsyncOperation>> asked;
     for (const Step& step : steps)
@@ -76,7 +76,7 @@ RoutineOf<ErrorCode> CoTake(std::span<const Step> steps)
             asked.emplace_back(&step, step.Ask());
     for (auto& [step, request] : asked) {
         co_await request;
-        if (request.isError() && request.error() != step->AlsoFine) {
+        if (request.isError() && request.error() != step->ToleratedError) {
             co_await WLClientAssistant::ShowError(step->Name);
             co_return request.error();
         }
@@ -92,7 +92,7 @@ Routine UILobby::Initial()
     do {
         co_await WLClientAssistant::EnterLobby(lastError);
         for (const auto steps : Chain) {
-            lastError = co_await CoTake(steps);
+            lastError = co_await CoRunSteps(steps);
             if (lastError != ErrorCode::SUCCEED)
                 break;
         }

@@ -143,7 +143,7 @@ void UIUserPanel::OnClick_SettingButton() { ShowSettingWindow(); }
 
 // Action points
 
-int UIUserPanel::GetAP_RecoverUnit() { return ActionPoints::SecondsEach(); }
+int UIUserPanel::GetAP_RecoverUnit() { return ActionPoints::SecondsPerPoint(); }
 
 int UIUserPanel::UpdateAP() { return ActionPoints::At(DataCenter::Account(), DataCenter::Outside.UtcSeconds()); }
 

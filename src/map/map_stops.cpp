@@ -43,11 +43,11 @@ void GoTo(Driver& game, LatLng position)
 void WalkTo(Driver& game, Vec3 point)
 {
     constexpr double CloseEnough = 2; // Metres; more than a step.
-    constexpr double PressSeconds = 0.1, MostSeconds = 180;
+    constexpr double PressSeconds = 0.1, MaxSeconds = 180;
     for (double walked = 0;; walked += PressSeconds) {
         const glm::dvec2 left =
             Geo::LocalFrame(KSMapsExt::GpsInterface().CurrentLatLng()).ToLocal(KSMapsExt::ToLatLng(point));
-        if (walked > MostSeconds)
+        if (walked > MaxSeconds)
             game.Fail("The walk didn't reach its goal");
         if (std::abs(left.y) > CloseEnough)
             game.HoldKey(left.y > 0 ? 'W' : 'S', PressSeconds);

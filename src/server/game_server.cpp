@@ -12,8 +12,8 @@ namespace {
 constexpr const char* Loopback = "127.0.0.1";
 
 // A client that floods the server, or doesn't read its answers, stalls only itself.
-constexpr int MostFramesPerStep = 32;
-constexpr std::size_t MostUnsentBytes = 256 * 1024;
+constexpr int MaxFramesPerStep = 32;
+constexpr std::size_t MaxUnsentBytes = 256 * 1024;
 
 struct ServerIdentity
 {
@@ -25,7 +25,7 @@ bool CanServe(const ServerClient& client)
 {
     const FrameConnection& connection = *client.Connection;
     return connection.HasFrames() &&
-           (connection.UnsentBytes() < MostUnsentBytes || connection.Current() == FrameConnection::State::Closed);
+           (connection.UnsentBytes() < MaxUnsentBytes || connection.Current() == FrameConnection::State::Closed);
 }
 
 } // namespace
@@ -67,7 +67,7 @@ void GameServer::Step()
         while (FrameConnectionPtr connection = listener->Accept())
             m_Clients.emplace_back(*this, std::move(connection));
     for (ServerClient& client : m_Clients)
-        for (int served = 0; served < MostFramesPerStep && CanServe(client); ++served)
+        for (int served = 0; served < MaxFramesPerStep && CanServe(client); ++served)
             DispatchFrame(client, *client.Connection->Take());
     std::erase_if(m_Clients, [](const ServerClient& client) {
         return client.Connection->Current() == FrameConnection::State::Closed && !client.Connection->HasFrames();

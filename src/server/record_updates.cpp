@@ -28,7 +28,7 @@ void RecordUpdates::Collect(const CoreObject& account, MultiCoreObjectSync& upda
         for (const std::size_t element : elements) {
             const std::string& name = record->Schema().Elements()[element].Name;
             changes.Fields.emplace_back(name, record->getAttribute(name));
-            AddNamedBy(record->getAttribute(name), updates);
+            AddReferencedBy(record->getAttribute(name), updates);
         }
         updates.SyncList.push_back(std::move(changes));
     }
@@ -41,10 +41,10 @@ void RecordUpdates::AddWhole(const CoreObject& record, MultiCoreObjectSync& upda
     const CoreSchema& schema = record.Schema();
     for (std::size_t i = 0; i < schema.Elements().size(); ++i)
         if (const CoreValue* const value = record.Values().At(schema.SlotOfElement(i)))
-            AddNamedBy(*value, updates);
+            AddReferencedBy(*value, updates);
 }
 
-void RecordUpdates::AddNamedBy(const CoreValue& value, MultiCoreObjectSync& updates)
+void RecordUpdates::AddReferencedBy(const CoreValue& value, MultiCoreObjectSync& updates)
 {
     if (value.type() != CoreValue::Type::CoreIDs)
         return;

@@ -24,7 +24,7 @@ public:
 
 private:
     void AddWhole(const CoreObject& record, MultiCoreObjectSync& updates);
-    void AddNamedBy(const CoreValue& value, MultiCoreObjectSync& updates);
+    void AddReferencedBy(const CoreValue& value, MultiCoreObjectSync& updates);
 
     ServerRecords& m_Records;
     std::unordered_set<std::int64_t> m_Known;          // Serials.

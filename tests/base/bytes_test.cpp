@@ -5,7 +5,7 @@
 
 using namespace std::string_view_literals;
 
-TEST(Bytes, LittleEndianBothWays)
+TEST(Bytes, LittleEndianRoundTrips)
 {
     ByteWriter writer;
     writer.Bool(true);

@@ -13,7 +13,7 @@ TEST(Dates, TextsWithoutAZoneAreUtc)
     EXPECT_EQ(Dates::ParseUtc("1969-12-31 23:59:59"), -1);
 }
 
-TEST(Dates, WhatIsNoDateGivesNone)
+TEST(Dates, InvalidDatesAreRejected)
 {
     for (const char* const text : {"", " ", "2026", "2026-03", "2026-02-29", "2026-13-01", "2026-03-01 24:00",
                                    "2026-03-01 12", "2026-03-01 12:00 soon", "01.03.2026", "2026-03-01 12:00+", "Z"})

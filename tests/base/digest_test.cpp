@@ -16,7 +16,7 @@ TEST(Digest, KnownDigests)
               "b613679a0814d9ec772f95d778c35fc5ff1697c493715653c6c712144292c5ad");
 }
 
-TEST(Digest, Base64BothWays)
+TEST(Digest, Base64RoundTrips)
 {
     const std::pair<std::string_view, const char*> pairs[] = {
         {""sv, ""}, {"f"sv, "Zg=="}, {"fo"sv, "Zm8="}, {"foo"sv, "Zm9v"}, {"\0\xFF\xFE\0"sv, "AP/+AA=="},

@@ -25,7 +25,7 @@ TEST(Files, WritesIntoNewFoldersAndLeavesNothingElse)
     EXPECT_EQ(Files::Read(folder.Path()), std::nullopt) << "a folder is no file";
 }
 
-TEST(Files, PrivateFilesAreTheOwnersAlone)
+TEST(Files, PrivateFilesAreOwnerOnly)
 {
     const TemporaryFolder folder;
     const fs::path file = folder.Path() / "key";
@@ -49,7 +49,7 @@ TEST(Files, FailureIsLoggedAndKeepsTheFolderClean)
     EXPECT_EQ(std::distance(fs::directory_iterator(folder.Path()), {}), 2);
 }
 
-TEST(Files, ReadersNeverMeetHalfAFile)
+TEST(Files, WritesAreAtomicForReaders)
 {
     const TemporaryFolder folder;
     const fs::path file = folder.Path() / "shared";

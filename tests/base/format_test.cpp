@@ -67,7 +67,7 @@ TEST(Format, NumberFormats)
     }
 }
 
-TEST(Format, PlacesAndBraces)
+TEST(Format, PlaceholdersAndBraces)
 {
     EXPECT_EQ(Format("{1} of {0}, {1}", "ten", std::string("two")), "two of ten, two");
     EXPECT_EQ(Format("{0}{1}{2}", true, 'x', static_cast<const char*>(nullptr)), "Truex");

@@ -8,7 +8,7 @@
 #include <thread>
 #include <vector>
 
-TEST(Log, ListenersHearMessagesUntilTheyLeave)
+TEST(Log, ListenersGetMessagesUntilRemoved)
 {
     ExpectError("no battery");
     std::vector<std::pair<Log::Level, std::string>> heard;
@@ -24,7 +24,7 @@ TEST(Log, ListenersHearMessagesUntilTheyLeave)
     EXPECT_EQ(heard[1].first, Log::Level::Error);
 }
 
-TEST(Log, OneWholeLineAMessageFromEveryThread)
+TEST(Log, LinesFromManyThreadsDontInterleave)
 {
     ExpectError("first");
     constexpr int THREADS = 4;

@@ -4,7 +4,7 @@
 
 using Parts = std::vector<std::string_view>;
 
-TEST(Strings, PartsOfText)
+TEST(Strings, SplitAndTrim)
 {
     EXPECT_EQ(Strings::Trim(" \t a b\r\n"), "a b");
     EXPECT_EQ(Strings::Trim(" \n "), "");
@@ -16,7 +16,7 @@ TEST(Strings, PartsOfText)
     EXPECT_EQ(Strings::ToLower("ABZ-ÄÖ"), "abz-ÄÖ");
 }
 
-TEST(Strings, CodePointsBothWays)
+TEST(Strings, CodePointsRoundTrip)
 {
     const std::string text = "aé人😀\U0010FFFF";
     const std::u32string codePoints = U"aé人😀\U0010FFFF";

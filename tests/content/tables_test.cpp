@@ -65,7 +65,7 @@ TEST_F(GameTables, EveryChestCanHoldWhatItPromises)
     KSChestTools::Check();
 }
 
-TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
+TEST_F(GameTables, EveryReferencedRecordExists)
 {
     EXPECT_EQ(CheckTables(m_Store), std::vector<std::string>{});
 
@@ -97,7 +97,7 @@ TEST_F(GameTables, EveryRecordThatIsNamedIsThere)
     }
 }
 
-TEST_F(GameTables, EveryPictureThatIsNamedIsThere)
+TEST_F(GameTables, EveryReferencedPictureExists)
 {
     for (const std::string_view category : RecordClass::Categories())
         for (const CoreObject* const record : m_Store.getStaticCoreObjects<CoreObject>(category))

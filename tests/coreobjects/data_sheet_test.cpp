@@ -126,7 +126,7 @@ TEST_F(DataSheetTest, WritingGivesTheBytesThatWereRead)
 
 // Truncated anywhere, or with any four bytes replaced by an absurd count, an image is rejected or loaded, never half
 // loaded.
-TEST_F(DataSheetTest, ADamagedOneChangesNothing)
+TEST_F(DataSheetTest, ACorruptOneChangesNothing)
 {
     ExpectError("The data sheet can't be loaded");
     CoreObjectManager loaded;

@@ -64,7 +64,7 @@ TEST_F(Arenas, TrophiesReachAnArena)
     EXPECT_EQ(GetNameID(0), CoreID::Empty);
 }
 
-TEST_F(Arenas, GivingToTheGuildDependsOnTheArena)
+TEST_F(Arenas, GuildDonationsDependOnTheArena)
 {
     EXPECT_EQ(GetDonate(150), (std::vector{6, 1}));
     EXPECT_EQ(GetDonateRequest(150), (std::vector{12, 0, 3})) << "what is no number keeps its place";

@@ -56,7 +56,7 @@ TEST_F(CardStats, EachFormulaGivesItsValueAtALevel)
         EXPECT_EQ(row.GetValue(Common, level), expected) << static_cast<int>(row.valueType) << " " << row.parameter;
 }
 
-TEST_F(CardStats, ARowTellsWhatTheNextLevelAddsUntilTheHighest)
+TEST_F(CardStats, ARowShowsTheNextLevelsGainUntilMaxLevel)
 {
     const CardStat damage = Stat(EffectDamage, 8);
     float difference = -1;

@@ -96,7 +96,7 @@ TEST_F(Chests, AmountsChipsAndMaterials)
     EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(Chests, WhatCannotBeReadIsLoggedAndLeavesTheRestZero)
+TEST_F(Chests, AParseErrorIsLoggedAndLeavesTheRestZero)
 {
     ExpectError("chest config not found");
     ExpectError("failed to parse epic");

@@ -16,7 +16,7 @@ namespace {
 using Collection = Game;
 using CoreObjects::ItemEntity;
 
-TEST_F(Collection, WhatIsMadeOfWhatAndWhatIsLimited)
+TEST_F(Collection, RecipesAndLimits)
 {
     Load({{"Card", {{9, {}}}},
           {"Item",
@@ -33,7 +33,7 @@ TEST_F(Collection, WhatIsMadeOfWhatAndWhatIsLimited)
     EXPECT_FALSE(KSLimitDataCenter::IsLimit({"Item", 9}) || KSLimitDataCenter::IsLimit(CoreID::Empty));
 }
 
-TEST_F(Collection, GainsAreToldFromOneCountToTheNext)
+TEST_F(Collection, GainsAreReportedBetweenCounts)
 {
     ExpectError("ItemEntity:5 not exists");
     Load({{"Account", {}}, {"ItemEntity", {}}});

@@ -14,7 +14,7 @@ namespace {
 
 using DataCenterTest = Game;
 
-TEST_F(DataCenterTest, AnIndexIsMadeAnewOnlyWhenTheTablesChanged)
+TEST_F(DataCenterTest, AnIndexIsRebuiltOnlyWhenTheTablesChanged)
 {
     ExpectError("The data sheet can't be loaded");
     static int s_Builds;
@@ -43,7 +43,7 @@ TEST_F(DataCenterTest, AnIndexIsMadeAnewOnlyWhenTheTablesChanged)
     expect({}, 4);
 }
 
-TEST_F(DataCenterTest, AScopeHandsOverAnotherStoreWithItsOwnIndexesAndRules)
+TEST_F(DataCenterTest, AScopeSwitchesToAnotherStoreWithItsOwnIndexesAndConfig)
 {
     using KSGameConfigDataCenter::GConfig;
     const SheetIndex count([] { return SheetRows<CoreObjects::Effect>().size(); });
@@ -62,7 +62,7 @@ TEST_F(DataCenterTest, AScopeHandsOverAnotherStoreWithItsOwnIndexesAndRules)
     EXPECT_EQ(GConfig().MaxChestCount(), 5);
 }
 
-TEST_F(DataCenterTest, JsonThatIsNotAsExpectedReadsAsNothing)
+TEST_F(DataCenterTest, UnexpectedJsonReadsAsEmpty)
 {
     const JsonText json(R"({"3": [400, "CR", 1.5, 3000000000], "n": 7})");
     EXPECT_EQ(json["3"][0].Int(), 400);

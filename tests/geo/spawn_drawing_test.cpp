@@ -82,7 +82,7 @@ TEST_F(Drawing, TheFirstScheduleThatHasNotEndedCounts)
     EXPECT_FALSE(GetPlayableLocationsSummary(EPlayableLocationsType::Branch, 0));
 }
 
-TEST(SeedTimes, LieAhead)
+TEST(SeedTimes, AreInTheFuture)
 {
     const std::int64_t midnight = 1767225600;
     const SpawnDrawing::SeedTimes seeds = SeedTimesAt(midnight + 20 * 60);

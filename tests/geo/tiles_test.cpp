@@ -108,7 +108,7 @@ TEST(Tiles, CoordinatesTilesAndCellsAgree)
         EXPECT_FALSE(LatLng::Parse(text)) << text;
 }
 
-TEST(Places, AreThinnedAndAliensStandInTheOpen)
+TEST(Places, AreThinnedAndAliensStayOutsideBuildings)
 {
     const TileID invented{14, 100, 6000};
     for (const auto& [id, bytes] :

@@ -144,7 +144,7 @@ TEST_F(UserPanel, ShowsLevelAndGuild)
     EXPECT_EQ(Text("Guild"), "Night Shift");
 }
 
-TEST_F(UserPanel, ActionPointsComeBackWithTime)
+TEST_F(UserPanel, ActionPointsRegenerate)
 {
     struct Case
     {

@@ -151,7 +151,7 @@ TEST_F(Pack, MakesWhatTheProgramLoads)
 }
 
 // A BOM, CRLF line ends, rows of only commas, and stray quotes.
-TEST_F(Pack, TakesTablesAsSpreadsheetsSaveThem)
+TEST_F(Pack, AcceptsCsvAsSpreadsheetsSaveIt)
 {
     Write("tables/GameTip.csv",
           "\uFEFFSerial,Type,Prefab\r\n 7 , 2 ,\"two\r\nlines\"\r\n,,\r\n8,\"\",5\" wide\r\n9,1,6\"");
@@ -166,7 +166,7 @@ TEST_F(Pack, TakesTablesAsSpreadsheetsSaveThem)
     EXPECT_EQ(tips, "7 2 two\nlines; 8 0 5\" wide; 9 1 6\"; ");
 }
 
-TEST_F(Pack, RefusesATextThatNoFileOfTheTableHasOrThatTwoHave)
+TEST_F(Pack, RefusesAMissingOrDuplicateTextID)
 {
     Write("tables/String/cards.csv", "Serial,en_us\n1,Level up");
     Write("tables/String/shop.csv", "Serial,de_dd,en_us\n2,Kaufen,Buy");
@@ -201,7 +201,7 @@ TEST_F(Pack, SameContentGivesSamePackages)
     EXPECT_EQ(after.size(), 3u);
 }
 
-TEST_F(Pack, TellsAllFaultsOfAllFilesAtOnce)
+TEST_F(Pack, ReportsAllErrorsOfAllFilesAtOnce)
 {
     Write("pictures/torn.svg", "<svg");
     Write("settings.yaml", "LobbyAddress: { Prot: 1 }");

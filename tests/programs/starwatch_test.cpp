@@ -19,7 +19,7 @@ TEST(Starwatch, ShowsTheGalleryWithoutADisplay)
     EXPECT_EQ(picture->Height(), 480);
 }
 
-TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
+TEST(Starwatch, ReachesTheLobbyAndKeepsItsAccountForTheNextRun)
 {
     const TemporaryFolder folder;
     const std::string data = (folder.Path() / "data").string(), shot = (folder.Path() / "shot.png").string();
@@ -42,7 +42,7 @@ TEST(Starwatch, ComesIntoTheLobbyAndKnowsItsPlayerTheNextTime)
 }
 
 // A content update must tear down all earlier state.
-TEST(Starwatch, BeginsAnewWithTheContentOfANewerServer)
+TEST(Starwatch, RestartsWithTheContentOfANewerServer)
 {
     namespace fs = std::filesystem;
     const TemporaryFolder folder;
@@ -88,7 +88,7 @@ TEST(Starwatch, EndsWhenItsServerCannotBeReached)
     EXPECT_NE(run.Output.find("Unable to connect to the server"), std::string::npos) << run.Output;
 }
 
-TEST(Starwatch, TellsWhatItCannotDo)
+TEST(Starwatch, ReportsInvalidUsage)
 {
     const TemporaryFolder data;
     const std::string emptyData = "--data " + data.Path().string();
@@ -96,7 +96,7 @@ TEST(Starwatch, TellsWhatItCannotDo)
     {
         const char* Arguments;
         int Status;
-        const char* Told;
+        const char* ExpectedOutput;
     } cases[] = {
         {"--data here --help", 0, "play up to there: "},
         {"--headles", 2, "there is no option --headles"},

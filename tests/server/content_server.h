@@ -19,7 +19,7 @@ public:
         m_Server.set_pre_routing_handler([this](const httplib::Request& request, httplib::Response& response) {
             const std::lock_guard lock(m_Mutex);
             m_Requests += request.method + " " + request.path + " " + request.get_header_value("Range") + "\n";
-            if (const auto said = m_Said.find(request.path); said != m_Said.end()) {
+            if (const auto said = m_Overrides.find(request.path); said != m_Overrides.end()) {
                 response.status = said->second.Status;
                 response.set_content(said->second.Text, "text/plain");
                 return httplib::Server::HandlerResponse::Handled;
@@ -64,12 +64,12 @@ public:
     void Say(const std::string& path, int status, std::string text)
     {
         const std::lock_guard lock(m_Mutex);
-        m_Said[path] = {status, std::move(text)};
+        m_Overrides[path] = {status, std::move(text)};
     }
     void SayAsUsual(const std::string& path)
     {
         const std::lock_guard lock(m_Mutex);
-        m_Said.erase(path);
+        m_Overrides.erase(path);
     }
 
     // The requests since the last call: "GET /Android/default bytes=10-", a line each.
@@ -92,5 +92,5 @@ private:
         int Status;
         std::string Text;
     };
-    std::map<std::string, Reply> m_Said;
+    std::map<std::string, Reply> m_Overrides;
 };

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ContentService, HandsOutWhatThePackerLeft)
+TEST(ContentService, ServesThePackedContent)
 {
     const TemporaryFolder folder;
     const ContentServer server(folder.Path());

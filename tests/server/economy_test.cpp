@@ -115,7 +115,7 @@ TEST_F(Economy, ActionPointsRegenerateAndALevelRefillsThem)
     EXPECT_EQ(RecoverActionPoints(Player()), 40);
 }
 
-TEST_F(Economy, ProgressCountsEverywhereAndDailyTasksStartAnewAtMidnight)
+TEST_F(Economy, ProgressCountsEverywhereAndDailyTasksResetAtMidnight)
 {
     constexpr std::int64_t Wins = 130000010, DailyWins = 130001010, RandomDaily = 130001050, CardLevel = 130000050;
     auto& mission = Server->Records.Make<CoreObjects::MissionEntity>();

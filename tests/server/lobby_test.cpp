@@ -3,7 +3,7 @@
 
 using namespace WLClient;
 
-TEST(Lobby, TakesInANewPlayerAndKnowsItAgainAfterARestart)
+TEST(Lobby, CreatesANewPlayerAndKeepsItAcrossARestart)
 {
     TestServer server;
     TestClient client(server);
@@ -33,7 +33,7 @@ TEST(Lobby, TakesInANewPlayerAndKnowsItAgainAfterARestart)
     EXPECT_LT(other.Account().DeckList().First().ID, client.Account().DeckList().First().ID); // Serials stay unique.
 }
 
-TEST(Lobby, TellsOfMoreRecordsThanOneMessageHolds)
+TEST(Lobby, SplitsManyRecordsOverSeveralMessages)
 {
     TestServer server;
     TestClient client(server);
@@ -48,7 +48,7 @@ TEST(Lobby, TellsOfMoreRecordsThanOneMessageHolds)
     EXPECT_EQ(client.Account().CardBackpack().size(), cards.size());
 }
 
-TEST(Lobby, AnswersAllThatTheClientAsksForWhenItComesIn)
+TEST(Lobby, AnswersEveryRequestOfTheClientsStartUp)
 {
     TestServer server;
     TestClient client(server);

@@ -105,7 +105,7 @@ TEST_F(Matches, ATokenOpensOnlyItsMatch)
     EXPECT_EQ(Client.Account().Level(), 0); // No records have arrived.
 }
 
-TEST_F(Matches, AreAgainstTheProgramWhenNobodyElseComes)
+TEST_F(Matches, AreAgainstTheAIWhenNobodyElseJoins)
 {
     Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
     Other.Send(NetCancelMatch{});
@@ -122,7 +122,7 @@ TEST_F(Matches, AreAgainstTheProgramWhenNobodyElseComes)
     EXPECT_EQ(match.Players[1].Deck.size(), 4u);
 }
 
-TEST_F(Matches, TheProgramFillsAMatchOfFour)
+TEST_F(Matches, TheAIFillsAMatchOfFour)
 {
     for (TestClient* const client : {&Client, &Other})
         client->Ask(NetMatchRequest{Version, MatchType::FixedCardLevelGame2v2});
@@ -136,7 +136,7 @@ TEST_F(Matches, TheProgramFillsAMatchOfFour)
     EXPECT_EQ(seated, (std::vector<std::int64_t>{Client.ID, Other.ID, 0, 0}));
 }
 
-TEST_F(Matches, BeginWithoutAPlayerWhoDoesntComeAndPutThatOneOnAuto)
+TEST_F(Matches, StartWithoutAnAbsentPlayerAndPutThatOneOnAuto)
 {
     Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
     Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
@@ -175,7 +175,7 @@ TEST_F(Matches, TakeOnlyThePlayersOwnWords)
               std::vector{own});
 }
 
-TEST_F(Matches, TakeTheProgramsWordsFromItsOpponent)
+TEST_F(Matches, AcceptTheAIsWordsFromItsOpponent)
 {
     Client.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
     CheckIn(Client);

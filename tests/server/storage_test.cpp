@@ -126,7 +126,7 @@ TEST_F(Storage, ARefusalAnExceptionOrAFailedWriteLeavesNoTrace)
     EXPECT_EQ(Stamp(), 8);
 }
 
-TEST_F(Storage, AKilledServerKeepsEveryAnsweredChangeAndNoneByHalf)
+TEST_F(Storage, AKilledServerKeepsEveryAnsweredChangeAtomically)
 {
     std::mt19937 random(std::random_device{}());
     for (int round = 0; round < 25; ++round) {
@@ -202,7 +202,7 @@ TEST_F(Storage, StateIsFoundByKeyAndPrefixAndMayGrow)
     EXPECT_EQ(grown->Added, "");
 }
 
-TEST(ServerLimits, AClientThatFloodsAndDoesntReadHoldsUpOnlyItself)
+TEST(ServerLimits, AClientThatFloodsAndDoesntReadStallsOnlyItself)
 {
     TestServer server;
     TestClient flooder(server), other(server);

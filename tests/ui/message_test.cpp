@@ -70,7 +70,7 @@ TEST_F(MessageTest, ANoteOnlyHidesItself)
     EXPECT_FALSE(answer->has_value());
 }
 
-TEST_F(MessageTest, ADelayedMessageLapses)
+TEST_F(MessageTest, ADelayedMessageIsCancelled)
 {
     m_Message.ShowDelayed("Waiting for the others", 1);
     Frames(0.5);
@@ -97,7 +97,7 @@ TEST_F(MessageTest, AQuestionStaysUntilADelayedMessageTakesItsPlace)
     EXPECT_FALSE(m_Message.isShown());
 }
 
-TEST_F(MessageTest, TheBoxMayGoWhileSomebodyWaits)
+TEST_F(MessageTest, TheBoxMayBeDestroyedDuringAWait)
 {
     const auto shown = Ask(m_Message.WaitClick("Buy it?", "Yes", false));
     const auto patient = Ask(m_Message.WaitClick("Sell it?", "Yes", true));
@@ -117,7 +117,7 @@ TEST_F(MessageTest, AButtonMayComeLater)
     EXPECT_FALSE(Seen("Dialog/Frame/Second"));
 }
 
-TEST_F(MessageTest, AHintPassesBy)
+TEST_F(MessageTest, AHintHidesItself)
 {
     Time::Scale(0);
     m_Message.PopHint("Not enough crystals", 2);
@@ -134,7 +134,7 @@ TEST_F(MessageTest, AHintPassesBy)
     EXPECT_FALSE(Seen("Hint"));
 }
 
-TEST_F(MessageTest, DownloadsShowHowFarTheyAre)
+TEST_F(MessageTest, DownloadsShowTheirProgress)
 {
     const Label& text = *m_Screen.Find("Message/Progress/ProgressText")->Get<Label>();
     m_Message.displayProgressive(true);

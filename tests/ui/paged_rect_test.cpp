@@ -5,14 +5,14 @@
 namespace {
 
 // Records when its page is shown and hidden.
-class Diary final : public Component, public IPagedHandler
+class PageRecorder final : public Component, public IPagedHandler
 {
 public:
     void OnPageEnter() override { s_Lines += "+" + Object().Name(); }
     void OnPageLeave() override { s_Lines += "-" + Object().Name(); }
     static inline std::string s_Lines;
 };
-REGISTER_COMPONENT(Diary, "Diary");
+REGISTER_COMPONENT(PageRecorder, "PageRecorder");
 
 class PagedRectTest : public UITest
 {
@@ -48,17 +48,17 @@ children:
       - name: Content
         Rect: {}
         children:
-          - { name: A, Rect: {}, Diary: {} }
+          - { name: A, Rect: {}, PageRecorder: {} }
           - name: B
             Rect: {}
-            Diary: {}
+            PageRecorder: {}
             children:
               - name: List
                 Rect: { anchor: stretch, margin: [0, 800, 0, 0] }
                 Image: {}
                 ScrollView: { Content: Long }
                 children: [{ name: Long, Rect: { anchor: stretch top, size: [0, 3000] } }]
-          - { name: C, Rect: {}, Diary: {} }
+          - { name: C, Rect: {}, PageRecorder: {} }
 )")
                                  .Find("Pages");
     PagedRect& m_Pages = *m_Object.Get<PagedRect>();
@@ -69,9 +69,9 @@ children:
 TEST_F(PagedRectTest, AFlickLeadsToTheNextPage)
 {
     EXPECT_EQ(Seen(), "B");
-    Diary::s_Lines.clear();
+    PageRecorder::s_Lines.clear();
     Drag({600, 1200}, {450, 1210}, 0.05);
-    EXPECT_EQ(Diary::s_Lines, "-B+C");
+    EXPECT_EQ(PageRecorder::s_Lines, "-B+C");
     EXPECT_TRUE(m_Pages.isMoving());
     Frames(0.5);
     EXPECT_FALSE(m_Pages.isMoving());
@@ -82,7 +82,7 @@ TEST_F(PagedRectTest, AFlickLeadsToTheNextPage)
     Drag({600, 1200}, {450, 1210}, 0.05); // There is no further one.
     Frames(0.5);
     EXPECT_EQ(Seen(), "C");
-    EXPECT_EQ(Diary::s_Lines, "-B+C");
+    EXPECT_EQ(PageRecorder::s_Lines, "-B+C");
 }
 
 TEST_F(PagedRectTest, ASlowDragLeadsToTheNearestPage)

@@ -13,7 +13,7 @@ children: [{ name: Scene, children: [{ name: Camera, Camera: {} }, { name: Body,
 
 } // namespace
 
-TEST_F(UITest, EachViewShowsItsOwnBodies)
+TEST_F(UITest, EachViewShowsItsOwnModels)
 {
     SceneObject& canvas = Make("Canvas: {}");
     std::vector<SceneObject*> views;

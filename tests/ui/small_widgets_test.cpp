@@ -60,7 +60,7 @@ children: [{ name: Green, active: false, TimedDisable: { LifeSeconds: 1 } }, { n
     }
 }
 
-TEST_F(SmallWidgets, ALentObjectReturnsToItsPlace)
+TEST_F(SmallWidgets, AReparentedObjectIsRestored)
 {
     SceneObject& home = Add("Rect: { position: [100, 0] }\nchildren: [{ Rect: { position: [5, 6] } }, { Rect: {} }]");
     SceneObject& front = Add("Rect: { position: [-200, 50] }\nscale: 2");

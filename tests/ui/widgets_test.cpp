@@ -65,7 +65,7 @@ TEST_F(UITest, ARepeatButtonClicksWhileItIsHeld)
     EXPECT_EQ(clicks, 0);
 }
 
-TEST_F(UITest, ALongPressIsToldOnceAndSoIsItsEnd)
+TEST_F(UITest, ALongPressAndItsReleaseAreRaisedOnce)
 {
     SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Card, Rect: { size: 200 }, Image: {}, LongPress: {} }]");
     auto& detector = *canvas.Find("Card")->Get<UILongPressDetector>();

@@ -15,7 +15,7 @@ using S = WindowStyles;
 
 } // namespace
 
-TEST_F(WindowsTest, WhatStepsBackBehindWhat)
+TEST_F(WindowsTest, StylesDecideWhichWindowGoesToTheBackground)
 {
     struct
     {
@@ -134,7 +134,7 @@ TEST_F(WindowsTest, AnOpenWindowThatIsDestroyedGivesWay)
     EXPECT_EQ(m_Manager.TopWindow(), &below);
 }
 
-TEST_F(WindowsTest, WindowsOpenAndCloseWhileTheGameStandsStill)
+TEST_F(WindowsTest, WindowsOpenAndCloseWhileTheGameIsPaused)
 {
     Time::Scale(0);
     UIGenericWindow& window = Window(S::Overlay);
@@ -154,7 +154,7 @@ TEST_F(WindowsTest, WindowsOpenAndCloseWhileTheGameStandsStill)
     EXPECT_FLOAT_EQ(look.Alpha(), 1);
 }
 
-TEST_F(WindowsTest, TheMapRestsBehindAWindowThatCoversIt)
+TEST_F(WindowsTest, TheMapIsCulledBehindAWindowThatCoversIt)
 {
     Camera& camera = m_World.Create("Camera").Add<Camera>();
     UIGenericWindow& window = Window(S::FullScreen, "Cover", "HidesMap: true");
@@ -187,7 +187,7 @@ TEST_F(WindowsTest, WindowsAreLoadedOnceByName)
     EXPECT_FALSE(UIWindowManager::LoadWindow("NOWHERE"));
 }
 
-TEST_F(WindowsTest, LoadingSaysSoUntilItIsDone)
+TEST_F(WindowsTest, AnAsyncLoadShowsAMessageUntilItIsDone)
 {
     const MemoryContent content(MemoryContent::Files{{"templates/resource/window/SETTINGS.yaml", "Window: {}"}});
     const auto first = UIWindowManager::LoadWindowAsync("SETTINGS"),

@@ -24,7 +24,7 @@ void UICardUpgradeAttribute::Show(const CardStat& row, int rarity, int level, fl
 
 void UICardUpgradeWindow::Show(const HeldCard& card)
 {
-    constexpr std::size_t MostRows = 4;
+    constexpr std::size_t MaxRows = 4;
     UIGenericWindow::Show();
     const CoreObjects::Card& record = card.cardData();
     const int level = card.level();
@@ -41,7 +41,7 @@ void UICardUpgradeWindow::Show(const HeldCard& card)
     for (const CardStat& row : WLAssets::GetCard(card.ID()).infoList()) {
         float gain = 0;
         row.GetNextDifferenceValue(record.Rarity(), level - 1, gain);
-        if (gain != 0 && gains.size() < MostRows)
+        if (gain != 0 && gains.size() < MaxRows)
             gains.emplace_back(row, gain);
     }
     const auto rows = ShowChildren<UICardUpgradeAttribute>(*m_AttrsDummy, *m_AttrPrefab, gains.size());

@@ -116,7 +116,7 @@ class LoginRewardItem : public CoreObject
 {
     RECORD(LoginRewardItem)
     FIELD(int, TitleID, "String")    // 0: same as the series' first day
-    FIELD(int, SubTitleID, "String") // likewise
+    FIELD(int, SubTitleID, "String") // 0: same as the series' first day
     FIELD(std::string, Icon)         // overrides the reward's icon
     FIELD(ELoginRewardDisplay, DisplayType)
     FIELD(CoreIDs, Chest, "ChestConfig")

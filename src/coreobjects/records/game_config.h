@@ -163,7 +163,7 @@ class GameConfig : public CoreObject
     FIELD(std::int64_t, MissionCampaignStartID, "Mission")
     FIELD(int, MissionPermanentLimit)    // battles at a permanent place
     FIELD(int, MissionBountyResetCost)   // diamonds; the price rises by this each time
-    FIELD(int, MissionAssignReplaceCost) // likewise; the first one costs nothing
+    FIELD(int, MissionAssignReplaceCost) // diamonds, rising the same way; the first is free
 
     // Leagues. Lists are space-separated, as "100 200": by league scale or, for times, the host's choices.
     FIELD(int, EnableLeague) // best trophy count that unlocks leagues

@@ -15,8 +15,8 @@ struct CardStat
         FieldNumber = 1,       // the field reference in the parameter
         StringID = 2,          // the string with the id linkId
         LevelInterpreted = 3,  // the level that the card linkId has at this one's, plus the parameter
-        UnitHP = 4,            // of the Unit linkId
-        EffectDamage = 5,      // of the Effect linkId
+        UnitHP = 4,            // the HP of the Unit linkId
+        EffectDamage = 5,      // the damage of the Effect linkId
         EffectDamageAvg = 6,   // the same, divided by the field reference
         EffectTowerDamage = 7, // the same against a core
         CustomInterpreted = 8, // two references with a comma between them: the value at level 1, its growth per level

@@ -47,7 +47,7 @@ struct ChestOdds
     // One kind of material.
     struct Material
     {
-        int Type = 0; // of the Item: 2 for aliens, 3 for weapons
+        int Type = 0; // the Item's type: 2 for aliens, 3 for weapons
         int Rarity = 0;
         Range Amount;
 

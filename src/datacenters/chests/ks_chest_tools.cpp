@@ -19,7 +19,7 @@ namespace {
 using CoreObjects::Card;
 using CoreObjects::Item;
 
-constexpr int MostCardKinds = 7; // that the reveal can show
+constexpr int MaxCardKinds = 7; // that the reveal can show
 constexpr int LegendaryRarity = 4;
 
 // By rarity, from 1.
@@ -102,7 +102,7 @@ private:
         }
         if (cards > m_Chest.Total())
             return Fail("card total not enough");
-        return kinds <= MostCardKinds ||
+        return kinds <= MaxCardKinds ||
                Fail("card kind over than client settings(7)", ", extra:" + m_Chest.ExtraCardKindProb());
     }
 

@@ -12,7 +12,7 @@
 // An article of a stall that the tables alone fill.
 struct WLShopCommon
 {
-    std::int64_t ID = 0; // of the ShopItem
+    std::int64_t ID = 0; // a ShopItem serial
     int Value = 0;       // an amount, or the serial of a chest
 
     bool operator==(const WLShopCommon&) const = default;
@@ -40,7 +40,7 @@ struct ShopPacks
     std::optional<int> Lure = {};
     std::optional<int> Num = {};   // how many of the card, material or lure
     std::optional<int> Range = {}; // a further number of the material
-    std::optional<int> Limit = {}; // of purchases
+    std::optional<int> Limit = {}; // purchase limit
 
     bool operator==(const ShopPacks&) const = default;
 };

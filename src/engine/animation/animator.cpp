@@ -41,7 +41,7 @@ void Animator::OnDisable()
 
 void Animator::Wake()
 {
-    m_Asked = true;
+    m_ParametersDirty = true;
     if (!Running())
         return;
     if (!m_Step)
@@ -196,18 +196,18 @@ bool Animator::Advance(float seconds)
     m_Player.Advance(seconds * m_Speed * m_StateSpeed);
     if (!Running())
         return false; // One of its own animation events has deactivated it.
-    if (m_Asked || (m_Player.Ended() && !m_State.empty()))
+    if (m_ParametersDirty || (m_Player.Ended() && !m_State.empty()))
         Follow();
     for (const auto layers = m_Layers; const auto& [number, layer] : layers)
         layer->Advance(seconds * m_Speed);
     std::erase_if(m_Layers, [](const auto& entry) { return entry.second->Over(); });
-    return m_Asked || !m_Player.Ended() || !m_Layers.empty();
+    return m_ParametersDirty || !m_Player.Ended() || !m_Layers.empty();
 }
 
 // At most one transition a frame, so that a cycle of states can't hang the program.
 void Animator::Follow()
 {
-    m_Asked = false;
+    m_ParametersDirty = false;
     for (const AnimatorState& state : m_States.List)
         if (const bool entered = state.Name == m_State || Playing(state.Name);
             (!entered || state.When.What == AnimatorCondition::Kind::Trigger) && Take(state.When, state))

@@ -119,6 +119,6 @@ private:
     float m_StateSpeed = 1;
     std::vector<std::string> m_Triggers;
     std::map<std::string, float, std::less<>> m_Numbers;
-    bool m_Asked = false; // Dirty flag: a parameter has changed.
+    bool m_ParametersDirty = false; // Dirty flag: a parameter has changed.
     std::shared_ptr<Step> m_Step;
 };

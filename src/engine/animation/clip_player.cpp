@@ -28,8 +28,8 @@ namespace {
 
 void WarnOnce(const std::string& fault)
 {
-    static std::set<std::string> told;
-    if (told.insert(fault).second)
+    static std::set<std::string> logged;
+    if (logged.insert(fault).second)
         Log::Warning(fault);
 }
 

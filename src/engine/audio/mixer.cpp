@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr int SampleRate = 44100, Speakers = 2, SamplesAtOnce = 1024;
+constexpr int SampleRate = 44100, Speakers = 2, BufferSamples = 1024;
 
 bool OpenDevice()
 {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return false;
     // Opening a missing device makes the system's sound library spam the log.
-    if (SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, SamplesAtOnce) == 0)
+    if (SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, BufferSamples) == 0)
         return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;

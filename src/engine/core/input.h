@@ -34,7 +34,7 @@ struct KeyInput
         Enter,
         Back,
         Erase,
-        EraseAhead,
+        DeleteForward,
         Left,
         Right,
         Home,

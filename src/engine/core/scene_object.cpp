@@ -43,7 +43,7 @@ void SceneObject::Parent(SceneObject* parent, bool keepWorldPlace)
     const Vec3 position = WorldPosition();
     const Quat rotation = WorldRotation();
     target.Attach(Detach(), target.m_Children.size());
-    PlaceChanged();
+    MarkTransformDirty();
     if (keepWorldPlace) {
         WorldPosition(position);
         Rotation(glm::inverse(target.WorldRotation()) * rotation);
@@ -103,13 +103,13 @@ std::unique_ptr<SceneObject> SceneObject::Detach()
 
 // Transform
 
-void SceneObject::PlaceChanged()
+void SceneObject::MarkTransformDirty()
 {
-    if (m_PlaceDirty)
+    if (m_TransformDirty)
         return; // Its descendants are already dirty too.
-    m_PlaceDirty = true;
+    m_TransformDirty = true;
     for (const auto& child : m_Children)
-        child->PlaceChanged();
+        child->MarkTransformDirty();
 }
 
 void SceneObject::Tell(void (Component::*hook)())
@@ -124,7 +124,7 @@ void SceneObject::Position(Vec3 position)
     if (position == m_Position)
         return;
     m_Position = position;
-    PlaceChanged();
+    MarkTransformDirty();
     Tell(&Component::OnMoved);
 }
 
@@ -132,7 +132,7 @@ void SceneObject::Rotation(const Quat& rotation)
 {
     m_Rotation = rotation;
     m_Euler = ToEuler(rotation);
-    PlaceChanged();
+    MarkTransformDirty();
     Tell(&Component::OnMoved);
 }
 
@@ -142,7 +142,7 @@ void SceneObject::Euler(Vec3 degrees)
         return;
     m_Euler = degrees;
     m_Rotation = FromEuler(degrees);
-    PlaceChanged();
+    MarkTransformDirty();
     Tell(&Component::OnMoved);
 }
 
@@ -151,16 +151,16 @@ void SceneObject::Scale(Vec3 scale)
     if (scale == m_Scale)
         return;
     m_Scale = scale;
-    PlaceChanged();
+    MarkTransformDirty();
     Tell(&Component::OnMoved);
 }
 
 const Mat4& SceneObject::ToWorld() const
 {
-    if (m_PlaceDirty) {
+    if (m_TransformDirty) {
         const Mat4 local = Compose(m_Position, m_Rotation, m_Scale);
         m_ToWorld = m_Parent ? m_Parent->ToWorld() * local : local;
-        m_PlaceDirty = false;
+        m_TransformDirty = false;
     }
     return m_ToWorld;
 }

@@ -106,7 +106,7 @@ private:
     void Attach(std::unique_ptr<SceneObject> child, std::size_t index);
     std::unique_ptr<SceneObject> Detach();
     void RefreshActive();
-    void PlaceChanged();
+    void MarkTransformDirty();
     void Tell(void (Component::*hook)());
 
     template <class T> void Collect(std::vector<T*>& found, bool inactiveToo) const
@@ -134,7 +134,7 @@ private:
     Vec3 m_Euler{0, 0, 0};
     Vec3 m_Scale{1, 1, 1};
     mutable Mat4 m_ToWorld{1};
-    mutable bool m_PlaceDirty = true;
+    mutable bool m_TransformDirty = true;
 };
 
 // Builds the whole tree under the parent (null: at the world's root), resolves its references, and runs the creation

@@ -64,7 +64,7 @@ void RoutineTask::Stop()
 void RoutineTask::Free()
 {
     if (m_Runner)
-        std::exchange(m_Runner, nullptr)->m_SomeEnded = true;
+        std::exchange(m_Runner, nullptr)->m_HasFinishedTasks = true;
     m_Wait = {};
     // Moved out first: destructors in the coroutine frames may still access this task.
     const Routine routine = std::move(m_Routine);
@@ -153,6 +153,6 @@ void TaskRunner::Step(const RoutineTask::Clocks& now)
             task->Advance();
         m_Entries[i].Due = task->m_Due;
     }
-    if (std::exchange(m_SomeEnded, false))
+    if (std::exchange(m_HasFinishedTasks, false))
         std::erase_if(m_Entries, [](const Entry& entry) { return !entry.Task->m_Runner; });
 }

@@ -95,5 +95,5 @@ private:
 
     World& m_World;
     std::vector<Entry> m_Entries;
-    bool m_SomeEnded = false; // Some entries are finished and await removal.
+    bool m_HasFinishedTasks = false; // Some entries are finished and await removal.
 };

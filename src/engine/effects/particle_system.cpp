@@ -66,7 +66,7 @@ void ParticleSystem::Play()
 {
     m_Emitting = m_EndDue = true;
     m_Time = -Delay;
-    m_Owed = 0;
+    m_EmitRemainder = 0;
     m_LastPosition.reset();
 }
 
@@ -142,7 +142,7 @@ void ParticleSystem::EmitDue(float seconds)
     const float duration = std::max(Duration, 0.01f);
     for (float end = m_Time + seconds;; end -= duration) {
         const float from = std::max(m_Time, 0.0f), to = std::min(end, duration);
-        m_Owed += Rate * std::max(to - from, 0.0f);
+        m_EmitRemainder += Rate * std::max(to - from, 0.0f);
         const auto passed = [&](float time) { return time >= from && time < to; };
         if (passed(0))
             Emit(Burst);
@@ -161,9 +161,9 @@ void ParticleSystem::EmitDue(float seconds)
 
     // Spread along the object's path, so that a fast one leaves no clumps.
     if (const float scale = MaxScale(Object().ToWorld()); m_Time >= 0 && scale > 0)
-        m_Owed += RateOverDistance * glm::length(back) / scale;
-    const float whole = std::floor(m_Owed), count = std::min(whole, static_cast<float>(Max));
-    m_Owed -= whole;
+        m_EmitRemainder += RateOverDistance * glm::length(back) / scale;
+    const float whole = std::floor(m_EmitRemainder), count = std::min(whole, static_cast<float>(Max));
+    m_EmitRemainder -= whole;
     for (float i = 0; i < count; ++i)
         Spawn(back * (i / count));
 }

@@ -174,10 +174,10 @@ private:
 
     std::vector<Particle> m_Particles;
     bool m_Emitting = false;
-    bool m_EndDue = false;   // OnEnd has yet to be sent.
-    bool m_OnCanvas = false; // Emits in the xy plane; the canvas draws it.
-    float m_Time = 0;        // Within the cycle; negative during the delay.
-    float m_Owed = 0;        // The accumulated fraction of a particle still to emit.
+    bool m_EndDue = false;     // OnEnd has yet to be sent.
+    bool m_OnCanvas = false;   // Emits in the xy plane; the canvas draws it.
+    float m_Time = 0;          // Within the cycle; negative during the delay.
+    float m_EmitRemainder = 0; // The accumulated fraction of a particle still to emit.
     std::optional<Vec3> m_LastPosition;
     Quat m_View{1, 0, 0, 0};
     Mesh m_Mesh;

@@ -26,7 +26,7 @@ public:
 
     float Width = 0.1f;                              // Scales with the object's scale.
     Curve WidthAlong{std::vector<CurveKey>{{0, 1}}}; // From the first point (0) to the last (1), by distance.
-    Gradient Colors;                                 // Likewise.
+    Gradient Colors;                                 // From the first point to the last, by distance.
     bool Flat = false;                               // Lies on the ground instead of facing the camera.
 
     void Face(const Camera& camera) override;

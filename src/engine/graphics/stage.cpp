@@ -59,7 +59,7 @@ void Camera::OnDisable() { std::erase(World::Current().Get<Stage>().m_Cameras, t
 void Light::OnEnable() { World::Current().Get<Stage>().m_Lights.push_back(this); }
 void Light::OnDisable() { std::erase(World::Current().Get<Stage>().m_Lights, this); }
 
-std::vector<std::size_t> PlaceInTree(const SceneObject& object)
+std::vector<std::size_t> TreeOrderPath(const SceneObject& object)
 {
     std::vector<std::size_t> place;
     for (const SceneObject* at = &object; at; at = at->Parent())

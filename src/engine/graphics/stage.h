@@ -19,7 +19,7 @@ public:
 
     void Frame() override;
 
-    // In no particular order: for tree order, sort by PlaceInTree().
+    // In no particular order: for tree order, sort by TreeOrderPath().
     const std::vector<Drawable*>& Drawables() const { return m_Drawables; }
     std::vector<const Camera*> Cameras() const;                // In draw order.
     Camera* MainCamera() const;                                // The first camera that renders to the screen, or null.
@@ -38,4 +38,4 @@ private:
 };
 
 // The path from the root as sibling indices: comparing two gives their drawing order.
-std::vector<std::size_t> PlaceInTree(const SceneObject& object);
+std::vector<std::size_t> TreeOrderPath(const SceneObject& object);

@@ -11,7 +11,7 @@ bool OnLayers(const Collider& collider, std::uint32_t mask) { return mask >> col
 
 Rigidbody* BodyOf(const Collider& collider) { return collider.Object().GetInParents<Rigidbody>(); }
 
-template <class Handler, class Call> void TellCollider(Collider& collider, Call call)
+template <class Handler, class Call> void NotifyCollider(Collider& collider, Call call)
 {
     const Rigidbody* body = BodyOf(collider);
     CallHandlers<Handler>(collider.Object(), call);
@@ -19,20 +19,20 @@ template <class Handler, class Call> void TellCollider(Collider& collider, Call 
         CallHandlers<Handler>(body->Object(), call);
 }
 
-void TellBegin(Collider& own, Collider& other, bool trigger, Vec3 point)
+void NotifyBegin(Collider& own, Collider& other, bool trigger, Vec3 point)
 {
     if (trigger)
-        TellCollider<OnTrigger>(own, [&](OnTrigger& handler) { handler.TriggerEnter(other); });
+        NotifyCollider<OnTrigger>(own, [&](OnTrigger& handler) { handler.TriggerEnter(other); });
     else
-        TellCollider<OnContact>(own, [&](OnContact& handler) { handler.ContactBegin({own, other, point}); });
+        NotifyCollider<OnContact>(own, [&](OnContact& handler) { handler.ContactBegin({own, other, point}); });
 }
 
-void TellEnd(Collider& own, Collider& other, bool trigger)
+void NotifyEnd(Collider& own, Collider& other, bool trigger)
 {
     if (trigger)
-        TellCollider<OnTrigger>(own, [&](OnTrigger& handler) { handler.TriggerExit(other); });
+        NotifyCollider<OnTrigger>(own, [&](OnTrigger& handler) { handler.TriggerExit(other); });
     else
-        TellCollider<OnContact>(own, [&](OnContact& handler) { handler.ContactEnd(other); });
+        NotifyCollider<OnContact>(own, [&](OnContact& handler) { handler.ContactEnd(other); });
 }
 
 } // namespace
@@ -60,8 +60,8 @@ void Physics::Remove(Collider& collider)
     std::ranges::copy_if(m_Touching, std::back_inserter(ended), involved);
     std::erase_if(m_Touching, involved);
     for (const Touch& touch : ended) {
-        TellEnd(*touch.Mover, *touch.Other, touch.Trigger);
-        TellEnd(*touch.Other, *touch.Mover, touch.Trigger);
+        NotifyEnd(*touch.Mover, *touch.Other, touch.Trigger);
+        NotifyEnd(*touch.Other, *touch.Mover, touch.Trigger);
     }
 }
 
@@ -116,7 +116,7 @@ std::vector<Collider*> Physics::Overlapping(const Volume& volume, std::uint32_t 
 void Physics::Frame()
 {
     constexpr float Rounding = 1e-5f; // Frames of exactly one step must not alternate between zero and two steps.
-    for (m_Unstepped += Time::Delta(); m_Unstepped >= StepTime - Rounding; m_Unstepped -= StepTime)
+    for (m_Accumulator += Time::Delta(); m_Accumulator >= StepTime - Rounding; m_Accumulator -= StepTime)
         if (!m_Bodies.empty() || !m_Touching.empty())
             Step();
 }
@@ -185,14 +185,14 @@ void Physics::Report(const std::vector<Touch>& touches)
     for (const Touch& touch : std::vector(m_Touching))
         if (!among(touches, touch) &&
             std::erase_if(m_Touching, [&](const Touch& known) { return known.SamePair(touch); }) > 0) {
-            TellEnd(*touch.Mover, *touch.Other, touch.Trigger);
-            TellEnd(*touch.Other, *touch.Mover, touch.Trigger);
+            NotifyEnd(*touch.Mover, *touch.Other, touch.Trigger);
+            NotifyEnd(*touch.Other, *touch.Mover, touch.Trigger);
         }
     for (const Touch& touch : touches)
         if (touch.Mover->Running() && touch.Other->Running() && !among(m_Touching, touch)) {
             // The mover is notified last: it is the one most likely to be destroyed.
             m_Touching.push_back(touch);
-            TellBegin(*touch.Other, *touch.Mover, touch.Trigger, touch.Point);
-            TellBegin(*touch.Mover, *touch.Other, touch.Trigger, touch.Point);
+            NotifyBegin(*touch.Other, *touch.Mover, touch.Trigger, touch.Point);
+            NotifyBegin(*touch.Mover, *touch.Other, touch.Trigger, touch.Point);
         }
 }

@@ -71,5 +71,5 @@ private:
     bool m_TreeDirty = false;
     std::optional<std::uint64_t> m_CheckedInFrame;
     std::vector<Touch> m_Touching;
-    float m_Unstepped = 0; // The fixed-step accumulator: game time not yet stepped.
+    float m_Accumulator = 0; // The fixed-step accumulator: game time not yet stepped.
 };

@@ -36,7 +36,7 @@ struct RenderTextureOnDevice final : DeviceCopy
 };
 
 // Premultiplies alpha, so that filtering doesn't bleed the colour of transparent texels into the edges.
-std::vector<std::uint8_t> Multiplied(std::vector<std::uint8_t> pixels)
+std::vector<std::uint8_t> Premultiplied(std::vector<std::uint8_t> pixels)
 {
     for (std::size_t i = 0; i < pixels.size(); i += 4)
         if (const unsigned alpha = pixels[i + 3]; alpha < 255)
@@ -49,7 +49,7 @@ void Upload(const Picture& picture, PictureOnDevice& copy)
 {
     glBindTexture(GL_TEXTURE_2D, copy.Texture);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width(), picture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 Multiplied(picture.Pixels()).data());
+                 Premultiplied(picture.Pixels()).data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, Quality::TextureLimit);

@@ -35,7 +35,7 @@ struct Video
     ~Video() { SDL_VideoQuit(); }
 };
 
-bool DrawsInSoftware()
+bool IsSoftwareRenderer()
 {
     const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
@@ -87,7 +87,7 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     Gl::Context(++count);
     SDL_GL_SetSwapInterval(1);
     // In software, multisampling costs a third of the frame rate. Screenshots can afford it.
-    AffordableSamples = !options.Offscreen && DrawsInSoftware() ? 0 : 4;
+    AffordableSamples = !options.Offscreen && IsSoftwareRenderer() ? 0 : 4;
     Renderer.emplace();
     Resize();
     Stage::PaintWith(this);

@@ -15,7 +15,7 @@
 namespace {
 
 // Targets have their top row first.
-Mat4 UpperRowFirst(const Mat4& toClip) { return glm::scale(Mat4(1), Vec3(1, -1, 1)) * toClip; }
+Mat4 TopRowFirst(const Mat4& toClip) { return glm::scale(Mat4(1), Vec3(1, -1, 1)) * toClip; }
 
 // Items whose order matters, keyed by their canvas's sort order and their position in the tree.
 using Ordered = std::map<std::pair<int, std::vector<std::size_t>>, std::vector<DrawItem>>;
@@ -68,7 +68,7 @@ std::vector<DrawItem> BackToFront(std::vector<Transparent>& parts)
     std::ranges::stable_sort(parts, [](const Transparent& a, const Transparent& b) {
         if (a.Order != b.Order || a.Depth != b.Depth)
             return std::pair(a.Order, -a.Depth) < std::pair(b.Order, -b.Depth);
-        return PlaceInTree(*a.Object) < PlaceInTree(*b.Object);
+        return TreeOrderPath(*a.Object) < TreeOrderPath(*b.Object);
     });
     std::vector<DrawItem> items;
     for (const Transparent& part : parts)
@@ -152,7 +152,7 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     const Quat sunRotation =
         own ? own->Object().WorldRotation() : camera.Object().WorldRotation() * FromEuler({40, 35, 0});
     ShaderProgram::View view{
-        .ToClip = UpperRowFirst(toClip),
+        .ToClip = TopRowFirst(toClip),
         .Eye = camera.Object().WorldPosition(),
         .SunDirection = sunRotation * Vec3(0, 0, 1),
         .Sun = light.Sun,
@@ -194,7 +194,7 @@ void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera,
     std::vector<SphereBounds> seenBounds, allBounds;
     std::ranges::transform(seen, std::back_inserter(seenBounds), BoundingSphereOf);
     std::ranges::transform(all, std::back_inserter(allBounds), BoundingSphereOf);
-    view.ToShadow = ShadowMap::ToClip(sunRotation, camera, UpperRowFirst(view.ToClip), seenBounds, allBounds);
+    view.ToShadow = ShadowMap::ToClip(sunRotation, camera, TopRowFirst(view.ToClip), seenBounds, allBounds);
     Cull(all, view.ToShadow, ShadowMap::Resolution);
     m_Shadows.Begin();
     m_List.Draw(all, DrawList::Pass::Shadow, {.ToClip = view.ToShadow});
@@ -206,12 +206,12 @@ void StageRenderer::DrawScreen(const Stage& stage, const DrawTarget& screen)
     Ordered canvases;
     for (Drawable* drawable : stage.Drawables())
         if (const auto order = drawable->ScreenOrder())
-            drawable->Draw(canvases[{*order, PlaceInTree(drawable->Object())}]);
+            drawable->Draw(canvases[{*order, TreeOrderPath(drawable->Object())}]);
     std::vector<DrawItem> items = Joined(canvases);
 
     const float width = static_cast<float>(screen.Width()), height = static_cast<float>(screen.Height());
     Mat4 toClip = glm::ortho(0.0f, width, 0.0f, height);
     toClip[2][2] = 0; // Flattens z, so that items rotated out of the screen plane aren't clipped.
     glViewport(0, 0, screen.Width(), screen.Height());
-    m_List.Draw(items, DrawList::Pass::Screen, {.ToClip = UpperRowFirst(toClip)});
+    m_List.Draw(items, DrawList::Pass::Screen, {.ToClip = TopRowFirst(toClip)});
 }

@@ -39,7 +39,7 @@ std::optional<KeyInput> KeyOf(const SDL_Keysym& pressed)
     case SDLK_BACKSPACE:
         return key(Key::Erase);
     case SDLK_DELETE:
-        return key(Key::EraseAhead);
+        return key(Key::DeleteForward);
     case SDLK_LEFT:
         return key(Key::Left);
     case SDLK_RIGHT:

@@ -21,8 +21,8 @@ void BackedUpFile::Load(const std::function<bool(const std::string& bytes)>& use
     if (m_File.empty())
         return;
     const auto newest = Files::Read(m_File);
-    m_NewestIsGood = newest && use(*newest);
-    if (m_NewestIsGood)
+    m_NewestIsValid = newest && use(*newest);
+    if (m_NewestIsValid)
         return;
     const auto previous = Files::Read(Previous());
     if (previous && use(*previous))
@@ -35,10 +35,10 @@ bool BackedUpFile::Write(std::string_view bytes)
 {
     if (m_File.empty())
         return true;
-    if (m_NewestIsGood) { // A damaged file must not replace the good backup.
+    if (m_NewestIsValid) { // A damaged file must not replace the good backup.
         std::error_code ignored;
         std::filesystem::rename(m_File, Previous(), ignored);
     }
-    m_NewestIsGood = Files::WritePrivate(m_File, bytes);
-    return m_NewestIsGood;
+    m_NewestIsValid = Files::WritePrivate(m_File, bytes);
+    return m_NewestIsValid;
 }

@@ -23,5 +23,5 @@ private:
     Files::Path Previous() const;
 
     Files::Path m_File;
-    bool m_NewestIsGood = false;
+    bool m_NewestIsValid = false;
 };

@@ -63,7 +63,7 @@ public:
     const std::string& Text() const;
 
     std::int64_t Received() const; // Bytes of the body so far.
-    float Progress() const;        // Of this exchange, 0 to 1; 0 while the length isn't known.
+    float Progress() const;        // Download progress, 0 to 1; 0 while the length isn't known.
 
 private:
     std::shared_ptr<HttpTransfer> m_Transfer;

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr long PatienceSeconds = 60;                  // The timeout of a stalled connection.
+constexpr long StallTimeoutSeconds = 60;              // The timeout of a stalled connection.
 constexpr std::size_t MaxTextSize = 64 * 1024 * 1024; // Larger responses need a receiver or a file.
 
 } // namespace
@@ -38,9 +38,9 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     set(CURLOPT_HTTPHEADER, m_Headers);
 
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Request.TimeOut * 1000));
-    set(CURLOPT_CONNECTTIMEOUT, PatienceSeconds);
+    set(CURLOPT_CONNECTTIMEOUT, StallTimeoutSeconds);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    set(CURLOPT_LOW_SPEED_TIME, PatienceSeconds);
+    set(CURLOPT_LOW_SPEED_TIME, StallTimeoutSeconds);
 
     set(CURLOPT_ERRORBUFFER, m_CurlError);
     set(CURLOPT_BUFFERSIZE, 128 * 1024L);
@@ -87,7 +87,7 @@ std::size_t HttpTransfer::TakeHeader(const char* bytes, std::size_t, std::size_t
 
 std::size_t HttpTransfer::TakeBody(const char* bytes, std::size_t, std::size_t count, HttpTransfer* self)
 {
-    self->m_Arrived.append(bytes, count);
+    self->m_ReceiveBuffer.append(bytes, count);
     return count;
 }
 
@@ -99,8 +99,8 @@ void HttpTransfer::Deliver()
     curl_easy_getinfo(m_Easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     Status = static_cast<int>(status);
     Length = length;
-    if (!m_Arrived.empty())
-        Take(std::exchange(m_Arrived, {}));
+    if (!m_ReceiveBuffer.empty())
+        Take(std::exchange(m_ReceiveBuffer, {}));
     if (m_Ended && !Done())
         Finish(*m_Ended);
 }

@@ -51,7 +51,7 @@ private:
     CURL* m_Easy;
     curl_slist* m_Headers = nullptr;
     char m_CurlError[CURL_ERROR_SIZE] = "";
-    std::string m_Arrived;
+    std::string m_ReceiveBuffer;
     std::optional<CURLcode> m_Ended;
     std::int64_t m_ResumedFrom = 0;
     std::ofstream m_File;

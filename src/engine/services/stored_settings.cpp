@@ -15,7 +15,7 @@ struct SettingsState
     BackedUpFile File;
     json Values = json::object();
     bool Changed = false;
-    bool SaveAsked = false;
+    bool SaveRequested = false;
 };
 
 SettingsState& TheSettings()
@@ -48,7 +48,7 @@ public:
     ~SettingsSaver() override { StoredSettings::SaveNow(); }
     void Frame() override
     {
-        if (TheSettings().SaveAsked)
+        if (TheSettings().SaveRequested)
             StoredSettings::SaveNow();
     }
 };
@@ -114,12 +114,12 @@ void Delete(std::string_view key)
         TheSettings().Changed = true;
 }
 
-void Save() { TheSettings().SaveAsked = true; }
+void Save() { TheSettings().SaveRequested = true; }
 
 void SaveNow()
 {
     SettingsState& state = TheSettings();
-    state.SaveAsked = false;
+    state.SaveRequested = false;
     if (state.Changed)
         state.Changed = !state.File.Write(state.Values.dump(1, ' ', false, json::error_handler_t::replace));
 }

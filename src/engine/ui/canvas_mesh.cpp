@@ -24,14 +24,14 @@ std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint, bool gray)
 }
 
 // A slot that has overflowed once gets spare capacity, so that a counting number doesn't force a merge every frame.
-void MakeRoom(std::uint32_t& room, std::size_t needed)
+void GrowCapacity(std::uint32_t& room, std::size_t needed)
 {
     if (needed > room)
         room = static_cast<std::uint32_t>(room == 0 ? needed : needed + needed / 2);
 }
 
 // Pixel snapping. The canvas's origin is the middle of the screen.
-Vec3 OnWholePixels(Vec3 place)
+Vec3 SnapToPixels(Vec3 place)
 {
     const float pixels = Canvas::PixelsPerUnit();
     const Vec2 middle = Screen::Size() * 0.5f;
@@ -51,24 +51,25 @@ void CanvasMesh::Clear()
 
 void CanvasMesh::Add(Graphic& graphic, const CanvasLook& look)
 {
-    MakeRoom(graphic.m_VertexRoom, graphic.m_Mesh.Vertices.size());
-    MakeRoom(graphic.m_IndexRoom, graphic.m_Mesh.Indices.size());
+    GrowCapacity(graphic.m_VertexCapacity, graphic.m_Mesh.Vertices.size());
+    GrowCapacity(graphic.m_IndexCapacity, graphic.m_Mesh.Indices.size());
     graphic.m_Slot = static_cast<std::uint32_t>(m_Slots.size());
     Slot& slot = m_Slots.emplace_back();
     slot.Owner = graphic;
     slot.FirstVertex = static_cast<std::uint32_t>(m_Mesh.Vertices().size());
     slot.FirstIndex = static_cast<std::uint32_t>(m_Mesh.Indices().size());
-    slot.VertexRoom = graphic.m_VertexRoom;
-    slot.IndexRoom = graphic.m_IndexRoom;
-    m_Mesh.ChangeVertices().resize(slot.FirstVertex + slot.VertexRoom);
-    m_Mesh.ChangeIndices().resize(slot.FirstIndex + slot.IndexRoom);
+    slot.VertexCapacity = graphic.m_VertexCapacity;
+    slot.IndexCapacity = graphic.m_IndexCapacity;
+    m_Mesh.ChangeVertices().resize(slot.FirstVertex + slot.VertexCapacity);
+    m_Mesh.ChangeIndices().resize(slot.FirstIndex + slot.IndexCapacity);
     Write(slot, graphic, look);
 }
 
 bool CanvasMesh::Update(Graphic& graphic, const CanvasLook& look)
 {
     Slot* slot = SlotOf(graphic);
-    if (!slot || graphic.m_Mesh.Vertices.size() > slot->VertexRoom || graphic.m_Mesh.Indices.size() > slot->IndexRoom)
+    if (!slot || graphic.m_Mesh.Vertices.size() > slot->VertexCapacity ||
+        graphic.m_Mesh.Indices.size() > slot->IndexCapacity)
         return false;
     Write(*slot, graphic, look);
     return true;
@@ -83,7 +84,7 @@ void CanvasMesh::Hide(Graphic& graphic)
     slot->Shown = slot->Visible = false;
     m_BatchesDirty = true;
     const auto first = m_Mesh.ChangeIndices().begin() + slot->FirstIndex;
-    std::fill(first, first + slot->IndexRoom, slot->FirstVertex);
+    std::fill(first, first + slot->IndexCapacity, slot->FirstVertex);
 }
 
 CanvasMesh::Slot* CanvasMesh::SlotOf(const Graphic& graphic)
@@ -102,7 +103,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     Vec3 origin = Vec3(look.ToCanvas[3]) * look.Shrink + Vec3(look.Shift, 0);
     const auto asBuilt = [&](Vec3 side, Vec3 way) { return glm::distance(side, way * graphic.m_BuiltScale) < 0.001f; };
     if (graphic.SnapsToPixels() && asBuilt(right, {1, 0, 0}) && asBuilt(up, {0, 1, 0}))
-        origin = OnWholePixels(origin);
+        origin = SnapToPixels(origin);
     Vec2 low(from.empty() ? 0 : INFINITY), high = -low;
     bool visible = false;
     const bool gray = look.Gray || graphic.Gray();
@@ -122,7 +123,7 @@ void CanvasMesh::Write(Slot& slot, const Graphic& graphic, const CanvasLook& loo
     // The rest of the slot is filled with degenerate triangles.
     const std::vector<std::uint32_t>& corners = graphic.m_Mesh.Indices;
     std::uint32_t* index = m_Mesh.ChangeIndices().data() + slot.FirstIndex;
-    for (std::size_t i = 0; i < slot.IndexRoom; ++i)
+    for (std::size_t i = 0; i < slot.IndexCapacity; ++i)
         index[i] = slot.FirstVertex + (visible && i < corners.size() ? corners[i] : 0);
 
     const Rect bounds{low, high - low};
@@ -167,7 +168,7 @@ void CanvasMesh::MakeBatches()
         if (gap || m_Batches.empty() || m_Batches.back().Material != &material->second ||
             m_Batches.back().Clip != slot.Look.Clip)
             m_Batches.push_back({&material->second, slot.Look.Clip, slot.FirstIndex, 0});
-        m_Batches.back().IndexCount = slot.FirstIndex + slot.IndexRoom - m_Batches.back().FirstIndex;
+        m_Batches.back().IndexCount = slot.FirstIndex + slot.IndexCapacity - m_Batches.back().FirstIndex;
         gap = false;
     }
 }

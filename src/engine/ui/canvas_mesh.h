@@ -24,7 +24,7 @@ private:
     struct Slot
     {
         Ref<Graphic> Owner;
-        std::uint32_t FirstVertex, VertexRoom, FirstIndex, IndexRoom;
+        std::uint32_t FirstVertex, VertexCapacity, FirstIndex, IndexCapacity;
         bool Shown = false;   // A hidden object keeps its slot.
         bool Visible = false; // It has triangles there, and they aren't all transparent.
         Asset<Texture> Picture;

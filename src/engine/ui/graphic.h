@@ -77,5 +77,5 @@ private:
     float m_Scale = 1;      // Its object's scale on the canvas now,
     float m_BuiltScale = 1; // and when it was built.
     std::uint32_t m_Slot = 0;
-    std::uint32_t m_VertexRoom = 0, m_IndexRoom = 0;
+    std::uint32_t m_VertexCapacity = 0, m_IndexCapacity = 0;
 };

@@ -19,7 +19,7 @@ struct PointerEvent
     Vec2 Position{0, 0};      // In pixels of the screen, from its upper left corner.
     Vec2 Delta{0, 0};         // Since the last event of this pointer.
     Vec2 PressPosition{0, 0}; // Where it went down.
-    float Pressure = 1;       // Of the finger; 1 where the device reports none.
+    float Pressure = 1;       // Touch pressure; 1 where the device reports none.
     Ref<SceneObject> Hit;     // The object under it now, whichever one gets the event.
     Ref<SceneObject> Pressed; // The object that it was pressed on.
     // The object that is being dragged, or will be. A handler may redirect the drag to another object, which gets its

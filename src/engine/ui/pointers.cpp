@@ -155,8 +155,8 @@ void Pointers::NotifyDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&)
     PointerEvent& event = finger.Event;
     Ref<SceneObject> dragged = event.Dragged;
     Tell(dragged, call, event);
-    constexpr int MaxHandOvers = 8; // Two handlers that pass it back and forth would loop for ever.
-    for (int hands = 0; event.Dragged != dragged && hands < MaxHandOvers; ++hands) {
+    constexpr int MaxRedirects = 8; // Two handlers that pass it back and forth would loop for ever.
+    for (int hands = 0; event.Dragged != dragged && hands < MaxRedirects; ++hands) {
         const Ref<SceneObject> next = event.Dragged;
         Tell(dragged, &OnDrag::DragEnd, event);
         event.Dragged = dragged = next;

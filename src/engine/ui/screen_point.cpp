@@ -12,20 +12,20 @@
 
 namespace {
 
-struct Meeting
+struct PlaneHit
 {
     Vec2 Point;     // On the object's plane.
     float Distance; // Along the ray.
 };
 
-std::optional<Meeting> Meet(const Camera::Ray& ray, const SceneObject& object)
+std::optional<PlaneHit> IntersectPlane(const Camera::Ray& ray, const SceneObject& object)
 {
     const Mat4 toObject = glm::inverse(object.ToWorld());
     const Vec3 origin = toObject * Vec4(ray.Origin, 1), direction = toObject * Vec4(ray.Direction, 0);
     if (direction.z == 0)
         return std::nullopt; // Edge-on.
     const float distance = -origin.z / direction.z;
-    return Meeting{Vec2(origin + direction * distance), distance};
+    return PlaneHit{Vec2(origin + direction * distance), distance};
 }
 
 // A canvas on the screen is seen straight from its front, in pixels from the lower left corner.
@@ -66,15 +66,15 @@ SceneObject* ObjectInWorldAt(Vec2 screenPoint, const std::vector<Canvas*>& canva
         const auto ray = RayOf(*camera, screenPoint);
         if (!ray)
             continue;
-        std::vector<std::pair<Meeting, const Canvas*>> met;
+        std::vector<std::pair<PlaneHit, const Canvas*>> met;
         for (const Canvas* canvas : canvases)
             if (Stage::Sees(*camera, *canvas))
-                if (const auto meeting = Meet(*ray, canvas->Object()); meeting && meeting->Distance > 0)
-                    met.emplace_back(*meeting, canvas);
+                if (const auto planeHit = IntersectPlane(*ray, canvas->Object()); planeHit && planeHit->Distance > 0)
+                    met.emplace_back(*planeHit, canvas);
         std::sort(met.begin(), met.end(),
                   [](const auto& a, const auto& b) { return a.first.Distance < b.first.Distance; });
-        for (const auto& [meeting, canvas] : met)
-            if (SceneObject* object = canvas->ObjectAt(meeting.Point))
+        for (const auto& [planeHit, canvas] : met)
+            if (SceneObject* object = canvas->ObjectAt(planeHit.Point))
                 return object;
     }
     return nullptr;
@@ -88,14 +88,14 @@ std::optional<Vec2> PointOn(const SceneObject& object, Vec2 screenPoint)
     if (!canvas)
         return std::nullopt;
     if (canvas->ScreenOrder()) {
-        const auto meeting = Meet(RayToScreen(screenPoint), object);
-        return meeting ? std::optional(meeting->Point) : std::nullopt;
+        const auto planeHit = IntersectPlane(RayToScreen(screenPoint), object);
+        return planeHit ? std::optional(planeHit->Point) : std::nullopt;
     }
     for (const Camera* camera : CamerasFromFront())
         if (Stage::Sees(*camera, *canvas))
             if (const auto ray = RayOf(*camera, screenPoint))
-                if (const auto meeting = Meet(*ray, object); meeting && meeting->Distance > 0)
-                    return meeting->Point;
+                if (const auto planeHit = IntersectPlane(*ray, object); planeHit && planeHit->Distance > 0)
+                    return planeHit->Point;
     return std::nullopt;
 }
 
@@ -105,11 +105,11 @@ SceneObject* ObjectAt(Vec2 screenPoint)
     for (Canvas* canvas : World::Current().Get<Canvases>().All())
         (canvas->ScreenOrder() ? onScreen : inWorld).push_back(canvas);
     std::sort(onScreen.begin(), onScreen.end(), [](const Canvas* a, const Canvas* b) {
-        return a->Order != b->Order ? a->Order > b->Order : PlaceInTree(a->Object()) > PlaceInTree(b->Object());
+        return a->Order != b->Order ? a->Order > b->Order : TreeOrderPath(a->Object()) > TreeOrderPath(b->Object());
     });
     for (const Canvas* canvas : onScreen)
-        if (const auto meeting = Meet(RayToScreen(screenPoint), canvas->Object()))
-            if (SceneObject* object = canvas->ObjectAt(meeting->Point))
+        if (const auto planeHit = IntersectPlane(RayToScreen(screenPoint), canvas->Object()))
+            if (SceneObject* object = canvas->ObjectAt(planeHit->Point))
                 return object;
     return inWorld.empty() ? nullptr : ObjectInWorldAt(screenPoint, inWorld);
 }

@@ -4,18 +4,18 @@ REGISTER_COMPONENT(UICountStepper, "CountStepper");
 
 void UICountStepper::Show(int count, int least, int most)
 {
-    m_Least = least;
-    m_Most = std::max(least, most);
-    m_Count = std::clamp(count, m_Least, m_Most);
+    m_Min = least;
+    m_Max = std::max(least, most);
+    m_Count = std::clamp(count, m_Min, m_Max);
     SetText(m_Text, m_Count);
-    SetInteractable(m_Less, m_Count > m_Least);
-    SetInteractable(m_More, m_Count < m_Most);
+    SetInteractable(m_Less, m_Count > m_Min);
+    SetInteractable(m_More, m_Count < m_Max);
 }
 
 void UICountStepper::Step(int count)
 {
     const int before = m_Count;
-    Show(count, m_Least, m_Most);
+    Show(count, m_Min, m_Max);
     if (m_Count != before)
         OnChange(m_Count);
 }

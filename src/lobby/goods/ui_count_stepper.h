@@ -22,8 +22,8 @@ public:
     int Count() const { return m_Count; }
 
     void Decrease() { Step(m_Count - 1); }
-    void Increase() { Step(m_Count < m_Most ? m_Count + 1 : m_Most); }
-    void Maximize() { Step(m_Most); }
+    void Increase() { Step(m_Count < m_Max ? m_Count + 1 : m_Max); }
+    void Maximize() { Step(m_Max); }
 
     Event<int> OnChange;
 
@@ -32,5 +32,5 @@ private:
 
     Ref<UIRepeatButton> m_Less, m_More;
     Ref<Label> m_Text;
-    int m_Count = 0, m_Least = 0, m_Most = 0;
+    int m_Count = 0, m_Min = 0, m_Max = 0;
 };

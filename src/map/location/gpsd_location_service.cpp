@@ -16,8 +16,8 @@ public:
     // The daemon lists its receivers right after a watch has begun.
     bool HasReceiver()
     {
-        constexpr int PatienceMicroseconds = 300'000;
-        for (int messages = 0; messages < 3 && m_IsOpen && gps_waiting(&m_Data, PatienceMicroseconds); ++messages) {
+        constexpr int TimeoutMicroseconds = 300'000;
+        for (int messages = 0; messages < 3 && m_IsOpen && gps_waiting(&m_Data, TimeoutMicroseconds); ++messages) {
             Read();
             if (m_Data.set & DEVICELIST_SET)
                 return m_Data.devices.ndevices > 0;

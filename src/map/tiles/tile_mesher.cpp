@@ -271,9 +271,9 @@ private:
 
     void PlantTrees(const Geo::Polygon& polygon, float squareMetresEach)
     {
-        constexpr float MostPerTile = 4000; // Caps the tree density of a tile that is all forest.
+        constexpr float MaxPerTile = 4000; // Caps the tree density of a tile that is all forest.
         const float outline = Geo::SignedArea(polygon.Rings[0]);
-        const float perArea = std::min(m_Size * m_Size / squareMetresEach, MostPerTile / std::sqrt(outline));
+        const float perArea = std::min(m_Size * m_Size / squareMetresEach, MaxPerTile / std::sqrt(outline));
         float due = 0.5f;
         for (const auto& corners : polygon.Triangles)
             for (due += Geo::SignedArea(corners) * perArea; due >= 1; due -= 1) {

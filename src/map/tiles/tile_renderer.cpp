@@ -54,16 +54,16 @@ void TileRenderer::Face(const Camera& camera)
 
 void TileRenderer::Draw(std::vector<DrawItem>& items)
 {
-    constexpr Quat Unturned{1, 0, 0, 0};
+    constexpr Quat NoRotation{1, 0, 0, 0};
     for (const SurfaceStyle& style : m_Surfaces) {
         if (style.Surface == MapSurface::Ground) { // One plane that stays under the camera.
             static const std::shared_ptr<const Mesh> plane = ShapeMesh(Shape::Plane);
             const Vec3 size(4 * m_ViewDistance, 1, 4 * m_ViewDistance);
-            items.push_back({plane.get(), &style, Compose({m_Eye.x, MapGroundLevel, m_Eye.z}, Unturned, size)});
+            items.push_back({plane.get(), &style, Compose({m_Eye.x, MapGroundLevel, m_Eye.z}, NoRotation, size)});
             continue;
         }
         for (const auto& [id, tile] : m_Tiles) {
-            const Mat4 toWorld = Compose(tile.Position, Unturned, Vec3(1));
+            const Mat4 toWorld = Compose(tile.Position, NoRotation, Vec3(1));
             for (const TileChunk& chunk : std::span(tile.Chunks).first(tile.Revealed)) {
                 const Mesh* const mesh = chunk.Meshes[static_cast<int>(style.Surface)].get();
                 const bool isFar = MixedZoom && glm::distance(tile.Position + chunk.Center, m_Eye) > m_DetailDistance;

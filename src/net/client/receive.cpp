@@ -56,7 +56,7 @@ struct Receiver
     }
 };
 
-bool IsNeededInStep(std::int16_t op)
+bool IsLockstepMessage(std::int16_t op)
 {
     using namespace WLNetEventID;
     return op == EVTID_WAIT_READY || op == EVTID_MATCH_START || op == EVTID_LSACTION || op == EVTID_MULTI_LSACTION;
@@ -74,7 +74,7 @@ bool ReceiveFrame(std::string_view content)
     } catch (const std::exception& error) {
         const std::int16_t op = content.size() < 2 ? 0 : ByteReader(content).Int16();
         Log::Error(Format("socket receive content fail, exception {0} in message {1}", error.what(), op));
-        return !IsNeededInStep(op);
+        return !IsLockstepMessage(op);
     }
 }
 

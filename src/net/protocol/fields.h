@@ -8,14 +8,14 @@
 namespace Fields {
 
 // Converts to any type, to count the fields of an aggregate.
-struct Anything
+struct AnyField
 {
     template <class T> operator T() const;
 };
 
 template <class T, std::size_t... Index> constexpr bool Takes(std::index_sequence<Index...>)
 {
-    return requires { T{(static_cast<void>(Index), Anything())...}; };
+    return requires { T{(static_cast<void>(Index), AnyField())...}; };
 }
 
 constexpr std::size_t Most = 16;

@@ -45,15 +45,15 @@ void KSMultiLSActionList::Pack(MessageWriter& writer) const
 
 std::vector<KSLSActionList> KSMultiLSActionList::UnpackTurnData(MessageReader& reader)
 {
-    constexpr std::size_t mostTurns = 0xffff; // Runs of empty turns would expand a frame to hundreds of megabytes.
-    reader.UInt16();                          // The count is only a hint: the end mark decides.
+    constexpr std::size_t maxTurns = 0xffff; // Runs of empty turns would expand a frame to hundreds of megabytes.
+    reader.UInt16();                         // The count is only a hint: the end mark decides.
     std::vector<KSLSActionList> turns;
     for (std::uint8_t item = reader.UInt8(); item != End; item = reader.UInt8()) {
         if (item & EmptyTurns)
             turns.resize(turns.size() + (item & Most));
         else
             turns.push_back({ReadActions(reader, item)});
-        if (turns.size() > mostTurns)
+        if (turns.size() > maxTurns)
             throw std::runtime_error("there are too many turns");
     }
     return turns;

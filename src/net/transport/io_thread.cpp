@@ -11,8 +11,8 @@ void IoThread::End()
         const std::lock_guard lock(m_Mutex);
         m_Ending = true;
         asio::post(Context, [this] {
-            for (const auto& living : m_Living)
-                if (const auto ending = living.lock())
+            for (const auto& closable : m_Closables)
+                if (const auto ending = closable.lock())
                     ending->End();
             m_Work.reset();
         });
@@ -20,24 +20,24 @@ void IoThread::End()
     m_Thread.join();
 }
 
-void IoThread::Add(const std::shared_ptr<Closable>& living)
+void IoThread::Add(const std::shared_ptr<Closable>& closable)
 {
-    std::erase_if(m_Living, [](const auto& other) { return other.expired(); });
-    m_Living.push_back(living);
+    std::erase_if(m_Closables, [](const auto& other) { return other.expired(); });
+    m_Closables.push_back(closable);
 }
 
-void IoThread::Ring()
+void IoThread::WakeOwner()
 {
     {
         const std::lock_guard lock(m_Mutex);
         m_WakePending = true;
     }
-    m_Rings.notify_all();
+    m_WakeSignal.notify_all();
 }
 
 void IoThread::WaitForWake(double seconds)
 {
     std::unique_lock lock(m_Mutex);
-    m_Rings.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return m_WakePending; });
+    m_WakeSignal.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return m_WakePending; });
     m_WakePending = false;
 }

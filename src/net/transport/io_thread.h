@@ -40,10 +40,10 @@ public:
     }
 
     // I/O thread only.
-    void Add(const std::shared_ptr<Closable>& living);
+    void Add(const std::shared_ptr<Closable>& closable);
 
     // Wakes the owner's thread.
-    void Ring();
+    void WakeOwner();
     void WaitForWake(double seconds);
 
     const std::chrono::milliseconds IdleTimeout;
@@ -51,10 +51,10 @@ public:
 
 private:
     asio::executor_work_guard<asio::io_context::executor_type> m_Work{Context.get_executor()};
-    std::vector<std::weak_ptr<Closable>> m_Living;
+    std::vector<std::weak_ptr<Closable>> m_Closables;
 
     std::mutex m_Mutex;
-    std::condition_variable m_Rings;
+    std::condition_variable m_WakeSignal;
     bool m_WakePending = false;
     bool m_Ending = false;
 
@@ -84,8 +84,8 @@ private:
 
 // The owner's handle to an object of the I/O thread. Releasing it closes the object, which lives until the thread is
 // done with it.
-template <class T> std::shared_ptr<T> Owned(std::shared_ptr<T> living)
+template <class T> std::shared_ptr<T> Owned(std::shared_ptr<T> closable)
 {
-    T* const target = living.get();
-    return {target, [living = std::move(living)](T*) { living->Close(); }};
+    T* const target = closable.get();
+    return {target, [closable = std::move(closable)](T*) { closable->Close(); }};
 }

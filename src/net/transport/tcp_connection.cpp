@@ -59,7 +59,7 @@ public:
         m_Pause.Stop();
         m_Connected = false;
         if (m_State.exchange(State::Closed) != State::Closed)
-            m_Io->Ring();
+            m_Io->WakeOwner();
     }
 
     // On the owner's thread
@@ -89,9 +89,9 @@ public:
     {
         m_State = State::Closed;
         m_Io->Post([self = shared_from_this()] {
-            self->m_Leaving = true;
+            self->m_Closing = true;
             if (self->m_Writing.empty() && self->m_Next.empty())
-                self->Leave();
+                self->LingerAndClose();
         });
     }
     IPEndPoint Local() const override { return m_State == State::Open ? m_Local : IPEndPoint(); }
@@ -108,7 +108,7 @@ private:
         m_Connected = true;
         State before = State::Connecting; // The owner may have closed it meanwhile.
         m_State.compare_exchange_strong(before, State::Open);
-        m_Io->Ring();
+        m_Io->WakeOwner();
         Read();
         Write();
     }
@@ -120,21 +120,21 @@ private:
         m_Socket.async_read_some(asio::buffer(m_Chunk), [self = shared_from_this()](std::error_code error, auto count) {
             if (error)
                 return self->End();
-            self->m_Arrived.append(self->m_Chunk.data(), count);
-            self->CutFrames();
+            self->m_ReceiveBuffer.append(self->m_Chunk.data(), count);
+            self->ExtractFrames();
             self->Read();
         });
     }
-    void CutFrames()
+    void ExtractFrames()
     {
-        const auto byte = [this](std::size_t at) { return static_cast<std::uint8_t>(m_Arrived[at]); };
+        const auto byte = [this](std::size_t at) { return static_cast<std::uint8_t>(m_ReceiveBuffer[at]); };
         std::size_t begin = 0;
-        while (m_Arrived.size() - begin >= 2) {
+        while (m_ReceiveBuffer.size() - begin >= 2) {
             const std::size_t length = byte(begin) | byte(begin + 1) << 8;
-            if (m_Arrived.size() - begin - 2 < length)
+            if (m_ReceiveBuffer.size() - begin - 2 < length)
                 break;
             if (length > 0 && m_State == State::Open) {
-                std::string frame = m_Arrived.substr(begin + 2, length);
+                std::string frame = m_ReceiveBuffer.substr(begin + 2, length);
                 m_Waiting += SizeInMemory(frame);
                 m_Frames.Push(std::move(frame));
             }
@@ -142,8 +142,8 @@ private:
         }
         if (begin == 0)
             return;
-        m_Arrived.erase(0, begin);
-        m_Io->Ring();
+        m_ReceiveBuffer.erase(0, begin);
+        m_Io->WakeOwner();
     }
 
     void Write()
@@ -151,8 +151,8 @@ private:
         if (m_Writing.empty())
             m_Writing.swap(m_Next);
         if (m_Writing.empty()) {
-            if (m_Leaving)
-                Leave();
+            if (m_Closing)
+                LingerAndClose();
             return;
         }
         m_Stalled.Start(m_Io->IdleTimeout, [self = shared_from_this()] {
@@ -176,7 +176,7 @@ private:
 
     // Lingering close: closing a socket while the peer still sends resets it and drops unsent data. So we shut down our
     // side, and drain and discard until the peer closes.
-    void Leave()
+    void LingerAndClose()
     {
         if (!m_Connected)
             return End();
@@ -190,10 +190,10 @@ private:
     std::atomic<State> m_State = State::Connecting; // The state visible to the owner.
     IPEndPoint m_Local;                             // Set before the connection is open.
     bool m_Connected = false;
-    bool m_Leaving = false; // The owner has closed it; queued data is still flushed.
+    bool m_Closing = false; // The owner has closed it; queued data is still flushed.
 
     std::array<char, 16 * 1024> m_Chunk;
-    std::string m_Arrived; // The receive buffer.
+    std::string m_ReceiveBuffer;
     SharedQueue<std::string> m_Frames;
     std::atomic<std::size_t> m_Waiting = 0; // Memory used by the queued frames, in bytes.
     Delay m_Pause;
@@ -214,7 +214,7 @@ FrameConnectionPtr ConnectTcp(std::shared_ptr<IoThread> io, const IPEndPoint& pe
     return Owned(connection);
 }
 
-FrameConnectionPtr TakeTcp(std::shared_ptr<IoThread> io, tcp::socket socket)
+FrameConnectionPtr AdoptTcp(std::shared_ptr<IoThread> io, tcp::socket socket)
 {
     const auto connection = std::make_shared<TcpConnection>(std::move(io), std::move(socket));
     connection->Accepted();

@@ -9,6 +9,6 @@
 FrameConnectionPtr ConnectTcp(std::shared_ptr<IoThread> io, const IPEndPoint& peer);
 
 // Wraps a socket that a listener has accepted; on the I/O thread.
-FrameConnectionPtr TakeTcp(std::shared_ptr<IoThread> io, asio::ip::tcp::socket socket);
+FrameConnectionPtr AdoptTcp(std::shared_ptr<IoThread> io, asio::ip::tcp::socket socket);
 
 IPEndPoint ToEndPoint(const asio::ip::tcp::endpoint& from);

@@ -49,8 +49,8 @@ private:
                 Log::Warning(Format("can't take a connection: {0}", error.message()));
                 return self->m_Pause.Start(100ms, [self] { self->AcceptNext(); });
             }
-            self->m_Accepted.Push(TakeTcp(self->m_Io, std::move(socket)));
-            self->m_Io->Ring();
+            self->m_Accepted.Push(AdoptTcp(self->m_Io, std::move(socket)));
+            self->m_Io->WakeOwner();
             self->AcceptNext();
         });
     }

@@ -89,15 +89,15 @@ public:
         } catch (const CsvError& error) {
             return Fault(error.Line, error.what());
         }
-        m_OnItsSide = !m_Rows.empty() && m_Rows[0].Cells[0] == "Field";
-        if (m_Rows.empty() || (m_Rows[0].Cells[0] != "Serial" && !m_OnItsSide))
+        m_IsTransposed = !m_Rows.empty() && m_Rows[0].Cells[0] == "Field";
+        if (m_Rows.empty() || (m_Rows[0].Cells[0] != "Serial" && !m_IsTransposed))
             return Fault(1, "the first column must be Serial");
         for (const CsvRow& row : m_Rows)
             if (row.Cells.size() > m_Rows[0].Cells.size())
                 Fault(row.Line, "there are more cells than columns");
 
         std::size_t records = m_Rows.size(), columns = m_Rows[0].Cells.size();
-        if (m_OnItsSide)
+        if (m_IsTransposed)
             std::swap(records, columns);
         for (std::size_t i = 1; i < columns; ++i)
             Try(At(0, i).Line, [&] { AddColumn(At(0, i).Text); });
@@ -114,8 +114,8 @@ private:
 
     Cell At(std::size_t record, std::size_t column) const
     {
-        const CsvRow& row = m_Rows[m_OnItsSide ? column : record];
-        const std::size_t place = m_OnItsSide ? record : column;
+        const CsvRow& row = m_Rows[m_IsTransposed ? column : record];
+        const std::size_t place = m_IsTransposed ? record : column;
         return {place < row.Cells.size() ? row.Cells[place] : "", row.Line};
     }
 
@@ -176,7 +176,7 @@ private:
     std::string m_File;
     std::set<std::string>& m_Faults;
     std::vector<CsvRow> m_Rows;
-    bool m_OnItsSide = false;           // Transposed: its rows are columns.
+    bool m_IsTransposed = false;        // Transposed: its rows are columns.
     std::vector<std::string> m_Columns; // Without Serial.
     std::unordered_set<std::int64_t> m_Serials;
 };

@@ -26,12 +26,12 @@ void CheckStage(ServerPlayer& player, const MissionAttempt& attempt)
 
 void SettleStage(ServerPlayer& player, const MissionOutcome& outcome)
 {
-    constexpr int MostStars = 3;
+    constexpr int MaxStars = 3;
     if (!outcome.IsWin())
         return;
     const auto record = MissionLookups::GetMissionRecord(outcome.ID, player.Account);
     const int best = record && !record->empty() ? record->front() : 1;
-    const int stars = std::max(best, outcome.Custom(CoreObjects::EMissionCustomKey::Star, MostStars));
+    const int stars = std::max(best, outcome.Custom(CoreObjects::EMissionCustomKey::Star, MaxStars));
     player.Account.MissionRecord(
         WithMissionEntry(player.Account.MissionRecord(), outcome.ID, nlohmann::json::array({stars})));
     AddCrown(player);

@@ -14,8 +14,8 @@ using WLClient::ErrorCode;
 namespace {
 
 // With these bounds no total can overflow.
-constexpr std::size_t MostSynthesisSteps = 64;
-constexpr int MostSynthesisTargets = 1'000'000;
+constexpr std::size_t MaxSynthesisSteps = 64;
+constexpr int MaxSynthesisTargets = 1'000'000;
 
 const Item* HeldItemOf(ServerPlayer& player, const CoreID& entity)
 {
@@ -30,7 +30,7 @@ CoreID TargetOf(const Item& item) { return CoreID::FromCombined(item.SynthesisTa
 // step that crafts it.
 std::vector<CoreID> RowsOfSynthesis(ServerPlayer& player, const SynthEvent& event)
 {
-    RefuseUnless(event.EntityIDs.size() <= 2 * MostSynthesisSteps, ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST);
+    RefuseUnless(event.EntityIDs.size() <= 2 * MaxSynthesisSteps, ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST);
     std::vector<CoreID> rows;
     for (const CoreID& entity : event.EntityIDs) {
         const Item* const item = HeldItemOf(player, entity);
@@ -56,12 +56,12 @@ std::int64_t CountOwned(const CoreObjects::Account& account, const CoreID& row)
 WLClient::NetSynthesisAck ServeSynthesis(ServerPlayer& player, const WLClient::NetSynthesis& request)
 {
     const SynthEvent& event = request.synthEvent;
-    RefuseUnless(!event.Operators.empty() && event.Operators.size() <= MostSynthesisSteps,
+    RefuseUnless(!event.Operators.empty() && event.Operators.size() <= MaxSynthesisSteps,
                  ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST);
     const auto isIndex = [&](int index) { return index >= 0 && index < std::ssize(event.EntityIDs); };
     for (const auto& step : event.Operators) {
         RefuseUnless(isIndex(step.IndexOfSource) && isIndex(step.IndexOfTarget), ErrorCode::ERROR_INVALID_PARAM);
-        RefuseUnless(step.NumTarget > 0 && step.NumTarget <= MostSynthesisTargets,
+        RefuseUnless(step.NumTarget > 0 && step.NumTarget <= MaxSynthesisTargets,
                      ErrorCode::ERROR_SYNTHESIS_MORE_NUMBER);
     }
 

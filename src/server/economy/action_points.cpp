@@ -13,7 +13,7 @@ int RecoverActionPoints(ServerPlayer& player)
         account.ActionPointRefreshDate(now);
     else // The time toward the next point is kept.
         account.ActionPointRefreshDate(account.ActionPointRefreshDate() +
-                                       (points - account.ActionPoint()) * ActionPoints::SecondsEach());
+                                       (points - account.ActionPoint()) * ActionPoints::SecondsPerPoint());
     account.ActionPoint(points);
     return points;
 }

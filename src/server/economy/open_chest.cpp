@@ -13,7 +13,7 @@ namespace {
 constexpr int LegendaryRarity = 4;
 
 // Max distinct cards per rarity: seven in all, the most that the reveal can show.
-constexpr std::array MostCardKinds{3, 2, 1, 1};
+constexpr std::array MaxCardKinds{3, 2, 1, 1};
 constexpr int CopiesPerKind = 3; // On average, at least: a small chest isn't split into single cards.
 
 int Roll(ServerRandom& random, const Odds& odds) { return odds.Pick(random.Between(0, odds.Total() - 1)); }
@@ -101,7 +101,7 @@ void ChestLottery::DrawCards(ServerRandom& random, Goods& goods) const
 {
     std::array copies{0, Roll(random, m_Odds.Rare), Roll(random, m_Odds.Epic), Roll(random, m_Odds.Legendary)};
     copies[0] = std::max(0, m_Odds.Total - copies[1] - copies[2] - copies[3]);
-    std::array mostKinds = MostCardKinds;
+    std::array mostKinds = MaxCardKinds;
 
     // Guaranteed cards count toward the copies of their rarity; a forced one, which has no count, takes them all.
     for (const auto& promised : {m_Extends.MustContent, m_Extends.MultipleContent, m_Extends.ForcedContent}) {

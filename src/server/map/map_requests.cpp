@@ -20,11 +20,11 @@ namespace {
 constexpr std::size_t AnswerBudget = 44'000;
 constexpr std::size_t MaxCellsAsked = 256, MaxPlacesAsked = 256;
 
-WLClient::NetGetRandomSeedAck TellSeedTimes(ServerPlayer& player, const WLClient::NetGetRandomSeed&)
+WLClient::NetGetRandomSeedAck ServeSeedTimes(ServerPlayer& player, const WLClient::NetGetRandomSeed&)
 {
     return {ErrorCode::SUCCEED, SpawnDrawing::SeedTimesAt(player.Server.UtcSeconds())};
 }
-SERVE(TellSeedTimes);
+SERVE(ServeSeedTimes);
 
 WLClient::NetEnterMapsAck EnterMap(ServerPlayer& player, const WLClient::NetEnterMaps& request)
 {

@@ -17,7 +17,7 @@ std::optional<std::string> ReadTileFile(const Files::Path& folder, Geo::TileID i
     return folder.empty() ? std::nullopt : Files::Read(folder / id.Path());
 }
 
-bool IsSound(const std::optional<std::string>& bytes)
+bool IsValidTile(const std::optional<std::string>& bytes)
 {
     const bool isSound = bytes && Geo::VectorTile::Decode(*bytes);
     if (bytes && !isSound)
@@ -29,16 +29,16 @@ bool IsSound(const std::optional<std::string>& bytes)
 
 TileStore::Tile TileStore::Get(Geo::TileID id)
 {
-    if (const auto bytes = ReadTileFile(m_Sources.Folder, id); IsSound(bytes))
+    if (const auto bytes = ReadTileFile(m_Sources.Folder, id); IsValidTile(bytes))
         return {*bytes};
     if (const auto bytes = ReadShipped(id))
         return {*bytes};
 
     const std::lock_guard lock(m_Downloading);
     if (!m_Generated.contains(id)) {
-        if (const auto bytes = ReadTileFile(m_Cache, id); IsSound(bytes))
+        if (const auto bytes = ReadTileFile(m_Cache, id); IsValidTile(bytes))
             return {*bytes};
-        if (const auto bytes = Download(id); IsSound(bytes)) {
+        if (const auto bytes = Download(id); IsValidTile(bytes)) {
             Files::Write(m_Cache / id.Path(), *bytes);
             return {*bytes};
         }

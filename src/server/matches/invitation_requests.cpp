@@ -74,7 +74,7 @@ NetMatchInviteNotifyAck NoticeOf(const Invitation& invitation)
 NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& request)
 {
     using enum CoreObjects::EGameType;
-    RefuseOtherTables(request.abVersion);
+    RefuseVersionMismatch(request.abVersion);
     ServerPlayer* const invited = player.Server.Accounts.Find(request.tarID);
     RefuseUnless(invited && invited != &player &&
                      (request.gameType == NonMatchGame || request.gameType == NormalGame2v2),
@@ -122,7 +122,7 @@ SERVE(ServeMatchInvitedCancel);
 
 NetMatchInvitedAck ServeMatchInvited(ServerPlayer& player, const NetMatchInvited& request)
 {
-    RefuseOtherTables(request.abVersion);
+    RefuseVersionMismatch(request.abVersion);
     const Invitation invitation = FindInvitationOrRefuse(player, &Invitation::To);
     RefuseUnlessFreeToPlay(player);
     RefuseUnlessFreeToPlay(*invitation.From);

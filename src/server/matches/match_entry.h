@@ -6,7 +6,7 @@
 #include "server/requests.h"
 
 // With different tables the client would desync.
-inline void RefuseOtherTables(std::int32_t abVersion)
+inline void RefuseVersionMismatch(std::int32_t abVersion)
 {
     RefuseUnless(abVersion == KSGameConfigDataCenter::GConfig().ABVersion(),
                  WLClient::ErrorCode::ERROR_ABVERSION_NOT_MATCHED);

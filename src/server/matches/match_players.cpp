@@ -62,7 +62,7 @@ std::int32_t DrawSimilarCard(GameServer& server, std::int32_t model, int arena, 
     return pool.empty() ? model : server.Random.Pick(pool);
 }
 
-WLNetPlayerData MakeProgramPlayer(GameServer& server, const WLNetPlayerData& model, int seat, WLClient::MatchType type)
+WLNetPlayerData MakeAIPlayer(GameServer& server, const WLNetPlayerData& model, int seat, WLClient::MatchType type)
 {
     // A column for each seat, so that no name appears twice in a match.
     static const std::vector<std::array<const char*, 4>> callSigns = {{"Comet", "Quasar", "Nebula", "Pulsar"},
@@ -109,8 +109,7 @@ std::vector<WLNetPlayerData> MakeMatchPlayers(const std::vector<ServerPlayer*>& 
     std::vector<WLNetPlayerData> players;
     for (const ServerPlayer* const player : seats) {
         const auto seat = static_cast<int>(players.size());
-        players.push_back(player ? DataOf(*player, levels)
-                                 : MakeProgramPlayer(seats.front()->Server, first, seat, type));
+        players.push_back(player ? DataOf(*player, levels) : MakeAIPlayer(seats.front()->Server, first, seat, type));
     }
     return players;
 }

@@ -11,7 +11,7 @@ namespace {
 
 NetUniversalRequestAck ServeMatchRequest(ServerPlayer& player, const NetMatchRequest& request)
 {
-    RefuseOtherTables(request.abVersion);
+    RefuseVersionMismatch(request.abVersion);
     const bool needsInvitation = request.type == MatchType::NonMatchGame;
     RefuseUnless(MatchRules::Of(request.type).PlayerCount > 0 && !needsInvitation, ErrorCode::ERROR_INVALID_PARAM);
     RefuseUnlessFreeToPlay(player);
@@ -30,7 +30,7 @@ NetQueryUnfinishedGameAck ServeQueryUnfinishedGame(ServerPlayer& player, const N
     ServerMatch* const own = matches.FindFor(player);
     ServerMatch* const match = request.matchID == 0 ? own : matches.Find(request.matchID);
     RefuseUnless(match, ErrorCode::ERROR_DATA_NOT_FOUND);
-    RefuseOtherTables(request.abVersion);
+    RefuseVersionMismatch(request.abVersion);
     RefuseUnless(!own || own == match, ErrorCode::ERROR_MATCH_ALREADY_REGISTERED);
     const WLNetGameServerInfo info = match->Admit(player);
     return {info.Host, info.Port, info.MatchID, info.Token, ErrorCode::SUCCEED};

@@ -19,13 +19,13 @@ namespace {
 // In seconds.
 constexpr double TurnTime = 0.25;
 constexpr double MaxCatchUp = 1;   // After the machine has slept.
-constexpr double LongestWait = 60; // The timeout for players to get ready, and for the last one to reconnect.
+constexpr double WaitTimeout = 60; // The timeout for players to get ready, and for the last one to reconnect.
 
 constexpr std::size_t TurnsBetweenSaves = 20; // A turn with actions is stored immediately.
 
 // Within these limits and the time limit, all turns of a match fit into one message, and into one field of its record.
-constexpr std::size_t MostWordsPerTurn = 127;
-constexpr int MostWordsPerPlayer = 1200;
+constexpr std::size_t MaxWordsPerTurn = 127;
+constexpr int MaxWordsPerPlayer = 1200;
 
 } // namespace
 
@@ -62,8 +62,8 @@ ServerMatch::Attendee* ServerMatch::Find(const ServerPlayer& player)
 
 int ServerMatch::WatchCount() const
 {
-    return static_cast<int>(
-        std::ranges::count_if(m_Attendees, [](const Attendee& attendee) { return !attendee.Seat && attendee.IsHere; }));
+    return static_cast<int>(std::ranges::count_if(
+        m_Attendees, [](const Attendee& attendee) { return !attendee.Seat && attendee.IsConnected; }));
 }
 
 template <class Message> void ServerMatch::SendToReady(const Message& message)
@@ -97,7 +97,7 @@ bool ServerMatch::HasAdmitted(const ServerPlayer& player, std::string_view token
 NetMatchCheckInAck ServerMatch::CheckIn(ServerPlayer& player)
 {
     Attendee& attendee = *Find(player);
-    attendee.IsHere = true;
+    attendee.IsConnected = true;
     attendee.WordsReceived = 0;
     if (attendee.Seat) {
         player.Account.Status(CoreObjects::EAccountStatus::Busy);
@@ -112,7 +112,7 @@ NetMatchCheckInAck ServerMatch::CheckIn(ServerPlayer& player)
 void ServerMatch::GetReady(ServerPlayer& player)
 {
     Attendee* const attendee = Find(player);
-    if (attendee && attendee->IsHere && !std::exchange(attendee->IsReady, true) && m_IsStarted)
+    if (attendee && attendee->IsConnected && !std::exchange(attendee->IsReady, true) && m_IsStarted)
         SendStart(*attendee);
 }
 
@@ -126,7 +126,7 @@ void ServerMatch::SendStart(const Attendee& attendee)
 void ServerMatch::Leave(ServerPlayer& player)
 {
     Attendee* const attendee = Find(player);
-    if (!attendee || !std::exchange(attendee->IsHere, false))
+    if (!attendee || !std::exchange(attendee->IsConnected, false))
         return;
     attendee->IsReady = false;
     if (!attendee->Seat)
@@ -170,7 +170,7 @@ bool ServerMatch::IsAllowed(const Attendee& sender, KSLSAction word) const
 
 void ServerMatch::Queue(Attendee& sender, KSLSAction word)
 {
-    if (sender.WordsQueued >= MostWordsPerPlayer)
+    if (sender.WordsQueued >= MaxWordsPerPlayer)
         return;
     ++sender.WordsQueued;
     m_Queued.push_back(word);
@@ -197,14 +197,14 @@ bool ServerMatch::IsDueToStart() const
     const auto isReadyPlayer = [](const Attendee& attendee) { return attendee.Seat && attendee.IsReady; };
     const auto isAwaited = [](const Attendee& attendee) { return attendee.Seat && !attendee.IsReady; };
     return std::ranges::none_of(m_Attendees, isAwaited) ||
-           (m_Server.Now() >= m_Created + LongestWait && std::ranges::any_of(m_Attendees, isReadyPlayer));
+           (m_Server.Now() >= m_Created + WaitTimeout && std::ranges::any_of(m_Attendees, isReadyPlayer));
 }
 
 bool ServerMatch::IsAbandoned() const
 {
-    const bool mayComeBack = m_Server.Now() <= m_LastSeen + LongestWait;
+    const bool mayComeBack = m_Server.Now() <= m_LastSeen + WaitTimeout;
     return std::ranges::none_of(m_Attendees, [&](const Attendee& attendee) {
-        return attendee.Seat && !attendee.HasEnded && (attendee.IsHere || mayComeBack);
+        return attendee.Seat && !attendee.HasEnded && (attendee.IsConnected || mayComeBack);
     });
 }
 
@@ -243,7 +243,7 @@ void ServerMatch::Start()
 
 void ServerMatch::PlayTurn()
 {
-    const auto end = m_Queued.begin() + static_cast<std::ptrdiff_t>(std::min(m_Queued.size(), MostWordsPerTurn));
+    const auto end = m_Queued.begin() + static_cast<std::ptrdiff_t>(std::min(m_Queued.size(), MaxWordsPerTurn));
     m_Turns.push_back({{m_Queued.begin(), end}});
     m_Queued.erase(m_Queued.begin(), end);
     m_Battle.PlayTurn(m_Turns.back());
@@ -286,7 +286,7 @@ void ServerMatch::Settle()
                                                                               : MatchOutcome::Defeat;
                 result = SettlePlayer(*attendee.Player, m_Type, outcome, stake);
             }
-            if (!attendee.IsHere)
+            if (!attendee.IsConnected)
                 continue;
             if (!attendee.IsReady)
                 SendStart(attendee); // Without the turns its client would desync.
@@ -299,7 +299,7 @@ void ServerMatch::Settle()
 void ServerMatch::CallOff()
 {
     for (const Attendee& attendee : m_Attendees) {
-        if (attendee.IsHere)
+        if (attendee.IsConnected)
             attendee.Player->Send(NetMatchOverAck{0, true, {}});
     }
 }

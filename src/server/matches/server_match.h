@@ -45,7 +45,7 @@ private:
         ServerPlayer* Player;
         std::optional<WLBattlePlayerID> Seat; // Nullopt: a spectator.
         std::string Token;
-        bool IsHere = false;
+        bool IsConnected = false;
         bool IsReady = false;  // Receives the turns.
         bool HasEnded = false; // Has sent the match-over word.
         int WordsReceived = 0; // Since the check-in; the words' masks depend on it.

@@ -13,7 +13,7 @@ using namespace WLClient;
 
 namespace {
 
-constexpr double LongestSearch = 8; // In seconds.
+constexpr double SearchTimeout = 8; // In seconds.
 
 // By player index; an empty seat is null. Partners sit on one side, and single players are spread over both.
 std::vector<ServerPlayer*> SeatParties(std::vector<std::vector<ServerPlayer*>> parties, std::size_t seatCount)
@@ -134,7 +134,7 @@ bool ServerMatches::TryToBegin(std::size_t first)
             room -= parties.back().size();
         }
     }
-    if (room > 0 && m_Server.Now() <= m_Waiting[first].Since + LongestSearch)
+    if (room > 0 && m_Server.Now() <= m_Waiting[first].Since + SearchTimeout)
         return false;
 
     std::erase_if(m_Waiting, [&](const Waiting& waiting) { return std::ranges::count(parties, waiting.Party) > 0; });

@@ -10,7 +10,7 @@ using CoreObjects::GameRecord;
 namespace {
 
 // A client gets the records of its list at every login.
-constexpr std::size_t MostListedRecords = 25;
+constexpr std::size_t MaxListedRecords = 25;
 
 template <class Change> void ChangeRecordLists(GameServer& server, const GameRecord& record, Change change)
 {
@@ -84,6 +84,6 @@ void StoredMatches::Finish(GameServer& server, const GameRecord& record, int are
     server.State.Put(record.SerialNumber(),
                      StoredMatch{record.SerialNumber(), true, arena, static_cast<std::int32_t>(brilliantScore)});
     ChangeRecordLists(server, record, [&](const CoreIDs& list) {
-        return WithID(list.size() < MostListedRecords ? list : WithoutID(list, list[0]), record.ID());
+        return WithID(list.size() < MaxListedRecords ? list : WithoutID(list, list[0]), record.ID());
     });
 }

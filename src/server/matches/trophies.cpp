@@ -8,8 +8,8 @@
 
 int TrophiesAtStake(int winner, int loser)
 {
-    constexpr int BetweenEquals = 30, LeadPerTrophy = 12;
-    return std::clamp(BetweenEquals + (loser - winner) / LeadPerTrophy, 1, 2 * BetweenEquals - 1);
+    constexpr int BaseStake = 30, LeadPerTrophy = 12;
+    return std::clamp(BaseStake + (loser - winner) / LeadPerTrophy, 1, 2 * BaseStake - 1);
 }
 
 int MoveTrophies(ServerPlayer& player, int change)

@@ -14,7 +14,7 @@ namespace {
 using CoreObjects::GameRecord;
 using WLClient::ErrorCode;
 
-constexpr std::size_t MostRecordsInAnswer = 25;
+constexpr std::size_t MaxRecordsInAnswer = 25;
 
 GameRecord* FindGameRecord(GameServer& server, std::int64_t serial)
 {
@@ -58,7 +58,7 @@ WLClient::NetGetGameRecordListAck ServeGetGameRecordList(ServerPlayer& player,
     player.Send(WLClient::NetGetPlayerUpdateInfoAck{});
     WLClient::NetGetGameRecordListAck answer{};
     for (const GameRecord* const record : listed) {
-        if (record->ABVersion() == request.abVersion && answer.records.UpdateList.size() < MostRecordsInAnswer)
+        if (record->ABVersion() == request.abVersion && answer.records.UpdateList.size() < MaxRecordsInAnswer)
             AddRecordSummary(answer.records, *record);
     }
     return answer;
@@ -81,7 +81,7 @@ SERVE(ServeGetGameRecord);
 
 WLClient::NetSyncGameRecordsAck ServeSyncGameRecords(ServerPlayer& player, const WLClient::NetSyncGameRecords& request)
 {
-    RefuseUnless(request.ids.size() <= MostRecordsInAnswer, ErrorCode::ERROR_INVALID_PARAM);
+    RefuseUnless(request.ids.size() <= MaxRecordsInAnswer, ErrorCode::ERROR_INVALID_PARAM);
     WLClient::NetSyncGameRecordsAck answer{};
     for (const std::int64_t serial : request.ids) {
         const GameRecord* const record = FindGameRecord(player.Server, serial);

@@ -93,10 +93,10 @@ void UIWinChest::Assign(std::int64_t now)
 // The last three crowns that were won arrive one by one.
 Routine UIWinChest::CoFill(int from, ChestRules::Crowns crowns)
 {
-    constexpr int MostEffects = 3;
+    constexpr int MaxEffects = 3;
     const auto part = [max = crowns.Max](int count) { return static_cast<float>(count) / static_cast<float>(max); };
     m_Progress->AnchorMax({part(from), 1});
-    for (int count = std::max(from, crowns.Count - MostEffects) + 1; count <= crowns.Count; ++count) {
+    for (int count = std::max(from, crowns.Count - MaxEffects) + 1; count <= crowns.Count; ++count) {
         co_await Seconds(m_PSDelayTime);
         m_Gain->Play();
         AudioManager::PlaySound(m_Sound);

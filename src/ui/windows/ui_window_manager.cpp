@@ -41,7 +41,7 @@ void PlaceAfter(SceneObject& moved, const SceneObject& target)
     moved.SiblingIndex(moved.SiblingIndex() < at ? at : at + 1);
 }
 
-bool StepsBack(WindowStyles top, WindowStyles pushed)
+bool GoesToBackground(WindowStyles top, WindowStyles pushed)
 {
     if (pushed == WindowStyles::SubMenu || pushed == WindowStyles::AlwaysTop || top == WindowStyles::Master)
         return false;
@@ -62,7 +62,7 @@ void UIWindowManager::PushWindow(UIGenericWindow& window, IGenericWindowHandler*
 {
     UIWindowManager& self = *Instance;
     UIGenericWindow* top = self.TopWindow();
-    if (top && top != &window && StepsBack(top->style(), window.style()))
+    if (top && top != &window && GoesToBackground(top->style(), window.style()))
         top->OnEnterBackground();
     self.Forget(window);
     window.m_Handler = dynamic_cast<Component*>(handler);

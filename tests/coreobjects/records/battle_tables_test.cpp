@@ -42,7 +42,7 @@ TEST_F(BattleTables, LinksAreFollowedOnceEvenInALoop)
     EXPECT_EQ(Chain<SkillScopeExcluded>(1), (std::vector<std::int64_t>{1, 2, 3}));
 }
 
-TEST_F(BattleTables, TheCheckNamesWhatIsMissingAndWhatLoops)
+TEST_F(BattleTables, TheCheckReportsMissingRecordsAndCycles)
 {
     Load({{"Skill",
            {{1, {{"TriggeredSkill", 2}, {"ExcludedCondID", "7"}}},

@@ -26,7 +26,7 @@ protected:
 
 using Serials = std::vector<std::int64_t>;
 
-TEST_F(Progress, TheCampaignEndsWhereNoStageFollowsOrOneComesAgain)
+TEST_F(Progress, TheCampaignEndsAtItsLastStageOrAtACycle)
 {
     const auto stage = [](std::int64_t serial) { return CoreIDs{{"Mission", serial}}; };
     Load<Mission>("NextID",
@@ -36,7 +36,7 @@ TEST_F(Progress, TheCampaignEndsWhereNoStageFollowsOrOneComesAgain)
     EXPECT_EQ(Chain<Mission>(5), (Serials{5, 6}));
 }
 
-TEST_F(Progress, ItemsAreMadeIntoItemsUntilACardComesOut)
+TEST_F(Progress, SynthesisChainsEndInACard)
 {
     Load<Item>("SynthesisTarget", {{1, "Item:2"}, {2, "Card:1"}, {3, ""}, {4, "Item:4"}, {5, "Item"}});
     EXPECT_EQ(Chain<Item>(1), (Serials{1, 2}));

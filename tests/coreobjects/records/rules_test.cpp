@@ -15,7 +15,7 @@ using namespace CoreObjects;
 
 using Rules = Tables;
 
-TEST_F(Rules, TheDefaultsAreInForceWhereTheNamedOnesAreMissing)
+TEST_F(Rules, AMissingConfigFallsBackToTheDefaults)
 {
     EXPECT_EQ(GameConfig::InForce(0, m_Store).NewsMax(), 0) << "before anything is loaded";
 
@@ -51,7 +51,7 @@ TEST_F(Rules, DiamondsAreRoundedUpAndNothingIsFreeByMistake)
     EXPECT_EQ(unset.DiamondsForGold(90), 90);
 }
 
-TEST_F(Rules, ListsMayBeShorterThanWhatTheyAreReadFor)
+TEST_F(Rules, ShortListsAreSafeToIndex)
 {
     const std::vector<std::int32_t> prices = NumberLists::Values("10,x,30");
     for (const auto& [place, price] : {std::pair(0, 10), {1, 0}, {2, 30}, {3, -1}, {-1, -1}})
@@ -105,7 +105,7 @@ TEST_F(Rules, DropsLeaveOutEmptyGroupsAndRepeatedRecords)
 }
 
 // What a number refers to depends on other columns of its row.
-TEST_F(Rules, TheTableCheckKnowsWhatSuchNumbersName)
+TEST_F(Rules, TheTableCheckResolvesTypeDependentReferences)
 {
     Load({{"Buff", {{1, {{"BuffEffect", 16}, {"BuffCond1", "4"}}}, {2, {{"BuffEffect", 17}, {"BuffCond2", "5"}}}}},
           {"Card",

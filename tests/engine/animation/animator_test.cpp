@@ -107,20 +107,20 @@ TEST_F(AnimatorTest, DrivesFieldsOfEveryKindBelowItsObject)
     EXPECT_EQ(m_Robot->Get<Lamp>()->m_Changes, changes);
 }
 
-TEST_F(AnimatorTest, FiresEveryEventOncePerRound)
+TEST_F(AnimatorTest, FiresEveryEventOncePerLoop)
 {
     Make("{ Beat: beat }");
     Lamp& lamp = *m_Robot->Get<Lamp>();
     const std::pair<double, const char*> frames[] = {{0, "a "},  {0.04, ""},     {0.02, "b go "},
                                                      {0.03, ""}, {0.02, "c a "}, {0.26, "b go c a b go c a b go "}};
-    for (const auto& [seconds, told] : frames) {
+    for (const auto& [seconds, events] : frames) {
         lamp.m_Recorded.clear();
         Frame(seconds);
-        EXPECT_EQ(lamp.m_Recorded, told) << "after " << seconds;
+        EXPECT_EQ(lamp.m_Recorded, events) << "after " << seconds;
     }
 }
 
-TEST_F(AnimatorTest, AnEventMayEndWhatPlaysIt)
+TEST_F(AnimatorTest, AnEventMayStopItsAnimator)
 {
     const std::pair<const char*, std::function<void(SceneObject&)>> ends[] = {
         {"destroyed", [](SceneObject& robot) { Destroy(&robot); }},
@@ -131,17 +131,17 @@ TEST_F(AnimatorTest, AnEventMayEndWhatPlaysIt)
     for (const auto& [how, end] : ends) {
         Make("{ Beat: beat }");
         Lamp& lamp = *m_Robot->Get<Lamp>();
-        std::string told;
+        std::string events;
         lamp.m_OnGo = [&, end = end] {
             end(*m_Robot);
-            told = std::exchange(lamp.m_Recorded, "");
+            events = std::exchange(lamp.m_Recorded, "");
         };
         Frame(0);
         Frame(0.06);
-        EXPECT_EQ(told, "a b go ") << how;
+        EXPECT_EQ(events, "a b go ") << how;
         for (int i = 0; i < 5; ++i)
             Frame(0.1);
-        EXPECT_EQ(told, "a b go ") << how;
+        EXPECT_EQ(events, "a b go ") << how;
         Destroy(m_Robot.Get());
     }
 }
@@ -188,7 +188,7 @@ TEST_F(AnimatorTest, GoesFromStateToState)
     EXPECT_EQ(animator.State(), "Rest");
 }
 
-TEST_F(AnimatorTest, FadesFromWhereTheClipBeforeHasComeTo)
+TEST_F(AnimatorTest, CrossFadesFromThePreviousPose)
 {
     Animator& animator = Make("{ Wave: wave, Rest: rest, Hit: hit }");
     SceneObject& arm = *m_Robot->Find("Body/Arm");
@@ -206,7 +206,7 @@ TEST_F(AnimatorTest, FadesFromWhereTheClipBeforeHasComeTo)
     EXPECT_EQ(m_Robot->Get<Lamp>()->m_Glow, 6);
 }
 
-TEST_F(AnimatorTest, TellsOnceWhatAClipMisses)
+TEST_F(AnimatorTest, LogsAMissingTargetOnce)
 {
     for (int i = 0; i < 2; ++i) {
         const Animator& animator = Make("{ Lost: lost }");
@@ -219,7 +219,7 @@ TEST_F(AnimatorTest, TellsOnceWhatAClipMisses)
                      "clips/lost.yaml:6: no component of 'Arm' has a method 'Jump'\n");
 }
 
-TEST_F(AnimatorTest, FaultyContentNamesItsPlace)
+TEST_F(AnimatorTest, InvalidContentReportsFileAndLine)
 {
     const auto error = [](auto decode, const char* yaml) -> std::string {
         try {

@@ -63,7 +63,7 @@ TEST_F(TweenTest, MovesWithDelayLoopsAndBack)
     EXPECT_EQ(X(), stopped);
 }
 
-TEST_F(TweenTest, TurnsToAnotherGoalWithoutAJump)
+TEST_F(TweenTest, RetargetsWithoutAJump)
 {
     Tweening slide = Tween(m_Box).Position({10, 0, 0}, 1, Ease::OutCubic);
     float last = 0;
@@ -99,7 +99,7 @@ TEST_F(TweenTest, TheNewerWinsOnOneField)
     EXPECT_GT(m_Lamp.m_Changes, 0);
 }
 
-TEST_F(TweenTest, TurnsTheShortWay)
+TEST_F(TweenTest, RotatesAlongTheShortestPath)
 {
     m_Box.Euler({0, 350, 0});
     Tween(m_Box).Rotation({0, 30, 0}, 1, Ease::Linear);

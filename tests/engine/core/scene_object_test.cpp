@@ -4,7 +4,7 @@
 
 namespace {
 
-std::string s_Told;
+std::string s_Calls;
 
 // Records every hook that runs on it, and runs the test's callback in them.
 class Recorder : public Component
@@ -30,7 +30,7 @@ public:
 private:
     void Tell(const char* what)
     {
-        s_Told += m_Name + " " + what + ", ";
+        s_Calls += m_Name + " " + what + ", ";
         if (const auto found = m_On.find(what); found != m_On.end())
             found->second(*this);
     }
@@ -45,7 +45,7 @@ Routine Count(int& steps)
 class SceneObjectTest : public testing::Test
 {
 protected:
-    SceneObjectTest() { s_Told.clear(); }
+    SceneObjectTest() { s_Calls.clear(); }
 
     Recorder& Make(const std::string& name, SceneObject* parent = nullptr, bool active = false)
     {
@@ -55,7 +55,7 @@ protected:
         teller.m_Name = name;
         return teller;
     }
-    std::string Told() { return std::exchange(s_Told, {}); }
+    std::string TakeCalls() { return std::exchange(s_Calls, {}); }
 
     ManualClock m_Clock;
     World m_World{m_Clock};
@@ -68,20 +68,20 @@ TEST_F(SceneObjectTest, RunsItsLifeCycleInOrder)
     Recorder& parent = Make("p");
     Make("c", &parent.Object(), true);
     Make("hidden", &parent.Object());
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeCalls(), "");
     parent.Object().Active(true);
-    EXPECT_EQ(Told(), "p create, c create, p enable, c enable, ");
+    EXPECT_EQ(TakeCalls(), "p create, c create, p enable, c enable, ");
     m_World.Frame();
-    EXPECT_EQ(Told(), "p first, c first, p update, c update, ");
+    EXPECT_EQ(TakeCalls(), "p first, c first, p update, c update, ");
     parent.Enabled(false);
     m_World.Frame();
-    EXPECT_EQ(Told(), "p disable, c update, ");
+    EXPECT_EQ(TakeCalls(), "p disable, c update, ");
     Destroy(&parent.Object());
     m_World.Frame();
-    EXPECT_EQ(Told(), "c update, c disable, p destroy, c destroy, ");
+    EXPECT_EQ(TakeCalls(), "c update, c disable, p destroy, c destroy, ");
 }
 
-TEST_F(SceneObjectTest, ACopyPointsIntoItself)
+TEST_F(SceneObjectTest, ACloneRemapsItsInternalReferences)
 {
     Recorder& parent = Make("p");
     Recorder& child = Make("c", &parent.Object(), true);
@@ -114,7 +114,7 @@ TEST_F(SceneObjectTest, MayDestroyOrSwitchItselfInItsCreationHook)
     shy.m_On["create"] = [](Recorder& self) { self.Object().Active(false); };
     shy.Object().Active(true);
     m_World.Frame();
-    EXPECT_EQ(Told(), "d create, d enable, s create, d first, d update, d disable, d destroy, ");
+    EXPECT_EQ(TakeCalls(), "d create, d enable, s create, d first, d update, d disable, d destroy, ");
 }
 
 TEST_F(SceneObjectTest, IsEnabledOnlyWhileActiveAndAfterItsCreation)
@@ -123,14 +123,14 @@ TEST_F(SceneObjectTest, IsEnabledOnlyWhileActiveAndAfterItsCreation)
     teller.Enabled(false);
     teller.Enabled(true);
     EXPECT_FALSE(teller.Object().ActiveInTree());
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeCalls(), "");
     teller.m_On["create"] = [](Recorder& self) {
         self.Enabled(false);
         self.Enabled(true);
-        s_Told += "created, ";
+        s_Calls += "created, ";
     };
     teller.Object().Active(true);
-    EXPECT_EQ(Told(), "a create, created, a enable, ");
+    EXPECT_EQ(TakeCalls(), "a create, created, a enable, ");
 }
 
 TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
@@ -149,19 +149,19 @@ TEST_F(SceneObjectTest, NothingBringsBackWhatIsBeingDestroyed)
             for (const bool whole : {true, false}) {
                 Recorder& teller = Make("a", nullptr, true);
                 teller.m_On[hook] = attempt;
-                Told();
+                TakeCalls();
                 if (whole)
                     Destroy(&teller.Object());
                 else
                     Destroy(&teller);
                 m_World.Frame();
                 m_World.Frame();
-                EXPECT_EQ(Told(), "a first, a update, a disable, a destroy, ");
+                EXPECT_EQ(TakeCalls(), "a first, a update, a disable, a destroy, ");
             }
     EXPECT_EQ(steps, 0);
 }
 
-TEST_F(SceneObjectTest, AHookMaySaveAChildOrDoomOthers)
+TEST_F(SceneObjectTest, AHookMayRescueAChildOrDestroyOthers)
 {
     Recorder& parent = Make("p", nullptr, true);
     Recorder& saved = Make("s", &parent.Object(), true);
@@ -172,16 +172,16 @@ TEST_F(SceneObjectTest, AHookMaySaveAChildOrDoomOthers)
         saved.Object().Parent(nullptr);
         Destroy(&doomed);
         moved.Object().Parent(&self.Object());
-        Told();
+        TakeCalls();
     };
     Destroy(&parent.Object());
     m_World.Frame();
-    EXPECT_EQ(Told(), "m destroy, d disable, d destroy, ");
+    EXPECT_EQ(TakeCalls(), "m destroy, d disable, d destroy, ");
     m_World.Frame();
-    EXPECT_EQ(Told(), "s update, ");
+    EXPECT_EQ(TakeCalls(), "s update, ");
 }
 
-TEST_F(SceneObjectTest, WorldsStandSideBySide)
+TEST_F(SceneObjectTest, WorldsAreIndependent)
 {
     m_World.Frame();
     m_World.Frame();
@@ -195,12 +195,12 @@ TEST_F(SceneObjectTest, WorldsStandSideBySide)
         teller.StartTask(Count(steps));
         EXPECT_EQ(&World::Current(), &other); // Its code has run.
         Make("c", &object, true);
-        Told();
+        TakeCalls();
         other.Frame();
         EXPECT_EQ(steps, 1);
-        EXPECT_EQ(Told(), " first, c first,  update, c update, ");
+        EXPECT_EQ(TakeCalls(), " first, c first,  update, c update, ");
     }
-    EXPECT_EQ(Told(), " disable, c disable,  destroy, c destroy, "); // Objects created late never started.
+    EXPECT_EQ(TakeCalls(), " disable, c disable,  destroy, c destroy, "); // Objects created late never started.
     EXPECT_EQ(&World::Current(), &m_World);
 }
 
@@ -224,7 +224,7 @@ TEST_F(SceneObjectTest, ItsTasksStopWhenItGoesInactive)
     EXPECT_EQ(m_World.Root().ChildCount(), 0u);
 }
 
-TEST_F(SceneObjectTest, KeepsItsPlaceInTheWorldUnderANewParent)
+TEST_F(SceneObjectTest, KeepsItsWorldTransformWhenReparented)
 {
     SceneObject& turned = m_World.Create("turned");
     turned.Position({1, 2, 3});

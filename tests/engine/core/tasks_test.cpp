@@ -161,7 +161,7 @@ TEST_F(TasksTest, ATaskMayStopItself)
     EXPECT_FALSE(task->Running());
 }
 
-TEST_F(TasksTest, APausedTaskWaitsItsWaitAgain)
+TEST_F(TasksTest, APausedTaskRestartsItsWait)
 {
     const auto routine = [](std::string& told) -> Routine {
         co_await Seconds(0.015);

@@ -129,7 +129,7 @@ children:
     EXPECT_THROW(Template::Decode("style: stocked", "other"), DataError);
 }
 
-TEST_F(TemplatesTest, NameWhatIsWrongWithFileAndLine)
+TEST_F(TemplatesTest, ReportErrorsWithFileAndLine)
 {
     const std::pair<const char*, const char*> cases[] = {
         {"Shelf:\n  Colour: red", "templates/test.yaml:2: there is no field 'Colour' here"},
@@ -148,7 +148,7 @@ TEST_F(TemplatesTest, NameWhatIsWrongWithFileAndLine)
         EXPECT_EQ(ErrorOf(yaml), error);
 }
 
-TEST(DataNodeTest, TextsFromOutsideEndInAnError)
+TEST(DataNodeTest, MaliciousInputEndsInAnError)
 {
     for (const std::string& text : {std::string("{"), std::string(1'000'000, '['), std::string("\xff")})
         EXPECT_THROW(DataNode::FromJson(text, "list.json"), DataError);

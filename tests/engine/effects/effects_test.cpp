@@ -50,7 +50,7 @@ TEST_F(EffectsTest, EmissionDoesNotDependOnTheFrameRate)
         }
 }
 
-TEST_F(EffectsTest, ParticlesTellOnceOfTheirEndAndRestartOnActivation)
+TEST_F(EffectsTest, ParticlesRaiseOnEndOnceAndRestartOnActivation)
 {
     SceneObject& object = Make("Particles: { Loop: false, Duration: 0.1, Burst: 5, Life: 0.5 }");
     ParticleSystem& particles = *object.Get<ParticleSystem>();
@@ -98,7 +98,7 @@ TEST_F(EffectsTest, ParticlesOnACanvasAreDrawnByItAloneAndTakeNoTaps)
     EXPECT_TRUE(Extent(canvas).Empty());
 }
 
-TEST_F(EffectsTest, ATrailCoversTheLastStretchOfTheWayAndThenVanishes)
+TEST_F(EffectsTest, ATrailCoversTheRecentPathAndThenVanishes)
 {
     const Camera& camera = *Make("{ position: [0, 0, -1000], Camera: {} }").Get<Camera>();
     SceneObject& object = Make("Trail: { Time: 0.5, Width: 0.4, MinDistance: 0.7 }");
@@ -125,7 +125,7 @@ TEST_F(EffectsTest, BillboardsFaceTheCameraUnderATurnedParent)
     EXPECT_LT(glm::distance(ToEuler(parent.Child(1).WorldRotation()), Vec3(0, 90, 0)), 0.01f);
 }
 
-TEST_F(EffectsTest, ThePoolHandsOutAgainWhatCameBack)
+TEST_F(EffectsTest, ThePoolReusesDespawnedObjects)
 {
     const Asset<Template> burst = Template::Decode(
         "{ AutoDespawn: {}, Particles: { Loop: false, Duration: 0.1, Burst: 2, Life: 0.2 } }", "burst");
@@ -151,7 +151,7 @@ TEST_F(EffectsTest, ThePoolHandsOutAgainWhatCameBack)
     EXPECT_FALSE(first || second);
 }
 
-TEST_F(EffectsTest, AShakeMovesThePictureAndLeavesItWhereItWas)
+TEST_F(EffectsTest, AShakeOffsetsTheViewAndRestoresIt)
 {
     SceneObject& object = Make("{ position: [1, 2, 3], Camera: {}, CameraShake: {} }");
     const Mat4 before = object.Get<Camera>()->ToView();

@@ -45,7 +45,7 @@ protected:
 
 } // namespace
 
-TEST(Geometry, SweepsMeetFacesEdgesAndSpheresWhereTheyShould)
+TEST(Geometry, SweepsHitFacesEdgesAndSpheresAtTheRightDistance)
 {
     const Volume box{.HalfSize = Vec3(1)}, sphere{.Radius = 1};
     const Volume turned{.Rotation = FromEuler({0, 45, 0}), .HalfSize = Vec3(1)};
@@ -72,7 +72,7 @@ TEST(Geometry, SweepsMeetFacesEdgesAndSpheresWhereTheyShould)
     EXPECT_FALSE(turned.Overlaps({.Center = {1.8f, 0, 1.8f}, .HalfSize = Vec3(1)}));
 }
 
-TEST_F(PhysicsTest, RaysFindWhatTestingEachColliderFinds)
+TEST_F(PhysicsTest, RaycastsMatchBruteForce)
 {
     std::mt19937 generator(7);
     std::uniform_real_distribution<float> spread(-10, 10);
@@ -109,7 +109,7 @@ TEST_F(PhysicsTest, RaysFindWhatTestingEachColliderFinds)
     EXPECT_GT(hits, 5);
 }
 
-TEST_F(PhysicsTest, AFastShotMeetsThinWallsInTheOrderOfItsWay)
+TEST_F(PhysicsTest, AFastShotHitsThinWallsInOrderWithoutTunnelling)
 {
     const auto wall = [&](const std::string& z) -> Collider& {
         return *Make("{ position: [0, 0, " + z + "], BoxCollider: { Size: [1, 1, 0.01], Tag: w" + z + " } }")
@@ -135,7 +135,7 @@ TEST_F(PhysicsTest, AFastShotMeetsThinWallsInTheOrderOfItsWay)
     EXPECT_NEAR(witness.Point.z, 2.995f, 0.001f);
 }
 
-TEST_F(PhysicsTest, TriggersTellOfEnteringAndLeavingOnceWhateverTheFrameRate)
+TEST_F(PhysicsTest, TriggersReportEnterAndExitOnceAtAnyFrameRate)
 {
     for (const double frame : {0.005, 0.1}) {
         SceneObject& zone = Make("{ position: [0, 0, 3], SphereCollider: { Radius: 1, Trigger: true }, Witness: {} }");

@@ -153,7 +153,7 @@ TEST_F(RenderTest, PanelsBlendInTheOrderOfTheTreeAndAreClipped)
     EXPECT_EQ(At(50, 10), Red);
 }
 
-TEST_F(RenderTest, ALongNormalTakesTheHueOutOfAPicture)
+TEST_F(RenderTest, ALongNormalDesaturatesASprite)
 {
     const auto picture = std::make_shared<Picture>(1, 1);
     picture->ChangePixels() = {255, 0, 0, 255};
@@ -212,7 +212,7 @@ TEST_F(RenderTest, ChangesOfPicturesAndMeshesShowAndOutliveTheDisplay)
     EXPECT_EQ(At(10, 30), Green);
 }
 
-TEST_F(RenderTest, TransparentThingsAreDrawnFromFarToNearWithinTheirOrder)
+TEST_F(RenderTest, TransparentItemsAreSortedBackToFrontWithinTheirOrder)
 {
     AddCamera();
     AddBody(Shape::Quad, {0, 0, 0}, Red).Blend = Blend::Alpha;

@@ -28,7 +28,7 @@ SDL_Event Key(SDL_Keycode key, Uint16 with = 0)
 
 } // namespace
 
-TEST(Display, HandsOnWhatThePlayerDoes)
+TEST(Display, ForwardsInputEvents)
 {
     ManualClock clock;
     World world(clock);

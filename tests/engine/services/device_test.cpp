@@ -22,7 +22,7 @@ TEST(Device, EachDataFolderIsADeviceOfItsOwn)
     StoredSettings::Open({});
 }
 
-TEST(HostNetwork, TellsThisMachineFromOthers)
+TEST(HostNetwork, RecognizesLocalAddresses)
 {
     EXPECT_TRUE(HostNetwork::IsLocalIpAddress("127.0.0.2"));
     EXPECT_TRUE(HostNetwork::IsLocalIpAddress("localhost"));

@@ -156,7 +156,7 @@ TEST_F(HttpTest, MethodsHeadersAndStatuses)
         "PUT x/y raw");
 }
 
-TEST_F(HttpTest, FailuresThatAreNoAnswer)
+TEST_F(HttpTest, FailuresWithoutAResponse)
 {
     const std::vector<HttpRequest> requests = {
         {.Url = "http://127.0.0.1:1"},
@@ -178,7 +178,7 @@ TEST_F(HttpTest, FailuresThatAreNoAnswer)
     EXPECT_EQ(Await(Http::Send({.Url = m_Service.Url("/moved?to=/text")})).Text(), "hello ");
 }
 
-TEST_F(HttpTest, ACutDownloadGoesOnWhereItEnded)
+TEST_F(HttpTest, AnInterruptedDownloadResumes)
 {
     EXPECT_TRUE(Await(Http::Send({.Url = m_Service.Url("/cut"), .SaveTo = m_File})).Failed());
     EXPECT_EQ(std::filesystem::file_size(m_File), 100'000);
@@ -192,7 +192,7 @@ TEST_F(HttpTest, ACutDownloadGoesOnWhereItEnded)
     EXPECT_TRUE(Files::Read(m_File) == s_File);
 }
 
-TEST_F(HttpTest, WhatCanNotGoOnBeginsAnew)
+TEST_F(HttpTest, ADownloadThatCannotResumeRestarts)
 {
     const std::string tooLong(s_File.size() + 5, 'x');
     for (const auto& [path, begun] : {std::pair{"/file-without-ranges", std::string("old")}, {"/file", tooLong}}) {

@@ -25,7 +25,7 @@ std::string Shown(Canvas& canvas)
 
 } // namespace
 
-TEST_F(UITest, OnlyWhatChangedIsBuiltAnew)
+TEST_F(UITest, OnlyDirtyPartsAreRebuilt)
 {
     SceneObject& object = Make("Canvas: {}");
     Canvas& canvas = *object.Get<Canvas>();
@@ -157,7 +157,7 @@ TEST_F(UITest, ASetPositionStays)
     EXPECT_EQ(card.WorldPosition(), Vec3(450, 800, 0));
 }
 
-TEST_F(UITest, AnUnknownAnchorIsAnErrorWithItsPlace)
+TEST_F(UITest, AnUnknownAnchorIsAnErrorWithFileAndLine)
 {
     try {
         Make("name: A\nRect: { anchor: topp }");

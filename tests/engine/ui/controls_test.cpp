@@ -12,7 +12,7 @@
 
 namespace {
 
-std::string s_Told;
+std::string s_Calls;
 
 // Records the handlers that are called, and runs the test's callback.
 class Recorder final : public Component,
@@ -41,21 +41,21 @@ public:
     std::function<void(PointerEvent&)> m_InDrag;
 
 private:
-    void Tell(const std::string& what) { s_Told += Object().Name() + " " + what + ", "; }
+    void Tell(const std::string& what) { s_Calls += Object().Name() + " " + what + ", "; }
 };
 REGISTER_COMPONENT(Recorder, "Recorder");
 
 class ControlsTest : public UITest
 {
 protected:
-    ControlsTest() { s_Told.clear(); }
-    std::string Told() { return std::exchange(s_Told, {}); }
+    ControlsTest() { s_Calls.clear(); }
+    std::string Told() { return std::exchange(s_Calls, {}); }
 
     // A button that records its taps.
     void Listen(SceneObject& canvas, const std::string& path)
     {
         SceneObject& object = *canvas.Find(path);
-        object.Get<Button>()->OnClick.Add(object, [name = object.Name()] { s_Told += name + ", "; });
+        object.Get<Button>()->OnClick.Add(object, [name = object.Name()] { s_Calls += name + ", "; });
     }
 };
 
@@ -138,7 +138,7 @@ TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
     Button& button = *canvas.Find("Close")->Get<Button>();
     button.OnClick.Add(button, [&] {
         Destroy(&button.Object());
-        s_Told += "closed";
+        s_Calls += "closed";
     });
     Frame();
     Tap({450, 800});
@@ -147,7 +147,7 @@ TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
     EXPECT_EQ(canvas.ChildCount(), 0u);
 }
 
-TEST_F(ControlsTest, AHandlerThatThrowsEndsAlone)
+TEST_F(ControlsTest, AHandlerThatThrowsDoesNotAffectOthers)
 {
     ExpectError("a fault");
     SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Faulty, Image: {}, Button: {} }]");
@@ -324,7 +324,7 @@ children:
 )");
     Frame();
     ToggleGroup& tabs = *canvas.Find("Tabs")->Get<ToggleGroup>();
-    tabs.OnChange.Add(tabs, [](int selected) { s_Told += Format("{0}, ", selected); });
+    tabs.OnChange.Add(tabs, [](int selected) { s_Calls += Format("{0}, ", selected); });
     const SceneObject& light = *canvas.Find("Tabs/First/Light");
     EXPECT_TRUE(light.Active());
     Tap({150, 1550});
@@ -344,7 +344,7 @@ children:
 
     Slider& volume = *canvas.Find("Volume")->Get<Slider>();
     EXPECT_EQ(volume.Value(), 10);
-    volume.OnChange.Add(volume, [](float value) { s_Told += Format("{0}, ", value); });
+    volume.OnChange.Add(volume, [](float value) { s_Calls += Format("{0}, ", value); });
     Tap({350, 25});
     Press({350, 25});
     Move({380, 25});

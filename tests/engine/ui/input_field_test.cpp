@@ -41,9 +41,9 @@ children:
     {
         using K = KeyInput::Key;
         const std::map<char32_t, std::pair<K, bool>> commands = {
-            {U'<', {K::Left, false}},  {U'>', {K::Right, false}},      {U'(', {K::Left, true}},
-            {U')', {K::Right, true}},  {U'[', {K::Home, false}},       {U']', {K::End, false}},
-            {U'-', {K::Erase, false}}, {U'+', {K::EraseAhead, false}}, {U'*', {K::SelectAll, false}},
+            {U'<', {K::Left, false}},  {U'>', {K::Right, false}},         {U'(', {K::Left, true}},
+            {U')', {K::Right, true}},  {U'[', {K::Home, false}},          {U']', {K::End, false}},
+            {U'-', {K::Erase, false}}, {U'+', {K::DeleteForward, false}}, {U'*', {K::SelectAll, false}},
             {U'!', {K::Cut, false}},   {U'^', {K::Enter, false}},
         };
         for (const char32_t key : keys) {
@@ -94,7 +94,7 @@ TEST_F(InputFieldTest, Edits)
     }
 }
 
-TEST_F(InputFieldTest, TellsWhatHappens)
+TEST_F(InputFieldTest, RaisesItsEvents)
 {
     InputFieldEx& field = MakeField("Text: old");
     std::string told;
@@ -184,7 +184,7 @@ children:
     EXPECT_LT(canvas.Find("List")->Get<ScrollView>()->Position().y, 1);
 }
 
-TEST_F(InputFieldTest, KeepsTheCaretInSight)
+TEST_F(InputFieldTest, KeepsTheCaretVisible)
 {
     InputFieldEx& field = MakeField("Text: \"\"");
     const Label& label = *field.Object().Child(1).Get<Label>();

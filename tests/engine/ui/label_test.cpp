@@ -20,7 +20,7 @@ protected:
         return *root.Child(0).Get<Label>();
     }
     // The bounds of all that the label draws.
-    static Rect Ink(Label& label)
+    static Rect DrawnBounds(Label& label)
     {
         GraphicMesh mesh;
         label.Build(mesh);
@@ -50,12 +50,12 @@ TEST_F(LabelTest, Aligns)
     struct Case
     {
         const char* Align;
-        Vec2 Place; // Of the ink's middle: -1 is the left or lower side, 1 the right or upper one.
+        Vec2 Place; // The centre of the drawn text: -1 is the left or lower side, 1 the right or upper one.
     };
     const Case cases[] = {{"top left", {-1, 1}}, {"top", {0, 1}},           {"right", {1, 0}},
                           {"center", {0, 0}},    {"bottom left", {-1, -1}}, {"bottom right", {1, -1}}};
     for (const Case& each : cases) {
-        const Vec2 middle = Ink(MakeLabel(Format("{{ Text: HH, Size: 30, Align: {0} }", each.Align))).Center();
+        const Vec2 middle = DrawnBounds(MakeLabel(Format("{{ Text: HH, Size: 30, Align: {0} }", each.Align))).Center();
         EXPECT_NEAR(middle.x, each.Place.x * 130, 8) << each.Align;
         EXPECT_NEAR(middle.y, each.Place.y * 32, 8) << each.Align;
     }
@@ -70,18 +70,18 @@ TEST_F(LabelTest, FitsALongTextIntoItsRectangle)
 {
     const char* text = "Text: Deploy two units next to a capture point and hold it until the very end";
     const auto fits = [](const Rect& ink) { return ink.Size.x <= 301 && ink.Size.y <= 101; };
-    EXPECT_FALSE(fits(Ink(MakeLabel(Format("{{ {0}, Size: 50 }", text)))));
-    EXPECT_TRUE(fits(Ink(MakeLabel(Format("{{ {0}, Size: 50, BestFit: true }", text)))));
-    EXPECT_TRUE(fits(Ink(MakeLabel(Format("{{ {0}, Size: 50, Overflow: Clip }", text)))));
-    EXPECT_TRUE(fits(Ink(MakeLabel(Format("{{ {0}, Size: 30, Overflow: Ellipsis }", text)))));
-    EXPECT_TRUE(fits(Ink(MakeLabel(Format("{{ {0}, Size: 30, Overflow: Ellipsis, Wrap: false }", text)))));
+    EXPECT_FALSE(fits(DrawnBounds(MakeLabel(Format("{{ {0}, Size: 50 }", text)))));
+    EXPECT_TRUE(fits(DrawnBounds(MakeLabel(Format("{{ {0}, Size: 50, BestFit: true }", text)))));
+    EXPECT_TRUE(fits(DrawnBounds(MakeLabel(Format("{{ {0}, Size: 50, Overflow: Clip }", text)))));
+    EXPECT_TRUE(fits(DrawnBounds(MakeLabel(Format("{{ {0}, Size: 30, Overflow: Ellipsis }", text)))));
+    EXPECT_TRUE(fits(DrawnBounds(MakeLabel(Format("{{ {0}, Size: 30, Overflow: Ellipsis, Wrap: false }", text)))));
 
     // What fits anyway stays as it is.
     EXPECT_EQ(MakeLabel("{ Text: Fine, Overflow: Ellipsis, BestFit: true }").Block().Lines()[0].End, 4u);
     EXPECT_EQ(MakeLabel("{ Text: Fine, BestFit: true }").Block().Measure().Shrink, 1);
 }
 
-TEST_F(LabelTest, WishesForTheHeightThatItsLinesTake)
+TEST_F(LabelTest, PreferredHeightFollowsItsLines)
 {
     const Label& label = MakeLabel("{ Text: one two three four }");
     const Vec2 free = label.PreferredSize(0);
@@ -134,7 +134,7 @@ TEST_F(LabelTest, IsDrawnForItsSizeOnTheScreen)
     EXPECT_NEAR(stretched(), 1, 0.01);
 }
 
-TEST_F(LabelTest, BearsAnythingAsText)
+TEST_F(LabelTest, SurvivesArbitraryText)
 {
     for (const char* text :
          {"", "\xff\xfe\xc0", "\n\n\n", "\t\x01\x7f", "\u202e\u2066\u200d\u0301", "\U0010ffff\uffff"}) {

@@ -112,7 +112,7 @@ TEST_F(ListViewTest, InsertingAndRemovingAboveTheViewMovesNothing)
     EXPECT_EQ(Corner(13), Vec2(0, 150));
 }
 
-TEST_F(ListViewTest, TakesItemsAndAPlaceWhileHidden)
+TEST_F(ListViewTest, AcceptsItemsAndAScrollPositionWhileHidden)
 {
     m_Root.Active(false);
     Fill(50);

@@ -60,7 +60,7 @@ struct OrderCase
     const char* Seen; // In visual order, left to right.
 };
 
-TEST_F(TextLayoutTest, OrdersWhatIsWrittenFromRightToLeft)
+TEST_F(TextLayoutTest, ReordersRightToLeftText)
 {
     const OrderCase cases[] = {
         {"ab אבג cd", "ab גבא cd"},

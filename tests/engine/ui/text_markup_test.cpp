@@ -64,7 +64,7 @@ TEST(TextMarkupTest, TagsChangeTheLook)
         EXPECT_EQ(Describe(ReadMarkup(text)), expected);
 }
 
-TEST(TextMarkupTest, BearsAnyNumberOfTags)
+TEST(TextMarkupTest, SurvivesAnyNumberOfTags)
 {
     std::string text;
     for (int i = 0; i < 70000; ++i)

@@ -47,7 +47,7 @@ TEST_F(WorldInputTest, TapsReachCollidersThatNeitherMaskNorInterfaceHides)
     EXPECT_EQ(After(m_Middle + Vec2(0, 100)), "tap;");
 }
 
-TEST_F(WorldInputTest, AHoldTakesThePlaceOfTheTapUnlessTheFingerMoves)
+TEST_F(WorldInputTest, ALongPressReplacesTheTapUnlessTheFingerMoves)
 {
     Press(m_Middle);
     Frames(1.5);

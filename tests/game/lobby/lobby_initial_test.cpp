@@ -46,7 +46,7 @@ protected:
 
 } // namespace
 
-TEST_F(LobbyLoad, GoesOnAfterALostLinkInEveryStep)
+TEST_F(LobbyLoad, ContinuesAfterALostConnectionInEveryStep)
 {
     for (const LoadStep& step : LoadSteps) {
         SCOPED_TRACE(step.Op);

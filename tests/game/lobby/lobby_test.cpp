@@ -109,7 +109,7 @@ TEST_F(Lobby, ShowsAWindowOnceItIsLoaded)
     EXPECT_EQ(window->Text, "A text that needs memory of its own");
 }
 
-TEST_F(Lobby, TellsOfARefusalAndGoesNoFurther)
+TEST_F(Lobby, ShowsARefusalAndEndsTheTask)
 {
     const auto answers = std::make_shared<int>();
     m_Server->Refused[WLClient::NetRecommendSet::Op] = WLClient::ErrorCode::FAILED;
@@ -151,7 +151,7 @@ TEST_F(Lobby, TheBackKeyLeadsOutStepByStep)
     EXPECT_TRUE(m_Game.HasQuit());
 }
 
-TEST_F(Lobby, WhatItHasOpenedGoesWithIt)
+TEST_F(Lobby, ItsWindowsCloseWhenItUnloads)
 {
     OpenWindow();
     LoadAgain();

@@ -45,7 +45,7 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
     }
 }
 
-TEST_F(AvatarTest, ARefusedChangeOfAgentIsToldOnceAndLeavesThePageUsable)
+TEST_F(AvatarTest, ARefusedChangeOfAgentIsShownOnceAndLeavesThePageUsable)
 {
     m_Server->Refused[WLClient::NetChangeBodyInfo::Op] = WLClient::ErrorCode::ERROR_DATA_NOT_FOUND;
     m_Game.Reach("lobby");
@@ -60,7 +60,7 @@ TEST_F(AvatarTest, ARefusedChangeOfAgentIsToldOnceAndLeavesThePageUsable)
     m_Game.Tap("PageBar/Town");
 }
 
-TEST_F(AvatarTest, TheServerDressesAPlayerOnlyInWhatHeOwns)
+TEST_F(AvatarTest, TheServerEquipsOnlyOwnedItems)
 {
     TestClient client(m_Server);
     client.LogIn();

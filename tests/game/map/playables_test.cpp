@@ -81,7 +81,7 @@ TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)
     MapHooks::ShowEngageUI = opener;
 }
 
-TEST_F(MapTest, WhatIsOutOfReachOnlySaysSo)
+TEST_F(MapTest, ATapOutOfReachOnlyShowsAHint)
 {
     m_Game.Reach("map");
     const SceneObject& alien = *MapStops::Nearest(Kind::Alien);

@@ -62,7 +62,7 @@ TEST_F(MapTest, ATappedBranchHandsItsDrawnMissionsToItsWindow)
     EXPECT_EQ(s_Opened->Bounty->CoreIDs.size(), 2u);
 }
 
-TEST_F(MapTest, TheScannerSummaryRevealsItsItemsAnewEachTime)
+TEST_F(MapTest, TheScannerSummaryReplaysItsRevealEachTime)
 {
     m_Game.Reach("lobby");
     m_Game.Tap("Town/Lures");

@@ -99,7 +99,7 @@ protected:
             files.insert(entry.path().filename());
         return files;
     }
-    // Of a package on the server.
+    // The file of a package on the server.
     Files::Path FileOf(const std::string& bundle) const
     {
         const auto manifest =

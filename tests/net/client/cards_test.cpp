@@ -4,7 +4,7 @@ using namespace WLClient;
 
 using PlayerName = Client;
 
-TEST_F(PlayerName, AProposalIsAsLongAsANameMayBe)
+TEST_F(PlayerName, ASuggestedNameFitsTheLengthLimit)
 {
     const struct
     {

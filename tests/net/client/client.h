@@ -9,7 +9,7 @@
 #include "tests/coreobjects/tables.h"
 
 // Records what is sent.
-class KeptFrames final : public FrameConnection
+class RecordingConnection final : public FrameConnection
 {
 public:
     State Current() const override { return m_State; }
@@ -58,5 +58,5 @@ protected:
     World m_World{m_Clock};
 
 private:
-    std::shared_ptr<KeptFrames> m_Connection = std::make_shared<KeptFrames>();
+    std::shared_ptr<RecordingConnection> m_Connection = std::make_shared<RecordingConnection>();
 };

@@ -119,7 +119,7 @@ TEST_F(ConnectionTest, FailsWithoutAServer)
     EXPECT_EQ(CurrentServer(), ConnectionStatus::BATTLE) << "The lobby would take the connection over.";
 }
 
-TEST_F(ConnectionTest, EndsWaitsInTheirWays)
+TEST_F(ConnectionTest, WaitsEndWithTheRightCode)
 {
     ASSERT_EQ(ResultOf(Reconnect(ToLobby)), ErrorCode::SUCCEED);
     const FrameConnectionPtr server = Accept(*Lobby);
@@ -151,7 +151,7 @@ TEST_F(ConnectionTest, EndsWaitsInTheirWays)
     EXPECT_EQ(ResultOf(Ping()), ErrorCode::DISCONNECTED);
 }
 
-TEST_F(ConnectionTest, HandsOnWhatHasArrivedBeforeItsEnd)
+TEST_F(ConnectionTest, DispatchesFramesReceivedBeforeAClose)
 {
     ExpectError("ends too early in message 306");
     int received = 0;

@@ -53,7 +53,7 @@ TEST_F(LoginTest, ACodeIsStoredAndLogsTheDeviceIn)
 }
 
 // What is stored as empty is sent as empty.
-TEST_F(LoginTest, TheLobbyLearnsTheRulesAddressUntilOneWasFound)
+TEST_F(LoginTest, SendsTheDefaultAddressUntilOneWasFound)
 {
     Load({{"GameConfig", {}}});
     auto& rules = *m_Store.getDefaultCoreObject<CoreObjects::GameConfig>("GameConfig");
@@ -116,7 +116,7 @@ TEST_F(LoginTest, ThePlayerIsKnownUntilTheStoreIsEmptiedOrTheAccountChanges)
     EXPECT_FALSE(Account());
 }
 
-TEST_F(LoginTest, TimesAreToldByTheDevicesClock)
+TEST_F(LoginTest, TimesAreShownInLocalTime)
 {
     const auto inZone = [](const char* zone) {
         setenv("TZ", zone, 1);

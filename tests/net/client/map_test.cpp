@@ -5,7 +5,7 @@ using CoreObjects::EMissionType;
 using Texts = std::map<std::string, std::string>;
 using Map = Client;
 
-TEST_F(Map, TakesWhatARefusedRequestBrings)
+TEST_F(Map, KeepsTheDataOfARefusedRequest)
 {
     int arrivals = 0;
     GetMapNews().Arrived.Add(m_World.Root(), [&] { ++arrivals; });
@@ -45,7 +45,7 @@ TEST_F(Map, KeepsItsSeedsWhenTheirRequestFails)
     EXPECT_EQ(RandomSeedType2TimeT(), seeds);
 }
 
-TEST_F(Map, FetchesAPlaceAnewThatTheServerHasChanged)
+TEST_F(Map, RefetchesAPlaceThatTheServerHasChanged)
 {
     const Texts outdated{{"b", R"({"status":"nonexistentKey"})"}};
     const auto expectReloadOnce = [&](const auto& answer) {
@@ -67,7 +67,7 @@ TEST_F(Map, FetchesAPlaceAnewThatTheServerHasChanged)
     EXPECT_TRUE(GetMapNews().Places.empty());
 }
 
-TEST_F(Map, HearsOfMissionsThatMayBeDoneAgain)
+TEST_F(Map, IsNotifiedOfResetMissions)
 {
     Answer(NetMissionResetAck{ErrorCode::ERROR_MISSION_DONT_NEED_RESET, "a", {"Mission", 1}, {}});
     EXPECT_TRUE(GetMapNews().ResetMissions.empty());
@@ -83,7 +83,7 @@ TEST_F(Map, RemembersWhenMissionsWereAdded)
     EXPECT_FALSE(StoredSettings::Has("NewMissionTimestampDaily"));
 }
 
-TEST_F(Map, TellsWhatThePlayerHadBeforeARewardAndWhatItIsFor)
+TEST_F(Map, StoresTheBalancesBeforeARewardAndItsReason)
 {
     Load({{"Account", {}}});
     Get<CoreObjects::Account>(-5).Gold(70);

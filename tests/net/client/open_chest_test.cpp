@@ -96,7 +96,7 @@ TEST_F(OpenChest, EndsOnlyTheRequestThatHasEarnedIt)
     EXPECT_EQ(m_Shown, (std::vector{None, unlockChest, LoginReward_newbie, None}));
 }
 
-TEST_F(OpenChest, TheGuideLetsOnePassUnseen)
+TEST_F(OpenChest, TheGuideCanSkipOneReveal)
 {
     KSGameData.SetData("SkipChestPerformance", 1);
     const auto open = UnlockChest(-3, EChestUnlockMode::NormalOpen);

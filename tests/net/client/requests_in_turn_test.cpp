@@ -73,7 +73,7 @@ TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
     EXPECT_EQ(Cached(Illusion), "");
 }
 
-TEST_F(RequestsInTurn, HaveTheirWholeTimeFromTheirTurnOn)
+TEST_F(RequestsInTurn, TimeoutsStartWhenARequestIsSent)
 {
     GuildChat(EGuildChatOperation::Query, "");
     auto donation = GuildDonate(-6, 1001, 2);

@@ -24,7 +24,7 @@ TEST_F(SocialRequests, NewFriendsAreCountedFromNowOrFromATime)
     EXPECT_EQ(NewlyMadeFriends().newlyWeChatFriendCount, 4);
 }
 
-TEST_F(SocialRequests, AnInvitationIsToldOnceWhateverTheAnswer)
+TEST_F(SocialRequests, AnInvitationIsReportedOnceWhateverTheAnswer)
 {
     StoredSettings::SetText("DLInvitationSrcAccount", "-6");
     StoredSettings::SetText("DLInvitationMethod", "mail");
@@ -33,7 +33,7 @@ TEST_F(SocialRequests, AnInvitationIsToldOnceWhateverTheAnswer)
     EXPECT_FALSE(StoredSettings::Has("DLInvitationMethod"));
 }
 
-TEST_F(SocialRequests, ListenersHearWhatTheServerTells)
+TEST_F(SocialRequests, ListenersGetPushedMessages)
 {
     std::string heard;
     SceneObject& listener = m_World.Create("Listener");
@@ -50,7 +50,7 @@ TEST_F(SocialRequests, ListenersHearWhatTheServerTells)
     EXPECT_EQ(heard, "{}3mail");
 }
 
-TEST_F(SocialRequests, OnlyASuccessfulQuestionBringsALeagueReward)
+TEST_F(SocialRequests, OnlyASuccessfulQueryReturnsALeagueReward)
 {
     EXPECT_EQ(LeagueRank(), -1);
     for (const bool succeeds : {true, false}) {

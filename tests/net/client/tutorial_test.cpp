@@ -4,7 +4,7 @@
 using namespace WLClient;
 using Tutorial = Client;
 
-TEST_F(Tutorial, TellsTheServerWhatIsDone)
+TEST_F(Tutorial, ReportsProgressToTheServer)
 {
     ExpectError("TutorialStepsSync eType error");
     using enum CoreObjects::ETutorialStepsType;

@@ -18,7 +18,7 @@ TEST(AccountFrames, HoldTheirFieldsInOrder)
 }
 
 // The key is 71 37 57 64. It restarts for each string, and one byte of each character arrives.
-TEST(AccountFrames, ScrambleWhatMovesAnAccount)
+TEST(AccountFrames, ScrambleTransferData)
 {
     ExpectFrame(NetApplyAccountTransfer{{"-5"}, {"ab"}, {"éЖ"}}, "2701 02000000 5c02 02000000 1055 02000000 9821");
     ExpectFrame(NetApplyAccountTransferAck{{}, 300, {"AB12C"}}, "2801 00000000 2c010000 05000000 3075665632");

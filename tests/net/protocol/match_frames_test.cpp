@@ -67,7 +67,7 @@ TEST(TurnLists, RunsOfEmptyTurnsTakeOneByte)
     EXPECT_THROW(MessageReader(flood).Read<KSMultiLSActionList>(), std::runtime_error);
 }
 
-TEST(GameRecord, TellsItsPlayersInBase64)
+TEST(GameRecord, StoresItsPlayersInBase64)
 {
     const std::string record = Bytes(std::string("01000000") + Player + "00000000");
     const WLNetPlayerDataPack pack = WLNetPlayerDataPack::Parse(Digest::Base64(record));

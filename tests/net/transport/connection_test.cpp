@@ -71,10 +71,10 @@ struct PlainSocket
 };
 
 // Exhausts the file descriptors for its lifetime.
-class NoMoreFiles
+class ExhaustedDescriptors
 {
 public:
-    NoMoreFiles()
+    ExhaustedDescriptors()
     {
         getrlimit(RLIMIT_NOFILE, &m_Before);
         const int next = dup(0);
@@ -82,7 +82,7 @@ public:
         const rlimit none{static_cast<rlim_t>(next), m_Before.rlim_max};
         setrlimit(RLIMIT_NOFILE, &none);
     }
-    ~NoMoreFiles() { setrlimit(RLIMIT_NOFILE, &m_Before); }
+    ~ExhaustedDescriptors() { setrlimit(RLIMIT_NOFILE, &m_Before); }
 
 private:
     rlimit m_Before;
@@ -90,7 +90,7 @@ private:
 
 } // namespace
 
-TEST(Connection, CutsFramesHoweverTheyArrive)
+TEST(Connection, ReassemblesFramesFromAnyChunks)
 {
     Pair pair;
     std::vector<std::string> sent;
@@ -131,7 +131,7 @@ TEST(Connection, OutlivesItsThread)
     EXPECT_EQ(listener->Accept(), nullptr);
 }
 
-TEST(Connection, CutsOffAPeerThatTakesNothing)
+TEST(Connection, DisconnectsAPeerThatReadsNothing)
 {
     CTechnologyTCP server(std::chrono::milliseconds(50));
     const auto listener = server.Listen(Anywhere);
@@ -145,7 +145,7 @@ TEST(Connection, CutsOffAPeerThatTakesNothing)
         server.Wait(1);
 }
 
-TEST(Connection, BringsAllThatWasSentThoughThePeerStillSends)
+TEST(Connection, FlushesOnCloseThoughThePeerStillSends)
 {
     CTechnologyTCP server;
     const auto listener = server.Listen(Anywhere);
@@ -168,7 +168,7 @@ TEST(Connection, BringsAllThatWasSentThoughThePeerStillSends)
     EXPECT_EQ(arrived, count * frame.size());
 }
 
-TEST(Connection, SendsWhatWasSentBeforeItWasThere)
+TEST(Connection, SendsFramesQueuedBeforeItConnected)
 {
     CTechnologyTCP server, client;
     const auto listener = server.Listen(Anywhere);
@@ -183,7 +183,7 @@ TEST(Connection, SendsWhatWasSentBeforeItWasThere)
     }
 }
 
-TEST(Connection, HoldsBackAPeerThatSendsMoreThanIsTaken)
+TEST(Connection, AppliesBackpressureToAFloodingPeer)
 {
     CTechnologyTCP server;
     const auto listener = server.Listen(Anywhere);
@@ -212,18 +212,18 @@ TEST(Connection, HoldsBackAPeerThatSendsMoreThanIsTaken)
     EXPECT_TRUE(send(frame.size() - sent % frame.size())) << "It may go on.";
 }
 
-TEST(Connection, FailsAtOnceWithoutFiles)
+TEST(Connection, FailsAtOnceWithoutFileDescriptors)
 {
     ExpectError("client connect fail");
     CTechnologyTCP client;
     const auto listener = client.Listen(Anywhere);
-    const NoMoreFiles none;
+    const ExhaustedDescriptors none;
     const FrameConnectionPtr connection = client.Connect({"127.0.0.1", 1});
     client.Wait(5);
     EXPECT_EQ(connection->Current(), State::Closed);
 }
 
-TEST(Connection, IsTakenOnceThereAreFilesAgain)
+TEST(Connection, IsAcceptedOnceFileDescriptorsAreFree)
 {
     CTechnologyTCP server;
     const auto listener = server.Listen(Anywhere);
@@ -231,7 +231,7 @@ TEST(Connection, IsTakenOnceThereAreFilesAgain)
 
     std::atomic<int> failures = 0;
     const Log::Listening listening([&](auto, auto) { ++failures; });
-    std::optional<NoMoreFiles> none(std::in_place);
+    std::optional<ExhaustedDescriptors> none(std::in_place);
     const auto begin = std::chrono::steady_clock::now();
     peer.Connect(listener->Port());
     while (failures < 3)

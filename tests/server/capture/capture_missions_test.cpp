@@ -95,7 +95,7 @@ TEST_F(CaptureMissions, ALossCostsOnlyTheShotsAndLeavesTheAlien)
     }
 }
 
-TEST_F(CaptureMissions, ALuresAlienIsItsOwnersOnceAndInItsTime)
+TEST_F(CaptureMissions, ALuresAlienCanBeCaughtOnlyByItsOwnerOnceBeforeItExpires)
 {
     Grant(Player(), {.Things = {{{"Lure", 570010}, 1}}}); // An alien every 180 s.
     ASSERT_EQ(CodeOf(NetUseLure{Player().Account.LureBackpack().First().ID}), ErrorCode::SUCCEED);

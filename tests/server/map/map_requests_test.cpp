@@ -41,7 +41,7 @@ TEST_F(MapRequests, TwoPlayersSeeTheSameAliensAndOneIsAlwaysNearTheStart)
     }
 }
 
-TEST_F(MapRequests, RefusesWhatIsNoPositionCellOrPlace)
+TEST_F(MapRequests, RefusesInvalidPositionsCellsAndPlaces)
 {
     EXPECT_EQ(CodeOf(NetEnterMaps{91, 0}), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
     EXPECT_EQ(CodeOf(NetEnterMaps{0, std::nan("")}), ErrorCode::ERROR_MAP_DATA_EXCEPTION);

@@ -27,7 +27,7 @@ protected:
         return entries;
     }
 
-    void SetPurse(int gold, int stones)
+    void SetCurrencies(int gold, int stones)
     {
         Player().Account.Gold(gold);
         Player().Account.Diamond(stones);
@@ -95,9 +95,9 @@ TEST_F(ShopRequests, EveryListIsFilledAndEndsAheadOnAnyDayInAnyArena)
     }
 }
 
-TEST_F(ShopRequests, CopiesGetDearerUntilTheyAreSoldOutAndReturnAtMidnight)
+TEST_F(ShopRequests, CopiesRiseInPriceUntilSoldOutAndRestockAtMidnight)
 {
-    SetPurse(20000, 0);
+    SetCurrencies(20000, 0);
     const std::int64_t card = Listed<WLShopItemCard>(EShopType::Card).front().ID; // A common one: 50 at a base of 10.
     const std::int64_t held = Held()[std::to_string(card)];
     EXPECT_EQ(Buy(EShopType::Card, card, 2), ErrorCode::SUCCEED);
@@ -115,7 +115,7 @@ TEST_F(ShopRequests, CopiesGetDearerUntilTheyAreSoldOutAndReturnAtMidnight)
 
 TEST_F(ShopRequests, RefusalsSayWhyAndChangeNothing)
 {
-    SetPurse(999, 24);
+    SetCurrencies(999, 24);
     PassTime(7 * Day); // The arena pack has run out.
     const Holdings before = Held();
     const struct
@@ -144,7 +144,7 @@ TEST_F(ShopRequests, RefusalsSayWhyAndChangeNothing)
 
 TEST_F(ShopRequests, APromotionSellsWhileItIsListed)
 {
-    SetPurse(0, 100);
+    SetCurrencies(0, 100);
     EXPECT_TRUE(Client.Ask(WLClient::NetShopGetPromotionSettings{}).promotionOnSaleItems.empty());
     PassTime(2 * Day); // Saturday.
     EXPECT_EQ(Client.Ask(WLClient::NetShopGetPromotionSettings{}).promotionOnSaleItems,
@@ -157,7 +157,7 @@ TEST_F(ShopRequests, APromotionSellsWhileItIsListed)
 
 TEST_F(ShopRequests, ArenaPacksAndOutfitsSellOnce)
 {
-    SetPurse(5000, 5000);
+    SetCurrencies(5000, 5000);
     for (const auto& [stall, id] : {std::pair(EShopType::ArenaPack, 540601), {EShopType::Outfit, 543601}}) {
         EXPECT_EQ(Buy(stall, id), ErrorCode::SUCCEED);
         PassTime(Day);
@@ -200,7 +200,7 @@ TEST_F(ShopRequests, ThousandsOfRandomRequestsKeepTheBooks)
             Player().Account.Trophy(below(3000));
             Player().Account.ChestDailyCrownCount(below(2) ? 100 : 10);
             Grant(Player(), {.Tickets = below(30), .Things = {{{"ChestConfig", 520001001}, 1}}});
-            SetPurse(below(12000), below(900));
+            SetCurrencies(below(12000), below(900));
             PassTime(below(20) * Hour);
         }
         Holdings expected = Held();

@@ -175,7 +175,7 @@ class Account : public CoreObject
     FIELD(int, ShopArenaPackRefreshDate) // start of the offer's period
     FIELD(int, ShopArenaPackAvailableDays)
     FIELD(std::string, ShopChestOffer)
-    FIELD(int, ShopChestOfferRefreshDate) // likewise
+    FIELD(int, ShopChestOfferRefreshDate) // start of the offer's period
     FIELD(int, ShopEpicChestAvailableDays)
     FIELD(int, ShopLegendaryChestAvailableDays)
     FIELD(int, ShopFreeChestsIndex)      // which free chest is next

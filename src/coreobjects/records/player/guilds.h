@@ -72,7 +72,7 @@ class GuildChest : public CoreObject
     RECORD(GuildChest)
     FIELD(EGuildChestType, Type)
     FIELD(std::string, StartDate)             // of the schedule, in UTC; empty: it always applies
-    FIELD(std::string, EndDate)               // likewise
+    FIELD(std::string, EndDate)               // in UTC; empty: no end
     FIELD(std::string, Day)                   // weekdays, as "0,6" from Sunday; empty: no such rule
     FIELD(int, Duration)                      // in seconds; below 1: a day with weekdays, otherwise until EndDate
     FIELD(CoreIDs, ReferenceID, "GuildChest") // the schedule's levels

@@ -23,7 +23,7 @@ public:
         for (const auto& [object, content] : m_Objects)
             SetFields(*object, *content);
         m_Faults.Throw();
-        for (SceneObject* twin : m_Twins) {
+        for (SceneObject* twin : m_MirroredCopies) {
             twin->Position(twin->Position() * Vec3(-1, 1, 1));
             twin->Euler(twin->Euler() * Vec3(1, -1, -1));
             twin->Scale(twin->Scale() * Vec3(-1, 1, 1));
@@ -80,7 +80,7 @@ private:
         if (!mirror)
             return;
         parent.Attach(MakeObject(node), parent.ChildCount());
-        m_Twins.push_back(&parent.Child(parent.ChildCount() - 1));
+        m_MirroredCopies.push_back(&parent.Child(parent.ChildCount() - 1));
     }
 
     const DataNode* FindStyle(std::string_view name) const
@@ -140,7 +140,7 @@ private:
 
     DataFaults m_Faults;
     const DataNode* m_OwnStyles = nullptr;
-    std::vector<SceneObject*> m_Twins;                               // Mirrored once their fields are set.
+    std::vector<SceneObject*> m_MirroredCopies;                      // Mirrored once their fields are set.
     std::vector<std::pair<SceneObject*, const DataNode*>> m_Objects; // In the order in which their fields are set.
 };
 

@@ -181,7 +181,7 @@ void InputFieldEx::Take(const KeyInput& key)
         DeactivateInputField();
         break;
     case Key::Erase:
-    case Key::EraseAhead:
+    case Key::DeleteForward:
         if (!selected) // Backspace removes only the last combining mark, Delete the whole letter.
             m_Anchor = key.What == Key::Erase ? m_Caret - std::min<std::size_t>(m_Caret, 1) : StopAfter(m_Caret);
         Change(WithoutSelected(), std::min(m_Anchor, m_Caret));

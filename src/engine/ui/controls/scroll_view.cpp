@@ -12,9 +12,9 @@ REGISTER_COMPONENT(ScrollView, "ScrollView");
 
 namespace {
 
-constexpr float Friction = 2;      // Exponential decay of the velocity, per second.
-constexpr float Stiffness = 20;    // The stiffness of the spring that pulls the content back from overscroll.
-constexpr float UnitsANotch = 150; // Per mouse wheel notch.
+constexpr float Friction = 2;        // Exponential decay of the velocity, per second.
+constexpr float Stiffness = 20;      // The stiffness of the spring that pulls the content back from overscroll.
+constexpr float UnitsPerNotch = 150; // Per mouse wheel notch.
 
 // Rubber-banding: the overscroll for a pulled distance, never more than the view's size.
 float Stretch(float distance, float size) { return size > 0 ? distance * size / (size + 2 * std::abs(distance)) : 0; }
@@ -148,7 +148,7 @@ void ScrollView::Scroll(PointerEvent& event, Vec2 notches)
             return list->Scroll(event, notches);
         notches = {-notches.y, 0};
     }
-    m_Velocity -= notches * Vec2(m_Horizontal, m_Vertical) * UnitsANotch * Friction;
+    m_Velocity -= notches * Vec2(m_Horizontal, m_Vertical) * UnitsPerNotch * Friction;
 }
 
 void ScrollView::OnUpdate()

@@ -56,7 +56,7 @@ std::vector<bool> FindLineBreaks(std::u32string_view text)
     return breaks;
 }
 
-bool MayPartWord(std::u32string_view text, std::size_t before)
+bool MaySplitWord(std::u32string_view text, std::size_t before)
 {
     if (before == 0 || before >= text.size())
         return true;

@@ -8,4 +8,4 @@
 std::vector<bool> FindLineBreaks(std::u32string_view text);
 
 // Whether a word that is longer than a line may be split before this character, as far as its letters are concerned.
-bool MayPartWord(std::u32string_view text, std::size_t before);
+bool MaySplitWord(std::u32string_view text, std::size_t before);

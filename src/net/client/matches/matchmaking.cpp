@@ -71,9 +71,9 @@ RoutineOf<ErrorCode> CoMatchRequest(MatchType type)
     co_return co_await CoWaitMatched();
 }
 
-RoutineOf<ErrorCode> CoLeaveMatchWait(bool told)
+RoutineOf<ErrorCode> CoLeaveMatchWait(bool cancelSent)
 {
-    if (!told)
+    if (!cancelSent)
         co_return ErrorCode::ERROR_NETWORK_ERROR;
     auto match = MatchResume(0, WLBattleData::Attribute::None);
     co_await match;
@@ -141,7 +141,7 @@ NetAsyncOperation WaitMatched()
     return Run(CoWaitMatched(), AsyncEventSimple::NO_TIMEOUT_ERROR);
 }
 
-NetAsyncOperation LeaveMatchWait(bool told) { return Run(CoLeaveMatchWait(told)); }
+NetAsyncOperation LeaveMatchWait(bool cancelSent) { return Run(CoLeaveMatchWait(cancelSent)); }
 
 // The notice and the answer to a query may both report the same match. The first ends the wait for the other, so that
 // the battle is loaded once.

@@ -31,9 +31,9 @@ void ExpectMatch();
 void StopExpectingMatch(); // Ends the wait with DISCARD.
 NetAsyncOperation WaitMatched();
 
-// Whether the player left the queue in time, once the cancel request has completed or failed: with
+// Whether the player left the queue in time, after the cancel was sent (or could not be): with
 // ERROR_MATCH_ALREADY_REGISTERED the battle begins.
-NetAsyncOperation LeaveMatchWait(bool told);
+NetAsyncOperation LeaveMatchWait(bool cancelSent);
 
 inline NetAsyncOperation CancelMatch() { return LeaveMatchWait(Send(NetCancelMatch{})); }
 
