@@ -30,5 +30,5 @@ void KSAssetBundleLogGUI::OnUpdate()
         const std::lock_guard lock(m_Mutex);
         log = m_Log;
     }
-    SetText(m_Text, log); // What that logs comes with the next frame.
+    SetText(m_Text, log); // Anything that this logs is shown in the next frame.
 }

@@ -1,4 +1,4 @@
-// Where the program fetches its start-up configuration and new content: content/content-source.yaml.
+// Where the game fetches its start-up configuration and new content: content/content-source.yaml.
 #pragma once
 
 #include "engine/core/assets/described_asset.h"
@@ -28,12 +28,12 @@ public:
         type.Field("Development", &KSAssetBundleSettings::Development);
     }
 
-    // The first of these that is on; otherwise the address below.
+    // The first enabled one is used; otherwise the URL below.
     Source Production, Review, Hk, Development;
 
-    // Of a server that runs beside the program, which sets it from its command line.
+    // The URL of a local server, set from the command line.
     static inline std::string AssetBundleServerURL;
 
-    // Empty when nobody has given one.
+    // Empty if none is configured.
     static std::string SourceURL();
 };

@@ -25,7 +25,7 @@ void KSNetworkPing::OnCreate()
                          : "KSNetworkPing: Application resumed. Start coroutine.");
         StopTasks();
         if (!paused)
-            StartTask(CoPing()); // At once: much may have happened meanwhile.
+            StartTask(CoPing()); // Pings immediately: the connection may have dropped meanwhile.
     });
 }
 

@@ -1,4 +1,4 @@
-// Keep-alive for modules that use the lobby server: pings it periodically and reconnects when the link is lost.
+// Keep-alive for modules that use the lobby server: pings it periodically and reconnects when the connection is lost.
 #pragma once
 
 #include "engine/core/component.h"
@@ -14,5 +14,5 @@ public:
 private:
     Routine CoPing();
 
-    int pingDurationSecs = 60; // From one ping to the next.
+    int pingDurationSecs = 60; // The ping interval.
 };

@@ -1,4 +1,4 @@
-// Logs how long a step of the start has taken, once it goes out of scope.
+// A scoped timer that logs how long a start-up step took.
 #pragma once
 
 #include "base/format.h"

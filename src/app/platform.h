@@ -1,4 +1,4 @@
-// The platform layer: what the game asks of the device. Another platform, or a test, replaces these functions.
+// The platform layer: the device services that the game uses. Another platform, or a test, replaces these functions.
 #pragma once
 
 #include <functional>
@@ -7,9 +7,10 @@
 
 namespace Platform {
 
-extern std::function<void()> Quit; // Ends the game after the running frame.
+extern std::function<void()> Quit; // Quits the game after the current frame.
 
-// In the browser, the store or the mail program. Anything but a web address or "mailto:" is refused and logged.
+// Opens it in the browser, the store or the mail program. Anything but a web address or "mailto:" is refused and
+// logged.
 extern std::function<void(const std::string& url)> OpenPage;
 bool IsWebAddress(std::string_view url); // http or https
 
@@ -32,6 +33,6 @@ struct LocationPermission
 };
 inline LocationPermission Location;
 
-inline std::function<void()> Vibrate = [] {}; // A desktop can't.
+inline std::function<void()> Vibrate = [] {}; // Does nothing on a desktop.
 
 } // namespace Platform

@@ -1,4 +1,4 @@
-// The application: what lives as long as the program does.
+// The application: the objects that live for the whole process.
 #pragma once
 
 namespace Program {

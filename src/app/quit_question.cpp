@@ -7,13 +7,13 @@
 
 namespace QuitQuestion {
 
-static std::weak_ptr<void> s_Asked; // Until the question is answered, or dropped with its module.
+static std::weak_ptr<void> s_Asked; // Alive until the question is answered, or dropped with its module.
 
 Routine Ask(void (*beforeQuit)())
 {
     const auto asked = std::make_shared<int>();
     s_Asked = asked;
-    // The game's texts may not be there yet.
+    // The game's texts may not be loaded yet.
     const auto answer = co_await UIMessage::Instance->WaitClick2(
         WLLocalization::Get(KSGlobalString::QUITAPP, "Quit Starwatch?"),
         WLLocalization::Get(KSGlobalString::CONFIRM, "Yes"), WLLocalization::Get(KSGlobalString::CANCEL, "No"), false);

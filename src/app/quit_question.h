@@ -7,7 +7,7 @@ namespace QuitQuestion {
 
 Routine Ask(void (*beforeQuit)() = nullptr);
 
-// What the back key does while the question shows. False when it doesn't.
+// Dismisses the question, as the back key does. False if it isn't shown.
 bool TakeBack();
 
 } // namespace QuitQuestion

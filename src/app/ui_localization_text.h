@@ -1,9 +1,9 @@
-// Writes a text of the game into the label on the same object, in the player's language:
+// Shows a localized string in the label on the same object:
 //
 //   Label: {}
 //   LocalizedText: { StringID: 1091080 }
 //
-// What stands for {0}, {1}… in the text comes from Parameters; without any, the text stays as it stands.
+// The placeholders {0}, {1}… are filled from Parameters; without any, the text is shown verbatim.
 #pragma once
 
 #include "engine/core/component.h"
@@ -13,7 +13,7 @@ class UILocalizationText final : public Component
 public:
     enum class ParameterType
     {
-        GameConfig, // The field of the game's rules that the key names.
+        GameConfig, // The GameConfig field that the key names.
         Const       // The key itself.
     };
     friend EnumNames Names(ParameterType) { return {"GameConfig", "Const"}; }
@@ -38,7 +38,7 @@ public:
     }
 
     int StringID() const { return m_StringID; }
-    void StringID(int id); // Shows the new text at once.
+    void StringID(int id); // Shows the new text immediately.
 
     void OnCreate() override { Show(); }
     void OnFieldChanged() override { Show(); }

@@ -1,4 +1,4 @@
-// Where modules stand, and the loading screen in front of them.
+// The parent of the modules, and the loading screen in front of them.
 #pragma once
 
 #include "app/start/ui_loading.h"

@@ -34,11 +34,11 @@ Routine Quit()
     co_await Forever();
 }
 
-// What follows is another attempt, so the box also offers a way out.
+// A retry follows, so the box also offers to quit.
 Routine Tell(std::string text, std::string button)
 {
     if (WLClient::UserKicked())
-        co_await Forever(); // The player has been told, and nothing is left to try.
+        co_await Forever(); // The error has been shown, and there is nothing left to try.
     const std::string quit = QuitButton();
     if (co_await UIMessage::Instance->WaitClick2(text, button, quit, ButtonDelay, false) == UIMessage::BUTTON_2)
         co_await Quit();
@@ -175,7 +175,7 @@ Routine ShowError(ClientErrors request) { return Tell(KSGlobalString::SVError(re
 Routine ShowUserKicked()
 {
     const std::string text = WLLocalization::Get(1091122), quit = QuitButton();
-    for (;;) // Another message may take its place.
+    for (;;) // Another message may replace it.
         if (co_await UIMessage::Instance->WaitClick(text, quit, ButtonDelay, false) == UIMessage::BUTTON_1)
             co_await Quit();
 }

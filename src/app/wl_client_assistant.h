@@ -14,8 +14,8 @@
 
 namespace WLClientAssistant {
 
-// After a failed attempt to reach a server behind the loading screen. A short outage is retried silently; then the
-// player is told, and chooses between another attempt and quitting.
+// After a failed attempt to reach a server behind the loading screen. A short outage is retried silently; then a dialog
+// offers to retry or quit.
 Routine PauseBeforeNextAttempt(float seconds = 3);
 
 WLClient::NetAsyncOperation ConnectToLogin();
@@ -33,7 +33,7 @@ Routine GotoModule(WLModuleManager::Modules module);
 
 // These return once the player has closed the message.
 Routine ShowError(ClientErrors request);
-// Tells why the login was refused; the other text is for codes that don't say. Leads to the store when the program is
+// Shows why the login was refused; the other text is the fallback for unspecific codes. Opens the store if the game is
 // out of date.
 Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
 Routine ShowUserKicked(); // Never returns: its button quits the game.

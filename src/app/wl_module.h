@@ -14,5 +14,5 @@ public:
     virtual Routine OnLoad() { co_return; }
     virtual Routine OnUnload() { co_return; }
 
-    virtual void OnLoaded() {} // The loading screen has gone.
+    virtual void OnLoaded() {} // Called once the loading screen is hidden.
 };

@@ -30,8 +30,8 @@ REGISTER_COMPONENT(WLModuleManager, "ModuleManager");
 REGISTER_COMPONENT(UIModulePanel, "ModulePanel");
 
 constexpr std::string_view ModuleNames[] = {"INITIAL", "LOBBY", "BATTLE", "CAPTURE"};
-constexpr std::string_view BUNDLE_DEFAULT = "default"; // What isn't in another package.
-constexpr float SplashSeconds = 3;                     // At least.
+constexpr std::string_view BUNDLE_DEFAULT = "default"; // Everything that isn't in another package.
+constexpr float SplashSeconds = 3;                     // The minimum duration.
 
 bool IsOn(std::string_view key) { return StoredSettings::Text(key) == "True"; }
 
@@ -158,7 +158,7 @@ Routine WLModuleManager::CoLoadModule(std::string name)
     if (Loading() && !m_SkipAutoCloseLoading)
         Loading()->Show(false);
 
-    // Whatever begins another load from here on drops the actions behind it.
+    // From here on, an action that starts another load drops the actions queued behind it.
     m_LoadState.Reset();
     const auto actions = std::exchange(m_OnLoadedInvokes, {});
     if (m_Current)
@@ -172,7 +172,7 @@ Routine WLModuleManager::DoUnload()
 {
     if (!m_Current)
         co_return;
-    QuitQuestion::TakeBack(); // Nobody would hear the answer.
+    QuitQuestion::TakeBack(); // Nothing would handle the answer.
     co_await m_Current->OnUnload();
     UIWindowManager::DestroyWindows();
     Destroy(&m_Current->Object());
@@ -212,7 +212,7 @@ Routine WLModuleManager::CoRestart()
     co_await NextFrame(); // See CoLoadModule().
     co_await DoUnload();
     OnStartOver();
-    WLClient::Disconnect(); // It would bring records that nobody knows.
+    WLClient::Disconnect(); // It would deliver records for an unloaded store.
     if (m_Panel)
         Destroy(&m_Panel->Object());
     DestroyUI();

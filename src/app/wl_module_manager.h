@@ -23,7 +23,7 @@ public:
     };
 
     static WLSettings& Settings() { return Instance->m_Settings; }
-    static Ref<UILoading> Loading(); // None before the built-in content was loaded.
+    static Ref<UILoading> Loading(); // Null before the built-in content was loaded.
 
     // Aborts a running load and starts this one.
     void LoadModule(Modules module);
@@ -33,20 +33,21 @@ public:
     // Unloads everything, the content included, and starts over with INITIAL. Nothing else can be loaded meanwhile.
     void Restart();
 
-    // The game begins anew, with other tables or another player: what outlives modules has to go.
+    // Raised on a restart with other tables or another player: state that outlives modules must be reset.
     Event<> OnStartOver;
 
     const Ref<WLModule>& current() const { return m_Current; }
     bool isLoading() const { return m_LoadState.isInvoking() || m_IsRestarting; }
-    bool IsIn(Modules module) const; // It is there, its load is over, and the player sees it.
+    bool IsIn(Modules module) const; // Whether the module is fully loaded and visible.
 
-    // Runs the action once the running load is over, or at once when there is none. It is dropped with an aborted load.
+    // Runs the action once the running load is over, or immediately when there is none. It is dropped with an aborted
+    // load.
     void InvokeOnLoaded(std::function<void()> action);
 
     // A module sets this while it loads, to hide the loading screen by itself later.
     void SkipAutoCloseLoading(bool skip) { m_SkipAutoCloseLoading = skip; }
 
-    // The tutorial. An exercise is played from the lobby and changes nothing of what is saved.
+    // The tutorial. An exercise is played from the lobby and doesn't change the saved progress.
     const TrainingData& Training() const { return m_TrainingSettings; }
     bool IsExerciseTraining() const { return m_IsExerciseTraining; }
     const TrainingData& SavedTraining() const { return m_TrainingSavePoint; }
@@ -85,7 +86,7 @@ private:
     bool m_IsRestarting = false;
     std::vector<std::function<void()>> m_OnLoadedInvokes;
     bool m_SkipAutoCloseLoading = false;
-    TrainingData m_TrainingSettings, m_TrainingSavePoint; // In force, and to go on with.
+    TrainingData m_TrainingSettings, m_TrainingSavePoint; // The active setting, and the one to resume with.
     bool m_IsExerciseTraining = false;
     int m_TargetFrameRate = 30;
 };

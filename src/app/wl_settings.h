@@ -20,7 +20,7 @@ public:
         int Port = 0;
     };
 
-    // An outside service that collects events. Without a key or an address nothing is sent to it.
+    // An external analytics service. Without a key or a URL nothing is sent to it.
     struct EventService
     {
         static void Describe(auto& type)
@@ -59,18 +59,18 @@ public:
     }
 
     ServerAddress LoginAddress, LobbyAddress; // The server's own configuration may name other hosts.
-    std::string VersionSuffix;                // Shown behind the version.
-    int GameConfigID = 0;                     // The rules in force; 0: the defaults.
+    std::string VersionSuffix;                // Shown after the version.
+    int GameConfigID = 0;                     // The active GameConfig; 0: the defaults.
 
     // For testers.
     bool EnableMapDebugButton = false;  // Also leads to the test aliens.
     bool EnableCaptureDebugger = false; // The tuning panel in the capture HUD.
-    bool SimulateARRoom = false;        // AR mode on a desktop, in a room that is only drawn.
+    bool SimulateARRoom = false;        // AR mode on a desktop, in a simulated room.
 
     AnalyticsEnvironmentType AnalyticsEnvironment = AnalyticsEnvironmentType::DEV; // Chooses one of the next two.
     EventService DevAnalytics, LiveAnalytics;
     bool EnableAttribution = false;
     EventService Attribution;
-    bool AutoLogAppEvents = false; // Of the social network's SDK.
+    bool AutoLogAppEvents = false; // A setting of the social network's SDK.
     bool OutputDebugLog = false;   // Analytics events are also logged.
 };

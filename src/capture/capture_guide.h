@@ -11,7 +11,7 @@ namespace CaptureGuide {
 inline bool Flag(std::string_view key) { return KSGameData.GetData<bool>(key); }
 inline bool IsOn() { return Flag(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_MODE); }
 
-// None outside the tutorial's encounter.
+// Nullopt outside the tutorial's encounter.
 template <class T> std::optional<T> Value(std::string_view key)
 {
     return IsOn() ? std::optional(KSGameData.GetData<T>(key)) : std::nullopt;

@@ -48,13 +48,13 @@ RoutineOf<bool> SendCaptureReport(CaptureReport report)
     const bool isWin = report.Result == EBattleResult::Success;
     const CoreObjects::Mission* const mission =
         MissionLookups::GetMission(report.Alien.CID()); // A win removes a spawn.
-    if (isWin) // The reward's message comes only once, so it shouldn't be asked for on a dead link.
+    if (isWin) // The reward's message comes only once, so it shouldn't be requested on a dead connection.
         co_await RequestAnswer(WLClient::Ping);
 
     WLClient::NetAsyncOperation resolve = Resolve(report);
     co_await resolve;
     while (resolve.isLostConnection()) {
-        co_await FetchRecords(resolve.error()); // The answer to a repeat brings none.
+        co_await FetchRecords(resolve.error()); // The answer to a retry carries no records.
         resolve = Resolve(report);
         co_await resolve;
     }

@@ -1,4 +1,4 @@
-// Telling the server, and then the analytics, how an encounter has ended.
+// Reports an encounter's result to the server, and then to the analytics.
 #pragma once
 
 #include "coreobjects/records/battle/battles.h"
@@ -14,6 +14,6 @@ struct CaptureReport
     bool InARMode;
 };
 
-// Sends it again after a lost link, which is safe: the server settles a mission once. False, with a message on the
+// Retries after a lost connection, which is safe: the server settles a mission once. False, with a message on the
 // screen, when the server refuses.
 RoutineOf<bool> SendCaptureReport(CaptureReport report);

@@ -1,5 +1,4 @@
-// The 3D side of an encounter: the template capture/stage. It stands at the top of the world, not on the module's
-// canvas.
+// The 3D side of an encounter: the template capture/stage. It is a root object, not on the module's canvas.
 #pragma once
 
 #include "engine/core/assets/templates.h"
@@ -29,7 +28,7 @@ public:
 
     // From the spawn pool, for the encounter's cameras.
     SceneObject& Spawn(const Asset<Template>& original, Vec3 position, const Quat& rotation = {1, 0, 0, 0}) const;
-    // The same for an effect, which goes back to the pool when it has played. Skips an unset one.
+    // The same for an effect, which returns to the pool when it has played. Skips an unset one.
     void PlayEffect(const Asset<Template>& effect, Vec3 position, const Quat& rotation = {1, 0, 0, 0},
                     float scale = 1) const;
 };

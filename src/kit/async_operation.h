@@ -30,9 +30,9 @@ public:
     virtual ~IAsyncOperation() = default;
     virtual bool isDone() const = 0;             // Successfully or not.
     virtual float progress() const = 0;          // 0 to 1, as the producer reports it.
-    virtual const AsyncError* error() const = 0; // None unless it failed.
+    virtual const AsyncError* error() const = 0; // Null unless it failed.
 
-    // Runs the callback once, on completion; at once when the operation is done.
+    // Runs the callback once, on completion; immediately if the operation is already done.
     virtual void completed(std::function<void()> callback) = 0;
 
 protected:
@@ -53,7 +53,7 @@ public:
 using AsyncOperation = std::shared_ptr<IAsyncOperation>;
 template <class T> using AsyncOperationOf = std::shared_ptr<IAsyncOperationOf<T>>;
 
-struct Nothing // The result of work that only has to be done.
+struct Nothing // The result type of an operation without a value.
 {
 };
 
@@ -159,7 +159,7 @@ private:
     AsyncOperation m_Operation;
 };
 
-// Operations made, chained and awaited. A failure passes down the chain as it is.
+// Creates, chains and awaits operations. A failure propagates down the chain unchanged.
 namespace Async {
 
 inline AsyncOperation Completed()
@@ -184,7 +184,7 @@ template <class T = Nothing> AsyncOperationOf<T> FromError(AsyncError error)
     return source;
 }
 
-// Runs the action when the operation succeeds; one that takes something gets the result.
+// Runs the action when the operation succeeds; an action with a parameter gets the result.
 template <class Operation, class Action>
 std::shared_ptr<Operation> Then(std::shared_ptr<Operation> operation, Action action)
 {
@@ -226,7 +226,7 @@ template <class T> AsyncOperationOf<T> MapTo(AsyncOperation operation, T result)
     return Map(std::move(operation), [result = std::move(result)] { return result; });
 }
 
-// The factory makes the second operation once the first has succeeded; one that takes something gets its result.
+// The factory makes the second operation once the first has succeeded; a factory with a parameter gets its result.
 template <class Operation, class Factory> auto Merge(std::shared_ptr<Operation> first, Factory factory)
 {
     const auto make = [factory = std::move(factory)](Operation& first) {

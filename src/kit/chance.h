@@ -12,7 +12,8 @@ inline std::mt19937& Generator()
     return generator;
 }
 
-inline int Below(int count) { return std::uniform_int_distribution(0, count - 1)(Generator()); } // From 0 on.
+// A random integer in [0, count).
+inline int Below(int count) { return std::uniform_int_distribution(0, count - 1)(Generator()); }
 inline float Between(float low, float high) { return std::uniform_real_distribution(low, high)(Generator()); }
 
 } // namespace Chance

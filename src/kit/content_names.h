@@ -44,7 +44,7 @@ constexpr std::string_view COLOR_STRING2 = "<color=#FFFFFF>";
 constexpr std::string_view COLOR_STRING3 = "<color=lack>";
 constexpr std::string_view CARD_DETAIL_DIFF_PREFIX = " <color=gain><size=26>";
 
-// What units and the avatar play
+// Animation names of units and the avatar
 constexpr std::string_view ANIMATION_RUN = "RUN";
 constexpr std::string_view ANIMATION_MOVE = "MOVE";
 constexpr std::string_view ANIMATION_READY = "READY";

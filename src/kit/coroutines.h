@@ -1,4 +1,4 @@
-// The kit: what all features build on. Here, the slots that coroutines run in.
+// The kit: what all features build on. This file has the slots that coroutines run in.
 //
 //   class Panel : public Component
 //   {
@@ -12,7 +12,7 @@
 
 namespace KESTOVA::Coroutines {
 
-// Holds one run at a time; starting another ends the one before.
+// Holds one run at a time; starting another stops the previous one.
 class CoroutineState
 {
 public:
@@ -21,7 +21,7 @@ public:
     CoroutineState(const CoroutineState&) = delete;
     CoroutineState& operator=(const CoroutineState&) = delete;
 
-    // Ends the run where it stands. The routine itself may call this, or start its own slot anew.
+    // Stops the run at its current suspension point. The routine itself may call this, or restart its own slot.
     void Reset();
 
     bool isInvoking() const { return m_Task && m_Task->Running(); }
@@ -46,7 +46,7 @@ private:
     std::shared_ptr<RoutineTask> m_Task;
 };
 
-// A slot that is bound to the life of an object or component. It goes on while its owner is inactive.
+// A slot that is bound to the life of an object or component. It keeps running while its owner is inactive.
 class CoroutineObject : public CoroutineState
 {
 public:
@@ -66,7 +66,7 @@ public:
     // The first step runs inside the call.
     static void Start(CoroutineState& slot, Routine routine);
 
-    // A task of its own, for work that must not end another: it lasts until it is done or its owner is gone.
+    // A task of its own, for work that must not end another: it lasts until it finishes or its owner is destroyed.
     static std::shared_ptr<CoroutineState> Start(Ref<EngineObject> owner, Routine routine);
 
     void OnEnable() override { Pause(false); }

@@ -17,16 +17,16 @@ protected:
         helper.m_Callback = std::move(callback);
         return helper;
     }
-    void Run(); // Once: the component is on its way out before the callback begins.
+    void Run(); // Runs once: the component is marked for destruction before the callback starts.
 
-    float m_Time = 0; // What was asked for.
+    float m_Time = 0; // The requested delay.
 
 private:
     static SceneObject& AutoObj();
     std::function<void()> m_Callback;
 };
 
-// After so many seconds, of the game's time or of time without its scale, whichever end first. Without any, at once.
+// Calls back after a delay in game time or unscaled time, whichever ends first. Without a delay, immediately.
 class Invoker final : public ICallHelper
 {
 public:
@@ -34,11 +34,11 @@ public:
     void OnUpdate() override;
 
 private:
-    float m_GameTime = 0; // Since the beginning.
+    float m_GameTime = 0; // Elapsed since the start.
     float m_Unscaled = 0;
 };
 
-// After so many whole frames: the call runs in the frame that follows them.
+// After that many whole frames: the call runs in the frame that follows them.
 class WaitFramesCaller final : public ICallHelper
 {
 public:

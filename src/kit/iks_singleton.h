@@ -11,9 +11,9 @@
 template <class T> class IKSSingleton : public Component
 {
 public:
-    static inline Ref<T> Instance; // None before the first was made, and as soon as it is gone.
+    static inline Ref<T> Instance; // Null before the first is created, and as soon as it is destroyed.
 
-    // The first one stays. Another is removed before anything of it has run.
+    // The first one stays. Another is removed before any of its hooks run.
     void OnCreate() final
     {
         if (Instance) {

@@ -18,7 +18,7 @@ template <Described Record> void WriteCache(std::string_view key, const Record& 
     StoredSettings::Save();
 }
 
-// None when there is none, or none that can be read.
+// Nullopt if it is missing or unparsable.
 template <Described Record> std::optional<Record> ReadCache(std::string_view key)
 {
     const std::string json = StoredSettings::Text(key);

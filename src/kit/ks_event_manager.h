@@ -46,14 +46,14 @@ inline EnumNames Names(EGameEvent)
             "BATTLE_ENTER_RESULT_LOSE"};
 }
 
-// Stands on an object that lives as long as the program.
+// Attached to an object that lives for the whole run.
 class KSEventManager final : public IKSSingleton<KSEventManager>
 {
 public:
     // Calls the listeners before it returns, in the order they were added. Without a manager nobody listens.
     static void SendEvent(EGameEvent event);
 
-    // Until the registrar is gone or unregistered.
+    // Until the registrar is destroyed or unregistered.
     static void RegisterEvent(EGameEvent event, Ref<EngineObject> registrar, std::function<void()> callback);
     static void UnregisterEvent(Ref<EngineObject> registrar); // From all events.
 

@@ -1,4 +1,4 @@
-// An observable value: late subscribers get the current one at once.
+// An observable value: late subscribers get the current one immediately.
 #pragma once
 
 #include "engine/core/event.h"
@@ -8,7 +8,7 @@
 template <class T> class KSSubjectBehaviour
 {
 public:
-    // Calls the listener with the value that is there, if any, and with each that follows, until its owner is gone.
+    // Calls the listener with the current value, if any, and with each later one, for its owner's lifetime.
     void Subscribe(Ref<EngineObject> owner, std::function<void(T)> listener)
     {
         m_OnNext.Add(owner, listener);

@@ -12,7 +12,7 @@ class KSUserData
 public:
     bool HasData(std::string_view key) const { return m_Data.find(key) != m_Data.end(); }
 
-    // As the type asked for; its default when there is no such value. Throws ConversionError on a text that is no
+    // As the type asked for; its default when there is no such value. Throws ConversionError on a string that isn't a
     // number.
     template <class T> T GetData(std::string_view key) const
     {
@@ -33,5 +33,5 @@ private:
     std::map<std::string, CoreValue, std::less<>> m_Data;
 };
 
-// What screens leave there for each other, and the guide for all of them: KSGameData.SetData("BranchFTUEBattle", 1).
+// A blackboard shared by the screens and the guide: KSGameData.SetData("BranchFTUEBattle", 1).
 inline KSUserData KSGameData;

@@ -16,11 +16,11 @@ constexpr int LAYER_BATTLE_PREPARE_SCENE = 12;
 constexpr int LAYER_ALIEN_PICK_UP = 14; // what can be tapped on the map
 constexpr int LAYER_ZOOM_IN = 15;       // the map object that the camera has zoomed in on
 constexpr int LAYER_CAPTURE_BATTLE = 16;
-constexpr int LAYER_MODEL_UI = 18; // models that stand in windows
+constexpr int LAYER_MODEL_UI = 18; // models shown in windows
 constexpr int LAYER_AR_MODEL_UI = 19;
 constexpr int LAYER_FACE = 20; // the avatar, for the camera that takes its portrait
 
-constexpr int LAYER_VIEWS = 21;  // the first of those that live models in windows take: one for each SceneView
+constexpr int LAYER_VIEWS = 21;  // the first of the SceneView layers; each view takes one
 constexpr int LAYER_UNSEEN = 31; // past the last one: models that wait for a free view
 
 // The mask of these layers, for a camera or a raycast.

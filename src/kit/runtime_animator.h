@@ -10,8 +10,8 @@ namespace KESTOVA::Animations {
 class RuntimeAnimator final : public Component
 {
 public:
-    // Adds the component if need be. `transitionTime` cross-fades from the clip before; `normalizedTime` is where to
-    // begin, from 0 to 1.
+    // Adds the component if it is missing. `transitionTime` cross-fades from the previous clip; `normalizedTime` is
+    // where to begin, from 0 to 1.
     static RuntimeAnimator& PlayClip(SceneObject& object, Asset<Clip> clip, float transitionTime = 0,
                                      float normalizedTime = 0);
     void PlayClip(Asset<Clip> clip, float transitionTime = 0, float normalizedTime = 0);

@@ -1,4 +1,4 @@
-// The names under which the game keeps values from run to run (StoredSettings), or while it runs (KSGameData). Renaming
+// The keys under which the game keeps values from run to run (StoredSettings), or while it runs (KSGameData). Renaming
 // one loses what players have stored.
 #pragma once
 
@@ -6,7 +6,7 @@
 
 namespace KSGlobalDefine {
 
-// This device and what the player has set
+// Device and player settings
 constexpr std::string_view SAVEKEY_LANGUAGE = "Language";
 constexpr std::string_view SAVEKEY_SKIPBGM = "BackgroundMusic";
 constexpr std::string_view SAVEKEY_SKIPSOUNDEFFECT = "BackgroundSoundEffect";
@@ -23,7 +23,7 @@ constexpr std::string_view SAVEKEY_COUNTRY_CODE = "CountryCode";
 constexpr std::string_view SAVEKEY_PUBLIC_IP = "PublicIP";
 constexpr std::string_view SAVEKEY_SUNRISESUNSET_CACHE = "SunriseSunsetCache";
 
-// The account. The code that logs it in is a secret: it lies in Credentials
+// The account. The code that logs it in is a secret: it is stored in Credentials
 constexpr std::string_view SAVEKEY_MEMBER_RCODE = "MemberRCode";
 constexpr std::string_view SAVEKEY_SOCIAL_ID = "SocialID";
 constexpr std::string_view SAVEKEY_SOCIAL_NAME = "SocialName";
@@ -52,7 +52,7 @@ constexpr std::string_view SAVEKEY_NOTIFICATION = "WLNotification";
 constexpr std::string_view SAVEKEY_GUILD_LATEST_CHAT = "GuildLatestChat";
 constexpr std::string_view SAVEKEY_GUILD_CHAT_SAVE = "GuildChatSave";
 
-// What was done once
+// One-time flags
 constexpr std::string_view SAVEKEY_FIRST_AVATAR_CHANGE = "FirstChangeAvatar";
 constexpr std::string_view SAVEKEY_FIRST_CHANGE_NAME = "FirstChangeName";
 constexpr std::string_view SAVEKEY_FIRST_BUY_WEAPON = "FirstBuyWeapon";

@@ -11,7 +11,7 @@ template <class T> void StoreValue(std::string_view key, const T& value)
     StoredSettings::Save();
 }
 
-// Where there is none, or a damaged one, the defaults are stored in its place.
+// If the value is missing or corrupt, the defaults are stored instead.
 template <class T> T LoadStoredValue(std::string_view key)
 {
     if (const std::string json = StoredSettings::Text(key); !json.empty())

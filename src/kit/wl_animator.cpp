@@ -48,7 +48,7 @@ Color Between(const Color& goal, const Color& start, float left)
             Between(goal.A, start.A, left)};
 }
 
-// Of one property, by its getter and its setter.
+// Animates one property through its getter and setter.
 template <class T, class Value, class Taken>
 Routine Approach(Ref<T> target, float smoothTime, Value (T::*get)() const, void (T::*set)(Taken), Value goal)
 {
@@ -60,7 +60,7 @@ Routine Approach(Ref<T> target, float smoothTime, Value (T::*get)() const, void 
 
 } // namespace
 
-// Each begins from where its target is at the first step.
+// Each starts from its target's value at the first step.
 
 Routine TransformLocalTo(Ref<RectTransform> target, Vec2 position, Vec3 rotation, float smoothTime)
 {

@@ -1,10 +1,10 @@
-// Animations as routines, for tasks that go on when the movement has ended:
+// Animations as routines, for tasks that continue when the movement has ended:
 //
 //   co_await WLAnimator::TweenAlpha(m_Group, 0, 0.1f);
 //   SetActive(m_Group, false);
 //
-// Where nothing waits, a Tween (engine/animation/tween.h) says the same in fewer words. All but the last two smooth the
-// way in game time: a way takes about 3.3 smoothing times. They end early when their target is gone; a routine that is
+// Where nothing waits, a Tween (engine/animation/tween.h) is shorter. All but the last two use smooth damping in game
+// time: a move takes about 3.3 smoothing times. They end early when their target is destroyed; a routine that is
 // stopped leaves everything where it is.
 #pragma once
 
@@ -15,7 +15,7 @@
 
 namespace WLAnimator {
 
-// On a canvas, counted from the anchors; the rotation in degrees.
+// On a canvas, relative to the anchors; the rotation in degrees.
 Routine TransformLocalTo(Ref<RectTransform> target, Vec2 position, Vec3 rotation, float smoothTime);
 Routine TransformLocalTo(Ref<SceneObject> target, Vec3 position, Quat rotation, float smoothTime);
 
@@ -30,7 +30,7 @@ Routine TweenNumber(float from, float to, float smoothTime, Show show);
 // In unscaled time, with an exact duration.
 Routine TweenNumberUnscaled(float from, float to, float duration, Ease ease, Show show);
 
-// Until the animator has gone over to another state or, in one that doesn't loop, has come to its end.
+// Until the animator has changed to another state or, in one that doesn't loop, has finished.
 Routine PlayUntilStateChangedOrEnd(Ref<Animator> animator, std::string state);
 
 } // namespace WLAnimator

@@ -14,15 +14,15 @@ public:
     // The text of a String record: English where the language has none, empty when there is no such record.
     static std::string Get(std::int64_t id);
 
-    // The fallback serves when the text is missing or not written yet.
+    // The fallback is used when the text is missing or not written yet.
     static std::string Get(std::int64_t id, std::string_view fallback);
 
-    // With the player where it says {PlayerName}, or {PlayerAgentName} for "Agent Vega".
+    // Substitutes {PlayerName}, and {PlayerAgentName} as in "Agent Vega".
     static std::string GetFormatedString(std::int64_t id, std::string_view playerName);
     static std::string GetPlayerAgentName(std::string_view playerName);
 
     // The language, as the columns of the String records are named. Until the player has chosen one it is the device's,
-    // if the game speaks it. What stands on the screen already stays.
+    // if the game supports it. Texts already on screen aren't updated.
     static std::string Locale();
     static void Locale(std::string_view locale);
     static bool IsRTL(); // The language is written from right to left.

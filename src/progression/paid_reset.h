@@ -1,5 +1,6 @@
 // What the player works towards: the campaign, branches and bounties, missions, achievements, and other players' decks.
-// This layer joins map, cards, shop and battle. Here, the one question before anything is reset or replaced for stones:
+// This layer joins map, cards, shop and battle. This file has the confirmation shown before anything is reset or
+// replaced for stones:
 //
 //   if (co_await AskPaidReset(question, cost))
 //       UILobby::Instance->DoWork(Do_MissionReset(place, mission));
@@ -14,7 +15,7 @@
 // but is short of stones gets OfferStones().
 RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones);
 
-// Tells how many are missing of the price, and offers to close all windows and go to the shop's stone stall.
+// Shows how many stones are missing, and offers to close all windows and go to the shop's stone stall.
 Routine OfferStones(std::int64_t price);
 
 void ShowResetDoneHint();

@@ -35,7 +35,7 @@ std::string EntityTypeName(int type)
 
 std::string NameText(const auto& record) { return WLLocalization::Get(record.Name().First().ID); }
 
-// A negative serial names the player's record, whose template is the row.
+// A negative serial refers to the player's record, whose template is the row.
 template <class Own> std::int64_t RowSerial(const CoreID& id)
 {
     const Own* const own = id.ID < 0 ? Own::Resolve(id.ID) : nullptr;

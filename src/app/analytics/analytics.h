@@ -1,5 +1,5 @@
-// Usage analytics: a function for each event, to be called where the player has done what it reports. What requests
-// report by themselves is in request_events.h, the currencies in currency_flow.h.
+// Usage analytics: a function for each event, called where the event happens. Events that requests report automatically
+// are in request_events.h, the currencies in currency_flow.h.
 #pragma once
 
 #include "app/analytics/analytics_enums.h"
@@ -10,7 +10,7 @@
 
 namespace KSDeltaDNAHelper {
 
-// What an event says about a card, an item or a lure. Pass the record itself.
+// An event's description of a card, an item or a lure. Pass the record itself.
 struct Entity
 {
     Entity(const CoreObjects::Card& card);
@@ -58,7 +58,7 @@ struct BattleEnd
     int AllyEnergyUsed = 0;
     int DamageDone = 0; // changes of health: negative for damage
     int DamageReceived = 0;
-    std::string OpponentID = {}; // "0" for a scripted one, empty in a capture
+    std::string OpponentID = {}; // "0" for an AI opponent, empty in a capture
     int OpponentLevel = 0;
     int FameChange = 0; // trophies
     int EnergyBought = 0;
@@ -66,7 +66,7 @@ struct BattleEnd
 };
 void Log_battleEnd(const BattleEnd& battle);
 
-// The card or the mission behind an id, be it that of the row or of the player's own record; none if there is none.
+// The card or the mission for the id of a row or of the player's own record; null if there is none.
 const CoreObjects::Card* GetAllyUsedCard(const CoreID& id);
 const CoreObjects::Mission* GetMission(const CoreID& id);
 

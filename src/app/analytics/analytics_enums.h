@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// The name at a place of a list such as "a, b, c", or the number itself where the list has none.
+// The name at an index of a list such as "a, b, c", or the number itself if it is out of range.
 std::string NameInList(std::string_view list, int number, int first = 0);
 
 #define ANALYTICS_ENUM(NAME, ...)                                                                                      \

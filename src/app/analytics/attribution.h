@@ -6,7 +6,7 @@
 
 namespace KSAppsFlyer {
 
-// Once events are allowed, reports "App Open" and hands over the push token as soon as there is one.
+// Once events are allowed, reports "App Open" and passes on the push token as soon as there is one.
 void Start();
 
 bool Enabled();
@@ -16,7 +16,7 @@ void LogAccountCreation(); // waits for the policies, which the player may accep
 void LogSoftCurrencyConsume(int value);
 void LogHardCurrencyConsume(int value);
 
-// Each is sent once for an installation.
+// Each is sent once per installation.
 void TryLogFirstAchievement();
 void TryLogPromptToPlayFirstGame();
 void TryLogClickPlayFirstGame();

@@ -13,12 +13,13 @@ struct Currencies
     int ActionPoints = 0;
 };
 
-// Takes the snapshot. Requests that change currencies do so by themselves: see request_events.h.
+// Takes the snapshot. Requests that change currencies do so automatically: see request_events.h.
 void RecordAccountResources();
 Currencies ChangesSinceSnapshot();
 
-// An event for each currency that has changed: since the snapshot, or by so much. The snapshot moves on by as much, so
-// that nothing is reported twice, and a chest that arrives before its purchase is confirmed doesn't hide the price.
+// An event for each currency that has changed: since the snapshot, or by the given amount. The snapshot advances by the
+// same amount, so that nothing is reported twice, and a chest that arrives before its purchase is confirmed doesn't
+// hide the price.
 void Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource source, eKS_Log_ConsumableFlow flow);
 void Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource source, eKS_Log_ConsumableFlow flow, Currencies changes);
 

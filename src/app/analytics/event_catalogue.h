@@ -7,7 +7,7 @@
 
 namespace KSDeltaDNAHelper {
 
-// A parameter whose name ends with "_" stands for four, numbered from 1.
+// A parameter whose name ends with "_" expands to four, numbered from 1.
 using FourValues = std::array<EventLog::Value, 4>;
 using Argument = std::variant<EventLog::Value, FourValues>;
 

@@ -1,5 +1,5 @@
-// Stands in for the outside services that collect events: each event is a line of JSON in a file of the data folder,
-// and is posted to the service if the settings name one. Nothing happens before the player has accepted the policies.
+// A stand-in for the external analytics services: each event is a line of JSON in a file of the data folder, and is
+// posted to the service if the settings name one. Nothing happens before the player has accepted the policies.
 #pragma once
 
 #include "app/wl_settings.h"
@@ -15,7 +15,7 @@ namespace EventLog {
 using Value = std::variant<int, std::string, bool, double>;
 using Parameters = std::vector<std::pair<std::string, Value>>;
 
-// A full file takes the place of the previous one, whose name ends with ".1".
+// Log rotation: a full file replaces the previous one, whose name ends with ".1".
 constexpr std::uintmax_t MaxFileSize = 256 * 1024;
 Files::Path File();
 

@@ -70,7 +70,7 @@ void ReportChest(const WLClient::SOpenChestResult& chest, const WLClient::OpenCh
     const eKS_Log_ConsumableFlowSource source = isMission && WLModuleManager::Instance->IsIn(WLModuleManager::CAPTURE)
                                                     ? eKS_Log_ConsumableFlowSource::alien_capture_battle
                                                     : GeteConsumableFlowSource();
-    if (!isMission) // The screen of the victory reports those cards.
+    if (!isMission) // The victory screen reports those cards.
         ReportCollected<CoreObjects::CardEntity, CoreObjects::Card>(chest.CardInfo, source);
     ReportCollected<CoreObjects::ItemEntity, CoreObjects::Item>(chest.MaterialInfo, source);
     ReportCollected<CoreObjects::ItemEntity, CoreObjects::Item>(chest.ChipInfo, source);

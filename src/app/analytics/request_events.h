@@ -5,5 +5,5 @@
 
 #include "engine/core/ref.h"
 
-// For as long as the owner lives.
+// Reports them for the owner's lifetime.
 void ReportRequestEvents(Ref<EngineObject> owner);

@@ -1,5 +1,5 @@
-// Shows a mark, and the number on it, while the counts of some badges add up to more than 0. It stands on the button
-// that the mark belongs to:
+// Shows a mark, and the number on it, while the counts of some badges add up to more than 0. It is attached to the
+// button that the mark belongs to:
 //
 //   NotificationBadge: { Flags: [Achievement, Daily, Newbie], Mark: Badge, Count: Badge/Count }
 //   children: [{ template: controls/badge }]

@@ -11,7 +11,7 @@ namespace WLNotification {
 
 namespace {
 
-// What the device remembers of one stall.
+// The stored state of one stall.
 struct PrefsStallSave
 {
     explicit PrefsStallSave(const SpecialOfferStall& stall)

@@ -1,4 +1,4 @@
-// The shop's badge: it shows while there is a special offer that the player hasn't looked at.
+// The shop's badge: it shows while there is a special offer that the player hasn't seen.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ struct SpecialOfferStall
     std::int64_t RefreshTime = 0; // when the offer ends, in epoch seconds
 };
 
-// The shop sets this at start-up. It returns none while its page isn't there.
+// The shop sets this at start-up. It returns an empty list while its page doesn't exist.
 inline std::vector<SpecialOfferStall> (*GetSpecialOffers)() = [] { return std::vector<SpecialOfferStall>(); };
 
 // Raises SpecialOffer if one of them is new.

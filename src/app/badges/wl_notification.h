@@ -1,5 +1,5 @@
-// The lobby's badges: a count for each kind, stored so that it survives a restart. Whoever changes something sets dirty
-// flags, and the lobby's periodic check (badge_check.h) recounts those. notification_badge.h shows a count.
+// The lobby's badges: a count for each kind, stored so that it survives a restart. Code that changes something sets
+// dirty flags, and the lobby's periodic check (badge_check.h) recounts those. notification_badge.h shows a count.
 //
 //   WLNotification::Refresh(WLNotification::Newbie | WLNotification::Achievement);
 #pragma once

@@ -28,7 +28,7 @@ Asset<Template> MuzzleEffect(Element element) { return OfElement("effects/muzzle
 Asset<Template> HitEffect(Element element) { return OfElement("effects/hit/", element); }
 Asset<Template> AreaEffect(Element element) { return OfElement("effects/area/", element); }
 
-// An effect is named after the buff's icon; buffs without one of their own share a good and a bad one.
+// An effect is named after the buff's icon; buffs without one of their own share a default buff and debuff effect.
 Asset<Template> BuffEffect(const CoreObjects::Buff& buff)
 {
     constexpr int Good = 1, Bad = 3;

@@ -1,5 +1,5 @@
-// The models, pictures and effects that belong to a record. content/README.md tells what they hold. Each is none where
-// the content lacks it.
+// The models, pictures and effects that belong to a record. content/README.md describes them. Each is null if the
+// content lacks it.
 #pragma once
 
 #include "engine/core/assets/templates.h"
@@ -26,7 +26,7 @@ Asset<Template> MuzzleEffect(Element element);
 Asset<Template> HitEffect(Element element);
 Asset<Template> AreaEffect(Element element);
 
-// Loops at the bearer's feet. None for a buff that shows nothing, such as a lasting ability.
+// Loops at the carrier's feet. Null for a buff without visuals, such as a passive ability.
 Asset<Template> BuffEffect(const CoreObjects::Buff& buff);
 
 } // namespace Cast

@@ -1,5 +1,5 @@
-// Assembles the player's figure below its object: the apparel is the whole body, and hair and glasses are attached to
-// it. The body item only chooses which variant of each model is used.
+// Assembles the player's character below its object: the apparel is the whole body, and hair and glasses are attached
+// to it. The body item only chooses which variant of each model is used.
 #pragma once
 
 #include "coreobjects/records/outfits.h"
@@ -23,10 +23,10 @@ struct Outfit
 class KSOutfitLoader final : public Component
 {
 public:
-    // Assembles it in one go, so a half-built figure is never seen. The same outfit again does nothing.
+    // Assembles it in one go, so a half-built character is never seen. The same outfit again does nothing.
     void Refresh(const Outfit& outfit);
 
-    const Ref<Animator>& AvatarAnimaiton() const { return m_Figure; } // None while there is no figure.
+    const Ref<Animator>& AvatarAnimaiton() const { return m_Figure; } // Null while there is no character.
 
 private:
     SceneObject* LoadItem(std::int64_t item, SceneObject* parent) const;

@@ -1,4 +1,4 @@
-// What a card looks like wherever one is shown. All else is in its Card record.
+// A card's presentation data. Everything else is in its Card record.
 #pragma once
 
 #include "datacenters/cards/card_stats.h"
@@ -54,7 +54,7 @@ struct WLCard
 
     std::string name() const;
     std::string description() const;
-    std::vector<CardStat> infoList() const; // In the order in which they are shown.
+    std::vector<CardStat> infoList() const; // In display order.
 
     std::int64_t ID = 0; // The serial of the record.
     Asset<Texture> largeImage;

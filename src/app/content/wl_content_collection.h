@@ -1,4 +1,4 @@
-// The looks of all cards and materials: content/data/module/contentcollection/contentcollection.yaml.
+// The presentation data of all cards and materials: content/data/module/contentcollection/contentcollection.yaml.
 //
 //   image.Sprite(WLAssets::GetCard(serial).largeImage);
 #pragma once
@@ -24,7 +24,7 @@ public:
         type.Field("Materials", &WLContentCollection::m_Materials);
     }
 
-    // The default entry stands in for what isn't listed.
+    // An unlisted id returns the default entry.
     const WLCard& GetCard(std::int64_t id) const;
     const WLMaterial& GetMaterial(std::int64_t id) const;
     const WLCard& DefaultCard() const { return m_DefaultCard; }
@@ -39,13 +39,13 @@ private:
     Asset<Template> m_ContellationLegendVFX;
     WLCard m_DefaultCard;
     WLMaterial m_DefaultMaterial;
-    std::vector<WLCard> m_Cards; // By their ids.
+    std::vector<WLCard> m_Cards; // Sorted by id.
     std::vector<WLMaterial> m_Materials;
 };
 
 namespace WLAssets {
 
-// What the program shows. The start-up sets it; until then every look is an empty one.
+// The active collection. Start-up sets it; until then every entry is empty.
 inline Asset<WLContentCollection> Collection = std::make_shared<WLContentCollection>();
 
 inline const WLCard& GetCard(std::int64_t id) { return Collection->GetCard(id); }

@@ -1,4 +1,4 @@
-// What a material looks like wherever one is shown. All else is in its Item record.
+// A material's presentation data. Everything else is in its Item record.
 #pragma once
 
 #include "engine/core/reflection/fields.h"

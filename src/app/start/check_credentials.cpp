@@ -13,7 +13,7 @@ namespace {
 std::int64_t CredentialsProblem()
 {
     switch (Credentials::CurrentStatus()) {
-    case Credentials::Status::NoFile: // Which is only news on a device that has logged in before.
+    case Credentials::Status::NoFile: // Only a problem on a device that has logged in before.
         return StoredSettings::Has(KSGlobalDefine::SAVEKEY_ACCOUNT_ID) ? 1600002000 : 0;
     case Credentials::Status::NoKey:
         return 1600002001;

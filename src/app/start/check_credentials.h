@@ -3,5 +3,6 @@
 
 #include "engine/core/routine.h"
 
-// Tells what is wrong, and returns once the credentials can be read or the player has agreed to start anew.
+// Explains the problem, and returns once the credentials can be read or the player has agreed to start with a new
+// account.
 Routine CheckCredentials();

@@ -19,7 +19,8 @@ class GamesService
 public:
     virtual ~GamesService() = default;
     virtual bool IsAuthenticated() const = 0;
-    virtual void Authenticate(std::function<void(bool success)> done) = 0; // May ask the player, and take its time.
+    // May prompt the player, and completes asynchronously.
+    virtual void Authenticate(std::function<void(bool success)> done) = 0;
     virtual void SignOut() = 0;
     virtual std::string UserID() const = 0;
     virtual std::string UserName() const = 0;
@@ -30,19 +31,19 @@ class KsSocialAuth final : public IKSSingleton<KsSocialAuth>
 public:
     static inline std::shared_ptr<GamesService> Service;
 
-    // False when none was begun: the player is signed in, a sign-in is going on, or one has ended and `again` isn't
-    // set.
+    // False if no sign-in was started: the player is signed in, a sign-in is in progress, or one has ended and `again`
+    // isn't set.
     static bool Authenticate(bool again);
 
-    // Whether it went well; none when none was begun.
+    // Whether it succeeded; nullopt if no sign-in was started.
     static RoutineOf<std::optional<bool>> AuthenticateWaitable(bool again);
 
     static bool IsAuthFinish() { return Instance && Instance->m_Status == AuthenticateStatus::Finish; }
     static bool IsAuthencating() { return Instance && Instance->m_Status == AuthenticateStatus::Processing; }
-    static bool GetAuthResult() { return Instance && Instance->m_Result; } // Of the last one that has ended.
+    static bool GetAuthResult() { return Instance && Instance->m_Result; } // The result of the last finished sign-in.
     static bool Authenticated() { return Service && Service->IsAuthenticated(); }
 
-    // Of the last one who was signed in.
+    // The id of the last signed-in user.
     static std::string GetSocialId() { return Instance ? Instance->m_SocialID : ""; }
     static std::string GetSocialName() { return Instance ? Instance->m_SocialName : ""; }
 

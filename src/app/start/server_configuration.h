@@ -1,4 +1,4 @@
-// "server.json", which the program reads before it speaks with any server.
+// "server.json", the start-up configuration, read before any server is contacted.
 #pragma once
 
 #include "app/wl_settings.h"
@@ -22,14 +22,14 @@ struct ServerConfiguration
 
     void DeliverConnectionSettings(WLSettings& settings) const;
 
-    // The name under which the device keeps its credentials for the server at that address. On this machine, where
+    // The key under which the device stores its credentials for the server at that address. On this machine, where
     // ports change, only ServerID tells servers apart; any other server can't claim more than its own address.
     std::string Identity(const std::string& url) const;
 
-    std::string ServerID; // Of the server's accounts; may be empty.
+    std::string ServerID; // Identifies the server's account database; may be empty.
 
     // Empty or 0 keeps the built-in setting.
-    std::string DeliveredIP; // Of the login server and the lobby.
+    std::string DeliveredIP; // The host of the login server and the lobby.
     int LoginPort = 0, LobbyPort = 0;
 
     // The version that a store is reviewing has a server of its own.

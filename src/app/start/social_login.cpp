@@ -34,7 +34,7 @@ RoutineOf<UIMessage::ButtonClicked> Ask(std::string question)
                                            false);
 }
 
-// The device has an account that no identity is tied to.
+// The device has an account that isn't linked to an identity.
 Routine AskForAccount()
 {
     auto owner = WLClient::GetSocialInfo(SocialIDType::GooglePlayService, KsSocialAuth::GetSocialId());

@@ -4,9 +4,9 @@
 
 #include "engine/core/routine.h"
 
-// Settles it once the sign-in has ended. Asks the player where the device's account would be left for another one.
+// Decides once the sign-in has finished. Asks the player before switching the device to another account.
 Routine Do_SocialLogin();
 
-// For whoever is signed in with the games service.
+// For the user signed in with the games service.
 void UseSocialIdentity();   // Requests carry it from now on.
 void StoreSocialIdentity(); // The device's account belongs to it, so later starts don't ask.

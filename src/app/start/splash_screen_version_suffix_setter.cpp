@@ -1,7 +1,7 @@
 #include "app/wl_settings.h"
 #include "engine/ui/text/label.h"
 
-// Shows the build flavour in the label beside it. Release builds show nothing.
+// Shows the build flavour in the label on the same object. Release builds show nothing.
 class SplashScreenVersionSuffixSetter final : public Component
 {
 public:

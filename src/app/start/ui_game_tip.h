@@ -28,6 +28,6 @@ private:
     CoreObjects::ETipType m_Type = CoreObjects::ETipType::None;
     Ref<Label> m_Text;
     Ref<SceneObject> m_Frame;       // Around the text; hidden while there is none.
-    Ref<SceneObject> m_PictureRoot; // Where the tips' pictures stand.
-    Ref<SceneObject> m_Picture;     // That of the tip that is shown.
+    Ref<SceneObject> m_PictureRoot; // The parent of the tips' images.
+    Ref<SceneObject> m_Picture;     // The current tip's image.
 };

@@ -25,11 +25,11 @@ public:
         type.Field("AcceptPolicies", &UILoading::m_AcceptPolicies);
     }
 
-    // Fades in or out. Each time that it comes anew it has another picture and tip.
+    // Fades in or out. It picks a new image and tip each time it appears.
     void Show(bool show);
-    bool Show() const { return Object().Active(); } // Until it has faded out.
+    bool Show() const { return Object().Active(); } // True until it has faded out.
 
-    void InitContent(); // The line with the program's version.
+    void InitContent(); // The line with the game's version.
     void DisplayCopyright(bool display);
     void SetPlayerID(std::string_view text);
 
@@ -47,7 +47,7 @@ private:
     Ref<Group> m_Group;
     Ref<Image> m_Picture;                // Inactive between one showing and the next.
     std::vector<std::string> m_Pictures; // Names: only the one that is shown is in memory.
-    Ref<SceneObject> m_Warning;          // To mind one's surroundings. Gives way to the policies.
+    Ref<SceneObject> m_Warning;          // The safety warning. Hidden while the policies are shown.
     Ref<Label> m_Version, m_PlayerID;
     Ref<SceneObject> m_Copyright;
     Ref<SceneObject> m_Policies;

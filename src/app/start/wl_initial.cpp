@@ -139,7 +139,7 @@ Routine WLInitial::InitServerConfiguration()
 
 RoutineOf<bool> WLInitial::TryServerConfiguration(std::string url)
 {
-    constexpr int found = 200; // Anything else is somebody's error page.
+    constexpr int found = 200; // Any other status is an error page.
     constexpr double betweenNotes = 0.2;
     const HttpExchange answer = Http::Send({.Url = url, .TimeOut = WLClient::CONNECTION_TIMEOUT});
     while (!answer.Done()) {
@@ -211,7 +211,7 @@ Routine WLInitial::PullAssetBundles()
         co_await UIMessage::Instance->WaitClick(
             WLLocalization::Get(1091053, "Error downloading updates. Please try again."), RetryButton(), true);
 
-    // What is in use hasn't changed then, the data sheet included.
+    // No package in use has changed then, including the data sheet.
     if (AssetBundleLoader::TryReload())
         co_return;
     WLModuleManager::Instance->Restart();
@@ -256,7 +256,7 @@ RoutineOf<bool> WLInitial::TryToPull(std::string url)
     co_return !pull->error();
 }
 
-// What is open hasn't changed. But the game may have come without its data sheet.
+// The open packages haven't changed, but the game may have shipped without its data sheet.
 void WLInitial::InitDatabase()
 {
     const KSStopWatch watch("WLInitial.InitDatabase()");
@@ -273,7 +273,7 @@ Routine WLInitial::Login(ErrorCode lastError)
         co_await CoConnectToLogin(lastError);
         lastError = co_await TryToLogin();
         if (lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED)
-            co_await GotoModule(WLModuleManager::INITIAL); // There is new content since it was looked for.
+            co_await GotoModule(WLModuleManager::INITIAL); // New content was published since the update check.
     } while (lastError != ErrorCode::SUCCEED);
     WLModuleManager::Instance->PlayerID(StoredSettings::Text(SAVEKEY_ACCOUNT_ID));
     InitTraining();
@@ -303,7 +303,7 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     const auto member = co_await Timed("WLClient.MemberLogin()", WLClient::MemberLogin());
     if (member.isError()) {
         co_await ShowRefusal(member.error(), SVError(ClientErrors::MemberLogin));
-        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // Only the login server's word counts.
+        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // Only the login server's answer is trusted.
             KSDataCache::Clear();
             Credentials::Delete(SAVEKEY_MEMBER_RCODE);
         }

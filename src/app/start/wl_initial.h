@@ -11,7 +11,7 @@
 class WLInitial final : public WLModule
 {
 public:
-    // Where the tutorial goes on for an account that has been in it on another device.
+    // Where the tutorial resumes for an account that started it on another device.
     struct TrainingDataResume
     {
         static void Describe(auto& type)
@@ -56,10 +56,10 @@ private:
     void InitTraining();
     Routine SelectModule();
 
-    std::vector<TrainingDataResume> m_TrainingResumeList; // The first that fits counts.
-    TrainingData m_InitialTrainingSettings;               // Of a new player.
+    std::vector<TrainingDataResume> m_TrainingResumeList; // The first match is used.
+    TrainingData m_InitialTrainingSettings;               // For a new player.
     Asset<Sound> m_LoadingClip;
-    KSObjectCoroutine m_LookUp{*this}; // Goes on beside the other steps.
-    double m_SignInEnds = 0;           // When it isn't waited for any longer.
+    KSObjectCoroutine m_LookUp{*this}; // Runs in parallel with the other steps.
+    double m_SignInEnds = 0;           // The sign-in's deadline.
     bool m_AsksToDownload = false, m_MayDownload = false;
 };

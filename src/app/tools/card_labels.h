@@ -16,7 +16,7 @@ std::string RarityWithColor(int rarity);
 // Shows as many of the children as the rarity has stars.
 void Rarity2Star(int rarity, SceneObject& parent);
 
-std::string SubTypeName(CoreObjects::ESubType subType); // the enumerator's: "Armored"
+std::string SubTypeName(CoreObjects::ESubType subType); // the enumerator's name: "Armored"
 Color PropertyToColor(CoreObjects::ESubType subType, bool dark);
 Asset<Picture> Property2Sprite(CoreObjects::ESubType subType);
 

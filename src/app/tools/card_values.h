@@ -1,4 +1,4 @@
-// The numbers with which a card fights at a level, from the same rows that its info window shows.
+// A card's combat stats at a level, from the same rows that its info window shows.
 #pragma once
 
 #include "coreobjects/records/cards.h"
@@ -8,7 +8,7 @@ namespace KSGameTools {
 struct CardValues
 {
     int HP = 0;
-    int Damage = 0;   // A weapon's is that in captures.
+    int Damage = 0;   // For a weapon, its damage in captures.
     int HitSpeed = 0; // Higher is faster.
     double Defence = 0, Critical = 0;
 };

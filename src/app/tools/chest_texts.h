@@ -1,4 +1,4 @@
-// What a chest holds, in the player's language. Chests go by the serial of their ChestConfig.
+// Localized descriptions of a chest's contents. Chests are identified by the serial of their ChestConfig.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 namespace KSGameTools {
 
-// The cards and materials that are certain: in a row, or a line for each.
+// The guaranteed cards and materials: in a row, or a line for each.
 std::string ContainsAtLeast(std::int64_t chest);
 std::string ContainsAtLeastType1(std::int64_t chest);
 
@@ -17,7 +17,7 @@ std::string ContainsAtLeastByPercent(std::int64_t chest);
 // A text for each kind and rarity of material.
 std::vector<std::string> ContainsAtLeastByMaterial(std::int64_t chest);
 
-// Whether it promises chips, of the zodiac or others.
+// Whether it guarantees chips, of the zodiac or others.
 bool IsZodiacChip(std::int64_t chest);
 
 } // namespace KSGameTools

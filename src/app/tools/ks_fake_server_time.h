@@ -1,4 +1,4 @@
-// A clock that starts at the server's last told time and runs on with real time, whatever the device's clock says.
+// A clock that starts at the last server timestamp and advances in real time, whatever the device's clock says.
 #pragma once
 
 #include "kit/iks_singleton.h"
@@ -6,7 +6,7 @@
 class KSFakeServerTime final : public IKSSingleton<KSFakeServerTime>
 {
 public:
-    // In epoch seconds. Without such a component, the time that the server has told.
+    // In epoch seconds. Without such a component, the last server timestamp.
     static std::int64_t Now();
     std::int64_t Current() const;
 

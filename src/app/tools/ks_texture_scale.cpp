@@ -5,7 +5,7 @@
 
 namespace KSTextureScale {
 
-// Beyond the edge it is that of the last pixel.
+// Clamps to the edge.
 static float ChannelAt(const Picture& picture, int x, int y, int channel)
 {
     const std::size_t row = std::min(y, picture.Height() - 1);

@@ -24,7 +24,7 @@ constexpr std::int64_t IntToLong(std::span<const std::int32_t> halves)
 // Kind 1: bits 0 to 3; any other: bits 4 to 7.
 constexpr std::uint8_t Bit4ToByte(int value, int kind) { return (kind == 1 ? value : value >> 4) & 0xF; }
 
-// In this device's memory layout, so not for files or messages. False, or none, when the bytes are too few.
+// In this device's memory layout, so not for files or messages. False, or nullopt, if there are too few bytes.
 template <class T>
 requires std::is_trivially_copyable_v<T>
 bool CopyStructToBytes(const T& record, std::span<char> bytes, std::size_t start)

@@ -1,4 +1,4 @@
-// Models and icons of chests, lures, arenas and materials, and loading models in the background. Each is none where the
+// Models and icons of chests, lures, arenas and materials, and loading models in the background. Each is null if the
 // content lacks it. Those of cards and units are in app/content/cast.h.
 #pragma once
 
@@ -14,14 +14,14 @@ namespace KSGameTools {
 Asset<Picture> Chest2Sprite(int type);
 SceneObject* Chest2Instance(int type, SceneObject* parent);
 
-// The parent's chest of that type, which is made if there is none yet. With manageActivity it is the only one shown.
+// The parent's chest of that type, instantiated on first use. With manageActivity it is the only one shown.
 SceneObject* GetChestObject(int type, SceneObject& parent, bool manageActivity);
 
 SceneObject* Lure2Instance(std::string_view name, SceneObject* parent);
 
 Asset<Picture> Arena2Sprite(int arena);
 
-// Of the first material of that kind and rarity.
+// The icon of the first material of that kind and rarity.
 Asset<Picture> MaterialRarity2Sprite(bool weapon, int rarity);
 
 // These place the model at the origin of the root, on its layer, and call back. They do nothing if the load fails, or

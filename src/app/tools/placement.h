@@ -1,4 +1,4 @@
-// Placing, finding and removing scene objects, and the screen in units of the interface. More of the kind is in
+// Placing, finding and removing scene objects, and the screen size in UI units. More such helpers are in
 // kit/tools/scene_tools.h.
 #pragma once
 
@@ -6,11 +6,11 @@
 
 namespace KSGameTools {
 
-// Puts the object at the origin of the parent (none: of the world), unrotated and unscaled. With setLayer it and all
-// below it take the parent's layer.
+// Puts the object at the origin of the parent (null: of the world), unrotated and unscaled. With setLayer it and its
+// descendants take the parent's layer.
 void LocateParent(SceneObject& object, SceneObject* parent, bool setLayer);
 
-// Takes the object out of its parent, and of sight, at once; it is destroyed at the end of the frame.
+// Detaches and hides the object immediately; it is destroyed at the end of the frame.
 void DetachAndDestroy(SceneObject* object);
 
 // By paths from the top of the world. The parent must be active.

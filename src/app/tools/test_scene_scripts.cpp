@@ -23,7 +23,7 @@ private:
 };
 REGISTER_COMPONENT(MainMenuEvents, "MainMenuEvents");
 
-// Instructions on a button: a tap dismisses them, and a slider takes their room.
+// Instructions on a button: a tap dismisses them, and a slider replaces them.
 class InstructionsButton final : public Component
 {
 public:

@@ -45,7 +45,7 @@ void Register(WebView& view, std::function<void()> close)
         view, [close = std::move(close)](const std::string& address) { MessageReceivedDelegate(address, close); });
 }
 
-// A page may put a scheme of its own before a web address, to have it opened outside the game.
+// A page may prefix a URL with a custom scheme, to have it opened outside the game.
 static void OpenInBrowser(std::string address)
 {
     if (const std::size_t end = address.find("://"); !Platform::IsWebAddress(address) && end != address.npos)

@@ -1,5 +1,5 @@
-// Stands in for a browser inside the game: fetches a page that is written in the labels' markup and shows it. The
-// template is widgets/web-view.
+// A minimal in-game browser: fetches a page that is written in the labels' markup and shows it. The template is
+// widgets/web-view.
 #pragma once
 
 #include "engine/services/http.h"
@@ -21,7 +21,7 @@ public:
         type.Method("Reload", &WebView::Reload);
     }
 
-    // An address without a host is one of the content source, so that tables can name the local server's pages.
+    // A URL without a host is relative to the content source, so that tables can name the local server's pages.
     static std::string Absolute(const std::string& address);
 
     void Load(const std::string& address);

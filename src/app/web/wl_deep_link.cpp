@@ -26,7 +26,7 @@ std::string PercentDecoded(std::string_view text)
     return decoded;
 }
 
-// What stands before the first separator and what after it; without one, the whole text and nothing.
+// Splits at the first separator; without one, returns the whole text and an empty one.
 std::pair<std::string_view, std::string_view> CutAt(std::string_view text, std::string_view separator)
 {
     const std::size_t at = text.find(separator);

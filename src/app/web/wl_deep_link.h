@@ -26,7 +26,7 @@ KSSubjectBehaviour<WLDeepLinkData>& linkBehaviour();
 // Follows the pending link, if there is one, and clears it.
 void Execute();
 
-// Each page of the lobby says how it is opened, for as long as the owner lives. The names are listed in the .cpp file.
+// Each page of the lobby registers its opener, for the owner's lifetime. The names are listed in the .cpp file.
 void AddPage(std::string name, Ref<EngineObject> owner, std::function<void()> open);
 
 } // namespace WLDeepLink

@@ -1,4 +1,4 @@
-// What the action words do. They come from outside: each is checked here, alike on every device.
+// Executes action words. They are untrusted input: each is validated here, identically on every device.
 #include "base/log.h"
 #include "battle/engine/battle_simulation.h"
 #include "battle/units/ks_deploy_agent.h"
@@ -92,7 +92,7 @@ void BattleSimulation::DoControl(KSLSAction action)
     BattlePlayer& player = Player(action.PlayerID());
     const auto kind = static_cast<KSLSAction::ControlKind>(action.Argument());
     if (kind == FocusTarget) {
-        // Its taunted unit has no choice.
+        // A taunted unit can't choose its target.
         if (const KSWardlineAI* const unit = Units.CommandWait();
             unit && unit->PlayerID == player.PlayerID && unit->HiTarget())
             return;

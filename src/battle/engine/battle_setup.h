@@ -1,4 +1,4 @@
-// Who fights with which cards. The same set-up and the same action words give the same battle everywhere.
+// A battle's players and decks. The same set-up and the same action words give the same battle everywhere.
 #pragma once
 
 #include "coreobjects/global_enum.h"
@@ -19,10 +19,10 @@ struct BattleSetup
         // At most eight cards count. More than four are also dealt as a hand, to be played for crystals.
         std::vector<CoreObjects::ScriptedCard> Deck;
 
-        bool IsProgram = false; // Its units always choose by themselves.
+        bool IsProgram = false; // An AI player: its units choose their commands automatically.
     };
 
-    // A live match, a watched one, a replay and the server's check. The program plays whoever has no account.
+    // A live match, a watched one, a replay and the server's check. The AI plays any player without an account.
     static BattleSetup ForMatch(int seed, std::span<const WLNetPlayerData> players);
 
     static Player ScriptedPlayer(const CoreObjects::TrainingAI& record);
@@ -31,8 +31,8 @@ struct BattleSetup
     int Seed = 0;
     std::vector<Player> Players; // 2 or 4, by player index
     int StageCenterID = 3;       // the BattleField
-    FInt32 GenerationSpeed = 1;  // factor on the time that a crystal takes
-    FInt32 CommandTimeout;       // after so long a unit whose player hasn't chosen chooses by itself; 0: never
-    FInt32 TimeLimit = 0;        // a battle that is undecided after so long is a draw; 0: none
+    FInt32 GenerationSpeed = 1;  // scales the time per crystal
+    FInt32 CommandTimeout;       // after this long without a command, a unit chooses automatically; 0: never
+    FInt32 TimeLimit = 0;        // a battle that is undecided after this long is a draw; 0: no limit
     bool DrawDeckSeeds = true;   // Training battles skip these first draws.
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// How long a decided battle waits at most for its units to settle.
+// The timeout for the units to settle after the battle is decided.
 constexpr int MostSettleFrames = 10 * 32;
 
 const FieldData& CheckedField(const BattleTables& tables, const BattleSetup& setup)

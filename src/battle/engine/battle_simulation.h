@@ -5,7 +5,7 @@
 //     while (!battle.IsOver())
 //         battle.PlayTurn(wordsOfTheNextTurn);
 //
-// BattleRunner puts the lockstep turns and the computer opponents around it. Whoever only watches takes it as const.
+// BattleRunner adds the lockstep turns and the AI opponents. Read-only observers take it as const.
 #pragma once
 
 #include "battle/engine/battle_events.h"
@@ -25,8 +25,8 @@ struct BattlePlayer
     WLBattlePlayerID PlayerID;
     KSGlobalEnum::RACE_TYPE Race{};
     bool IsProgram = false;
-    bool IsAuto = false;                 // Its units choose their commands by themselves.
-    KSWardlineAI* FocusTarget = nullptr; // the enemy whom its units prefer
+    bool IsAuto = false;                 // Its units choose their commands automatically.
+    KSWardlineAI* FocusTarget = nullptr; // the enemy that its units prefer
 };
 
 // Why a command word would be ignored.
@@ -44,11 +44,11 @@ class BattleSimulation
 {
 public:
     // Creates the starting units. The tables must outlive the battle. Throws unless there are 2 or 4 players and the
-    // stage exists. With `recordEvents` somebody must call TakeEvents() now and then.
+    // stage exists. With `recordEvents` the caller must drain TakeEvents() regularly.
     BattleSimulation(const BattleTables& tables, const BattleSetup& setup, bool recordEvents = false);
     BattleSimulation(const BattleSimulation&) = delete;
 
-    // Runs an action word. One that names what doesn't exist, isn't the sender's or can't be paid is ignored.
+    // Runs an action word. A word is ignored if its subject doesn't exist, isn't the sender's or is unaffordable.
     void Do(KSLSAction action);
     // Advances by one frame of 1/32 s.
     void DoGameTurn();
@@ -81,13 +81,13 @@ public:
     // Whether the player's unit that has the turn could take the command now. Changes nothing.
     CommandCheck CheckCommand(WLBattlePlayerID player, CoreObjects::SKILL_TRIGGER command) const;
 
-    // What is called from inside a frame.
+    // Internal: called from inside a frame.
     bool NextProb(int chance) { return Random.NextProb(chance); }
     // At the position truncated to whole units, ready to act.
     KSWardlineAI& CreateSummonUnit(WLBattlePlayerID player, const UnitData& unit, int level, int maxLevel,
                                    FVector3 position);
     void ScoreGoal(const KSWardlineAI& fallen);
-    // A word that cheats or is out of step: it is passed on to the server.
+    // Reports a cheating or desynced word to the server.
     void ReportInvalid(WLBattlePlayerID player, KSLSAction::InvSig reason);
     std::vector<KSLSAction> TakeReports() { return std::exchange(m_Reports, {}); }
 
@@ -120,7 +120,7 @@ private:
     std::array<int, 2> m_GoalFinal{};
     std::optional<int> m_Winner;
     int m_DecidedFrame = 0;
-    bool m_HasStarted = false; // Both teams stand, so the goals are known.
+    bool m_HasStarted = false; // Both teams have spawned, so the goals are known.
     bool m_IsOver = false;
 
     bool m_RecordEvents;

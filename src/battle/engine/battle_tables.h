@@ -1,5 +1,5 @@
-// All that battles read of the data sheet, converted and checked once. It never changes afterwards and holds no record,
-// so any number of battles on any threads can share it.
+// The battle data of the data sheet, compiled and validated once. It is immutable and references no record, so any
+// number of battles on any threads can share it.
 #pragma once
 
 #include "battle/engine/byte2.h"
@@ -31,7 +31,7 @@ struct CardData
     const SkillData* SpecialAbility = nullptr;
     std::int64_t SPCard = 0;
 
-    // Of a race card.
+    // For a race card.
     FInt32 FirstCooldown;
     FInt32 Cooldown;
     int MaxCharges = 0;
@@ -41,7 +41,7 @@ struct CardData
 // A BattleField row. Everything is by absolute side, whoever watches.
 struct FieldData
 {
-    // Slots beyond the list stand in further rows behind it.
+    // Slots beyond the list are placed in further rows behind it.
     FVector3 Locate(int side, int slot) const;
     FVector3 LocateWin(int side, int slot) const;
     FVector3 Range(int side) const { return RangeAnchor.ForSide(side); }
@@ -50,7 +50,7 @@ struct FieldData
     int Width = 0;
     int Height = 0;
     std::vector<FVector3> River;
-    std::array<std::vector<Byte2>, 3> DefenceAreas; // as side 1 has them
+    std::array<std::vector<Byte2>, 3> DefenceAreas; // from side 1's point of view
     std::vector<FVector3> LocateAnchors, WinAnchors;
     FVector3 RangeAnchor, MagicAnchor;
     std::array<FVector3, 4> DevilStartPos, FusionLeftTowerPos, FusionRightTowerPos; // by player index
@@ -85,10 +85,10 @@ public:
     explicit BattleTables(const CoreObjects::GameConfig& config);
     BattleTables(const BattleTables&) = delete;
 
-    // A line for each fault, naming table and row. A unit with a fault is left out, and so are its cards.
+    // One line per error, with table and row. An invalid unit is skipped, and so are its cards.
     const std::vector<std::string>& Faults() const { return m_Faults; }
 
-    // None when there is no such row.
+    // Null when there is no such row.
     const UnitData* FindUnit(std::int64_t serial) const;
     const CardData* FindCard(std::int64_t serial) const;
     const FieldData* FindField(std::int64_t stageCenterID) const;

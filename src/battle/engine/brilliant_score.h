@@ -1,4 +1,4 @@
-// How much a won match is worth showing to others.
+// Scores how worth watching a won match is.
 #pragma once
 
 #include "coreobjects/records/game_config.h"
@@ -6,5 +6,5 @@
 class BattleSimulation;
 
 // 0 unless the side is ahead. Close wins score most, and legendary cards add to it. Only a normal match that was played
-// without a break counts, which is for the caller to see to.
+// without interruption counts; the caller checks that.
 double BrilliantScore(const BattleSimulation& battle, int side, const CoreObjects::GameConfig& config);

@@ -4,8 +4,8 @@
 
 namespace {
 
-// Visits the cells around the centre in diamond rings, until `visit` returns true. The sides start on opposite ends,
-// so that both get the same result as seen from their own.
+// Visits the cells around the centre in diamond rings, until `visit` returns true. The sides start on opposite ends, so
+// that both get the same result from their own point of view.
 template <class Visit> void WalkSpiral(Byte2 centre, int rings, int side, Visit visit)
 {
     for (int ring = 1; ring <= rings; ++ring) {

@@ -1,5 +1,5 @@
-// The battlefield's cells, one unit wide and centred on the origin: river, bridges, buildings and no-deploy zones.
-// The simulation never sets a no-deploy flag: the view and the computer opponent mark their zones on a copy.
+// The battlefield's cells, one unit wide and centred on the origin: river, bridges, buildings and no-deploy zones. The
+// simulation never sets a no-deploy flag: the view and the AI mark their zones on a copy.
 #pragma once
 
 #include "battle/engine/byte2.h"
@@ -15,7 +15,7 @@ struct UnitData;
 class KSBattleGrid
 {
 public:
-    static constexpr int MaxCells = 32; // each way: an action word has five bits for a coordinate
+    static constexpr int MaxCells = 32; // per axis: an action word has five bits for a coordinate
 
     static constexpr int GRID_MASK_BLOCK = 1; // river
     static constexpr int GRID_MASK_BRIGE = 2; // the two centre rows
@@ -25,7 +25,7 @@ public:
     static constexpr int NotWalkable = GRID_MASK_BLOCK | GRID_MASK_BUILDING;
     static constexpr int NotBuildable = NotWalkable | GRID_MASK_BRIGE;
 
-    // Inclusive; it may reach beyond the grid.
+    // Inclusive; it may extend beyond the grid.
     struct Area
     {
         int MinX, MaxX, MinY, MaxY;
@@ -44,7 +44,7 @@ public:
     }
     static int GetDefenceMask(int side) { return side == 1 ? GRID_MASK_DEFENCE_1 : GRID_MASK_DEFENCE_0; }
 
-    // What a path pays for entering the cell: river banks are avoided.
+    // The extra path cost of entering the cell: river banks are avoided.
     int MovementPenalty(Byte2 cell) const;
 
     Byte2 FPointToGrid(FVector3 point) const;        // clamped to the grid
@@ -59,9 +59,9 @@ public:
     // Blocks the footprint's cells, unless one of them can't be built on.
     std::optional<Area> PlacedOnGrid(const KSGridComponent& footprint, Byte2 cell, int side);
     void RemoveFromGrid(const Area& area);
-    int Revision() const { return m_Revision; } // grows whenever a flag may have changed
+    int Revision() const { return m_Revision; } // incremented whenever a flag may have changed
 
-    // The centre of the nearest cell on which the footprint touches no flag of the mask; none when there is no room.
+    // The centre of the nearest cell on which the footprint touches no flag of the mask; nullopt when there is no room.
     std::optional<FVector3> PointToGridPointEx(FVector3 point, int side, int mask, int width, int height) const;
     // Where a dropped card lands. A spell has no unit.
     std::optional<FVector3> PointToGridPointEx(const UnitData* unit, FVector3 point, int side) const;

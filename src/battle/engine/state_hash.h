@@ -1,4 +1,4 @@
-// A checksum of a battle's state. Two simulations that have the same hash have not come apart.
+// A checksum of a battle's state. A mismatch between two simulations means a desync.
 #pragma once
 
 #include "battle/engine/fvector3.h"

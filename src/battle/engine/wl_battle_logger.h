@@ -1,5 +1,5 @@
 // A trace of one battle, kept in memory and written when it is closed. Comparing the files of two devices shows where
-// their simulations came apart; put Log() calls where you search.
+// their simulations desynced; add Log() calls to narrow it down.
 #pragma once
 
 #include "base/files.h"
@@ -11,7 +11,7 @@ class WLBattleLogger
 public:
     enum class Kind
     {
-        Battle, // against the computer: named by its start time instead of a match id
+        Battle, // against the AI: named by its start time instead of a match id
         Match,
         Watch,
         Replay

@@ -1,4 +1,4 @@
-// A minimal actor that is put together in code: named states, and named kits (parts of it, such as its movement) that
+// A minimal actor that is assembled in code: named states, and named kits (parts of it, such as its movement) that
 // buffs attach to. Battle units don't use it: their state machines come from tables, see logic/ks_state.h.
 #pragma once
 
@@ -47,7 +47,7 @@ class TState
 public:
     virtual ~TState() = default;
 
-    // When it is entered, in each frame, and when it is left. The first plays its animation.
+    // Enter, update and exit hooks. The first plays its animation.
     virtual void FirstUpdate(TAI&);
     virtual void Update(TAI&) {}
     virtual void LastUpdate(TAI&) {}
@@ -91,7 +91,7 @@ class TAIManager
 public:
     void RegisterAI(const std::shared_ptr<TAI>& actor) { m_AIMap.emplace(actor->ID, actor); }
     void RemoveAI(int id) { m_AIMap.erase(id); }
-    TAI* FindAI(int id) const; // none when it isn't registered
+    TAI* FindAI(int id) const; // null when it isn't registered
     void Update();
 
 private:

@@ -1,11 +1,11 @@
-// Where the units of a group stand around their centre.
+// Formations: the positions of a group's units around its centre.
 #pragma once
 
 #include "battle/engine/fvector3.h"
 
 namespace KSAIFormation {
 
-// For groups of 2 to 9; any other stands on the centre. Side 1 is mirrored.
+// For groups of 2 to 9; any other size is placed at the centre. Side 1 is mirrored.
 FVector3 GetPosition(FVector3 centre, int totalCount, int index, int side);
 
 } // namespace KSAIFormation

@@ -1,4 +1,4 @@
-// Brings the units of a played card onto the field.
+// Spawns the units of a played card.
 #pragma once
 
 #include "battle/engine/byte2.h"
@@ -9,7 +9,7 @@ struct DeckCard;
 
 namespace KSDeployAgent {
 
-// In formation around the cell. A building that doesn't fit there takes the nearest free place, and blocks its cells
+// In formation around the cell. A building that doesn't fit there takes the nearest free spot, and blocks its cells
 // until it dies. The card must have a unit.
 void Depoly(BattleSimulation& battle, WLBattlePlayerID player, const DeckCard& card, Byte2 cell);
 

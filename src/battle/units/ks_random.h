@@ -1,5 +1,5 @@
-// The battle's seeded random generator: Knuth's subtractive method. A copy goes on by itself, which is how a question
-// is answered without drawing from the battle.
+// The battle's seeded random generator: Knuth's subtractive method. A copy is independent, so that a preview doesn't
+// advance the battle's sequence.
 #pragma once
 
 #include "battle/engine/state_hash.h"
@@ -21,7 +21,7 @@ public:
     FInt32 NextFixed() { return FInt32(NextDouble()); }
     void NextBytes(std::span<std::uint8_t> buffer);
 
-    // A chance in ten-thousandths. What is certain either way draws nothing.
+    // A chance in ten-thousandths. A chance of 0 or 100% doesn't advance the generator.
     bool NextProb(int chance) { return chance >= 10000 || (chance > 0 && Range(0, 10000) < chance); }
 
     // The list must not be empty.

@@ -103,7 +103,7 @@ void KSWardlineAI::ChangeState(StateID state)
         return;
 
     StateOf(m_State).FinalDo();
-    // Leaving a state can cast a skill, which may force another state on the unit. Only death overrules that.
+    // Leaving a state can cast a skill, which may force another state on the unit. Only death overrides that.
     if (StateOf(m_State).IsEntered() || IsDeadOrWillDestroy()) {
         if (state == StateID::DEATH)
             ChangeState(state);

@@ -1,5 +1,5 @@
 // One unit in a battle: its attributes, its state machine, its target and its hit points. Skills, buffs, bonds and
-// walking are members of their own. A unit keeps its address until its battle is gone, also after it is destroyed.
+// walking are members of their own. A unit keeps its address for the battle's lifetime, even after it is destroyed.
 #pragma once
 
 #include "battle/engine/battle_events.h"
@@ -22,7 +22,7 @@ struct CardData;
 
 using UnitList = std::vector<KSWardlineAI*>;
 
-// Holds values only; whoever changes one keeps it in its limits.
+// Plain data; callers keep the value within its limits.
 template <class T> struct KSAttribute
 {
     T Minimal{};
@@ -40,7 +40,7 @@ public:
         int MaxLevel = 1;
         FVector3 Position{};
         FInt32 DeployTime{};
-        const CardData* Card = nullptr; // none for a summoned unit
+        const CardData* Card = nullptr; // null for a summoned unit
         const SkillData* SpecialAbility = nullptr;
         int LocateIdx = -1; // its slot if it is a starting unit
         std::optional<KSBattleGrid::Area> BlockedCells{};
@@ -67,14 +67,14 @@ public:
     int Side() const { return PlayerID.Side; }
     int EnemySide() const { return Side() ^ 1; }
     bool IsDeadOrWillDestroy() const { return IsDead || WillDestroy; }
-    // Whether the other side scores when it falls.
+    // Whether the other side scores when it dies.
     bool IsGoal() const;
     bool Exists() const { return !IsDestroyed; }
 
     // A passenger has those of its vehicle.
     FInt32 MaxColliderEdge() const { return Carrier().Data.Radius; }
     FVector3 ProjectPoint() const { return Carrier().Position; }
-    // Point 0 to 2 of its body on the field; none if the body lacks it.
+    // Point 0 to 2 of its body on the field; nullopt if the body lacks it.
     std::optional<FVector3> SummonPoint(int point) const;
 
     // Life and states: ks_wardline_ai.cpp.
@@ -87,24 +87,24 @@ public:
     bool IsFrozen() const { return Buffs.HasBuffWithType(BUFF_EFFECT::FROZEN); }
     void GlobalStateCheckCondition(CondType event, std::int64_t id = 0);
     void PushBack(FVector3 velocity, FInt32 seconds); // raises PUSHBACK
-    // Switches cooldown and area skills off and on. They stay off while the unit is frozen.
+    // Enables or disables cooldown and area skills. They stay off while the unit is frozen.
     void EnableSkillChecks(bool on) { m_SkillChecks = on; }
     bool AreSkillChecksEnabled() const { return m_SkillChecks && !IsFrozen(); }
     void Death();
-    void WillBeDestroy(); // takes it apart without the triggers of a death
+    void WillBeDestroy(); // removes it without firing death triggers
 
     // Targets: unit_targeting.cpp.
     KSWardlineAI* Target() const { return m_Target && m_Target->Exists() ? m_Target : nullptr; }
     void SetTarget(KSWardlineAI* target) { m_Target = target; }
     KSWardlineAI* HiTarget() const { return m_HiTarget && !m_HiTarget->IsDeadOrWillDestroy() ? m_HiTarget : nullptr; }
-    void SetHiTarget(KSWardlineAI* taunter); // also sets the target; none ends the taunt
+    void SetHiTarget(KSWardlineAI* taunter); // also sets the target; null ends the taunt
     bool IsCanBeTarget() const
     {
         return !IsDeadOrWillDestroy() && !IsPredictDeath() && !Buffs.HasBuffWithType(BUFF_EFFECT::INVISIBLE);
     }
     // Of two that are equally near, the later one wins.
     void SearchTarget(std::span<KSWardlineAI* const> candidates, Nearest& best, Within within) const;
-    // The first of those over whom it has the greatest type advantage, beginning with `current`.
+    // The first of the units over which it has the greatest type advantage, beginning with `current`.
     KSWardlineAI* SearchTargetByAdvantage(const UnitList& candidates, KSWardlineAI* current) const;
     // The offset narrows the ring from both sides.
     bool CheckAttackRange(const KSWardlineAI& target, FInt32 offset) const;
@@ -114,7 +114,7 @@ public:
     void RecoveryHP(int addHP, ETextType text = ETextType::Recover, std::int64_t stringID = 0); // negative: damage
     void GetLastHit(); // credits it with a kill
 
-    // Hits on their way, so that nobody aims at a unit that is as good as dead.
+    // Predicted damage of hits in flight, so that no unit targets one that is already doomed.
     void UnderLockOn(const KSWardlineAI* attacker, int skillDamage);
     void RecoverPredict(const KSWardlineAI* attacker, int finalAtk);
     void ResetPredictHp();
@@ -129,7 +129,7 @@ public:
 
     BattleSimulation& Battle;
     const UnitData& Data;
-    const int SID; // counts the battle's units from 0
+    const int SID; // the unit's 0-based id in the battle
     const WLBattlePlayerID PlayerID;
     const int Level;
     const int MaxLevel;
@@ -140,20 +140,20 @@ public:
 
     KSAttribute<int> HP;
     KSAttribute<FInt32> HitSpeed; // Current is the gauge of the command set; a Minimal other than 0 keeps it for once
-    FInt32 ExistTime;             // 0: without limit
+    FInt32 ExistTime;             // 0: unlimited
 
     FVector3 Position;
-    FVector3 Facing;   // where its model turns to; no rule reads it
-    FInt32 DeployTime; // left before it acts
+    FVector3 Facing;   // the model's facing; no rule reads it
+    FInt32 DeployTime; // the delay left before it acts
     FInt32 HitCount;   // the attack cooldown that is left, in the real-time set
     FInt32 MoveTime;   // how long it has been chasing
     FVector3 PushBackDir;
     FInt32 PushBackTime;
-    StateID StandardStateID = StateID::SEARCH_MOVE; // where it returns to after an interruption
+    StateID StandardStateID = StateID::SEARCH_MOVE; // the state that it returns to after an interruption
     SKILL_TRIGGER CommandGive = SKILL_TRIGGER::TRIGGER_NONE;
     bool IsMeleeCommand = false; // It jumps to its target for this turn, and back.
     int TotalKillCount = 0;
-    std::optional<int> Weight;                      // none once it is no longer filed
+    std::optional<int> Weight;                      // nullopt once it is no longer indexed
     std::optional<KSBattleGrid::Area> BlockedCells; // of a deployed building
 
     bool IsDead = false;

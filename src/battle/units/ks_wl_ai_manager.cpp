@@ -41,7 +41,7 @@ FInt32 KSWLAIManager::ConvertLevelRatio(int level, int maxLevel)
 KSWardlineAI& KSWLAIManager::Create(const UnitData& data, const KSWardlineAI::Origin& origin)
 {
     KSWardlineAI& unit = *m_Units.emplace_back(std::make_unique<KSWardlineAI>(m_Battle, data, origin, Count()));
-    // So that frames in which nothing is created allocate nothing.
+    // Reserved so that frames without spawns don't allocate.
     m_Alive.reserve(m_Units.capacity());
     m_Dying.reserve(m_Units.capacity());
     m_ActionWaitQueue.reserve(m_Units.capacity());
@@ -57,7 +57,7 @@ void KSWLAIManager::DoGameTurn()
 {
     m_Alive.insert(m_Alive.end(), m_NewAlive.begin(), m_NewAlive.end());
     m_NewAlive.clear();
-    // By index: a summon may move the list's storage.
+    // By index: a summon may reallocate the list.
     for (std::size_t i = 0; i < m_Alive.size(); ++i) {
         if (!m_Alive[i]->WillDestroy)
             m_Alive[i]->Work();
@@ -116,7 +116,7 @@ void KSWLAIManager::MarkDeadAI(KSWardlineAI& unit, bool recycle)
 {
     if (unit.WillDestroy)
         return;
-    // Before its death casts anything: of two last units, the one that falls first loses.
+    // Before its death casts anything: of two last units, the one that dies first loses.
     if (unit.IsGoal())
         m_Battle.ScoreGoal(unit);
     if (recycle)

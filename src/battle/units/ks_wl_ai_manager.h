@@ -1,4 +1,4 @@
-// The units of a battle: owns them, steps them, files them by side and type, and keeps the turns of the command set.
+// The units of a battle: owns them, steps them, indexes them by side and type, and keeps the turns of the command set.
 #pragma once
 
 #include "battle/units/ks_wardline_ai.h"
@@ -12,22 +12,22 @@ class KSWLAIManager
 public:
     explicit KSWLAIManager(BattleSimulation& battle) : m_Battle(battle) {}
 
-    // 0 at level 1, 1 from the highest level on.
+    // 0 at level 1, 1 at max level and above.
     static FInt32 ConvertLevelRatio(int level, int maxLevel);
 
-    // Sets a unit up and registers it. It works from the next frame on.
+    // Sets a unit up and registers it. It is updated from the next frame on.
     KSWardlineAI& Create(const UnitData& data, const KSWardlineAI::Origin& origin);
 
     void DoGameTurn();
 
-    // Files the unit anew, at the head of its lists, unless it has that weight already.
+    // Re-indexes the unit, at the head of its lists, unless it has that weight already.
     void AddAIToMap(KSWardlineAI& unit, int weight);
     void RemoveAIFromMap(KSWardlineAI& unit);
-    // Starts the unit's removal. A recycled one goes without dying.
+    // Starts the unit's removal. A recycled one is removed without dying.
     void MarkDeadAI(KSWardlineAI& unit, bool recycle = false);
 
-    // Living units, the newest first. These lists change when a unit is created or dies: walk a copy while casting.
-    // A unit that is UNDER_GROUND is found by its type only, and an EMPTY one not at all.
+    // Living units, the newest first. These lists change when a unit is created or dies: iterate over a copy while
+    // casting. A unit that is UNDER_GROUND is found by its type only, and an EMPTY one not at all.
     const UnitList& OfType(int side, KSGlobalEnum::UNIT_TYPE type) const;
     const UnitList& OfMoveType(int side, KSGlobalEnum::UNIT_MOVE_TYPE type) const;
 
@@ -42,7 +42,7 @@ public:
     KSWardlineAI& Get(int sid) { return *m_Units[sid]; }
 
     bool HasDeathAI() const { return !m_Dying.empty(); }
-    bool CompleteAction() const; // Nobody is in the middle of something.
+    bool CompleteAction() const; // Whether no unit is in the middle of an action.
     bool WaitAllBirth() const { return m_Unborn == 0; }
     void StartBirth() { ++m_Unborn; }
     void EndBirth() { --m_Unborn; }
@@ -55,10 +55,10 @@ public:
     // Takes the unit out of the queue and ends its turn, if it has it.
     void ReleaseTurn(KSWardlineAI& unit);
 
-    // For the view: who isn't shown while the camera follows the attacker's command.
+    // For the view: the units hidden while the camera follows the attacker's command.
     std::vector<const KSWardlineAI*> UnitsHiddenBy(const KSWardlineAI& attacker, const UnitList& targets,
                                                    int hideMode) const;
-    // For the view: whom of a side a spell of that radius would reach.
+    // For the view: the units of a side that a spell of that radius would hit.
     std::vector<const KSWardlineAI*> UnitInSkillRange(int side, FVector3 point, FInt32 radius) const;
 
     void AddToHash(StateHash& hash) const;

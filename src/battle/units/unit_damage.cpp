@@ -1,4 +1,4 @@
-// A unit's hit points: the damage pipeline, healing, and the hits that are on their way.
+// A unit's hit points: the damage pipeline, healing, and predicted hits.
 #include "battle/engine/battle_simulation.h"
 #include "datacenters/cards/type_advantage.h"
 
@@ -60,7 +60,7 @@ int KSWardlineAI::ApplyAttacker(KSWardlineAI& attacker, int damage, bool& critic
         Skills.TriggerUnderAttackResultSkill({.IsCritical = true});
     }
 
-    // A shield can leave less than nothing, and so can defence: together they must not make damage of it.
+    // A shield can make the amount negative, and so can defence: the two signs must not cancel into damage.
     const float taken = Buffs.Final(BUFF_EFFECT::DEFENCE, Data.Defence).ToFloat() * -0.01f + 1;
     return TruncateToInt(taken * static_cast<float>(std::max(damage, 0)));
 }

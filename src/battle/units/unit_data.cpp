@@ -84,7 +84,7 @@ public:
             throw std::runtime_error(Format("no UnitLogic is of the set '{0}'", set));
     }
 
-    // A machine that leads to a state that it lacks, or an attack that never hits, could hold up a battle for ever.
+    // A machine that leads to a state that it lacks, or an attack that never hits, could stall a battle for ever.
     void Check(bool attacks) const
     {
         for (const StateID state : {StateID::POP, StateID::BIRTH, StateID::SEARCH_MOVE, StateID::DEATH})

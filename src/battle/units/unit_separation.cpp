@@ -7,7 +7,7 @@ namespace {
 
 bool Flies(const KSWardlineAI& unit) { return unit.Data.FlyUnit == KSGlobalEnum::UNIT_MOVE_TYPE::FLY; }
 
-// What would take the unit out of a circle. From its very centre it leaves toward its own end of the field.
+// The displacement that moves the unit out of a circle. From its very centre it leaves toward its own end of the field.
 FVector3 WayOut(const KSWardlineAI& unit, FVector3 centre, FInt32 radius)
 {
     const FVector3 away{unit.Position.x - centre.x, 0, unit.Position.z - centre.z};

@@ -1,5 +1,5 @@
-// Keeps real-time units from standing in each other, in the river or outside the field. No frame runs this step so
-// far: units pass through each other.
+// Separation: keeps real-time units from overlapping each other or the river, and inside the field. No frame runs this
+// step so far: units pass through each other.
 #pragma once
 
 class BattleSimulation;

@@ -1,4 +1,4 @@
-// The module's life, the player's switches, and the ways out.
+// The module's life cycle, the player's switches, and leaving.
 #include "battle/view/wl_battle.h"
 
 #include "app/wl_module_manager.h"
@@ -16,7 +16,7 @@ REGISTER_COMPONENT(WLBattle, "Battle");
 
 namespace {
 
-// Holds the session from Start() until the module is there.
+// Holds the session from Start() until the module is loaded.
 struct NextBattle
 {
     BattleSession Session;
@@ -42,7 +42,7 @@ void WLBattle::OnCreate()
     Instance = *this;
     m_Session = std::exchange(WLClient::Session::Current().Get<NextBattle>().Session, {});
 
-    // Only a battle that waits for the player's answer stops when the player looks away.
+    // Only a battle that waits for the player's answer pauses when the window loses focus.
     const auto interrupt = [this] {
         if (Rules().Leaving == BattleKindRules::WayOut::AskAndForfeit)
             NotifyQuit();
@@ -63,7 +63,7 @@ Routine WLBattle::OnUnload()
     StopTasks();
     m_QuitState.Reset();
     Time::Scale(1);
-    // The scene and the screens point into the simulation, so they stop before it goes.
+    // The scene and the screens point into the simulation, so they stop before it is destroyed.
     if (m_BattleScene) {
         m_BattleScene->Object().Active(false);
         Destroy(&m_BattleScene->Object());

@@ -1,4 +1,4 @@
-// The agent's side of an encounter: his health, damage and ammunition, all from the weapon card that he has chosen.
+// The agent's side of an encounter: health, damage and ammunition, all from the chosen weapon card.
 #pragma once
 
 #include "coreobjects/records/battle/units.h"

@@ -49,7 +49,7 @@ public:
         type.Field("HitBackwardEase", &KSAlien::m_HitBackwardEase);
     }
 
-    // Puts the card's model in place. Does nothing for a card without a unit.
+    // Instantiates the card's model. Does nothing for a card without a unit.
     void Assign(const CoreObjects::Card& card, int level, LatLng position);
     // Starts the behaviour. Called again when AR mode ends.
     void EnterCaptureBattle();
@@ -60,7 +60,7 @@ public:
     KSSimpleBehaviour& SimpleBehaviour() const { return *Object().Get<KSSimpleBehaviour>(); }
 
     int HPMax() const { return m_HPMax; }
-    void HPMax(int most) { m_HPMax = m_HPCurrent = std::max(most, 1); } // Also fills it up.
+    void HPMax(int most) { m_HPMax = m_HPCurrent = std::max(most, 1); } // Also refills its HP.
     int HPCurrent() const { return m_HPCurrent; }
     bool IsAlive() const { return m_HPCurrent > 0; }
     int TotalDamgeDone() const { return m_TotalDamgeDone; } // Sum of the changes, so negative.
@@ -69,10 +69,10 @@ public:
     void Struck(KSWeakness::EType type, KSProjectilFix& projectile);
     void Hit(int change, KSWeakness::EType type); // Negative for damage.
 
-    void LiftWeakSpots(float height); // They go with the body when it jumps.
+    void LiftWeakSpots(float height); // They move with the body when it jumps.
 
     int Damage = 0;
-    bool HandleWeakness = true, HandleCrossHair = true; // Off: changes of the status leave them shown or hidden.
+    bool HandleWeakness = true, HandleCrossHair = true; // False: status changes don't affect their visibility.
     Call JumpSound, YellSound;
     Event<int> EVTHit; // The change of health.
 

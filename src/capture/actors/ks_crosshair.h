@@ -15,7 +15,7 @@ public:
     }
 
     // A change restarts the swing.
-    float Duration() const { return m_Duration; } // Of one way, in seconds.
+    float Duration() const { return m_Duration; } // The duration of one sweep, in seconds.
     void Duration(float seconds) { Change(m_Duration, seconds); }
     float Move() const { return m_Move; } // The amplitude.
     void Move(float move) { Change(m_Move, move); }

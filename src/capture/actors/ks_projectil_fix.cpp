@@ -45,7 +45,8 @@ void KSProjectilFix::FixedStep(float seconds)
     Object().Rotation(glm::quatLookAtLH(Normalized(heading, {0, 0, 1}), {0, 1, 0}));
 }
 
-// It leaves 10 degrees upwards and falls so as to arrive at the target's height. `reach` stretches it along the ground.
+// It is launched 10 degrees upwards and falls so as to arrive at the target's height. `reach` stretches it along the
+// ground.
 Vec3 KSProjectilFix::ArcPoint(float seconds, float reach) const
 {
     constexpr float Rise = 0.17453294f;

@@ -55,6 +55,6 @@ private:
     std::optional<Element> m_Element;
     int m_Damage = 0;
     float m_Speed = 1, m_LifeTimer = 0;
-    Vec3 m_StartPos{0, 0, 0}, m_Direction{0, 0, 1}; // The whole way to the target.
+    Vec3 m_StartPos{0, 0, 0}, m_Direction{0, 0, 1}; // The full vector to the target.
     Vec3 m_ContactPoint{0, 0, 0};
 };

@@ -14,8 +14,8 @@ REGISTER_COMPONENT(KSSimpleBehaviour, "AlienBehaviour");
 namespace {
 
 constexpr float CyclePause = 0.1f;
-constexpr int IdleBelow = 20, JumpBelow = 30; // Of the roll.
-constexpr float SetbackPerHit = 0.2f;         // Of the bar.
+constexpr int IdleBelow = 20, JumpBelow = 30; // Thresholds of the roll.
+constexpr float SetbackPerHit = 0.2f;         // A fraction of the bar.
 
 int IdleLimit() { return CaptureGuide::IsOn() ? 0 : IdleBelow; }
 
@@ -38,7 +38,7 @@ void KSSimpleBehaviour::Start(KSAlien& alien, Animator& animation)
     Yell();
 }
 
-// The alien is hidden while AR looks for a floor, and appears anew.
+// The alien is hidden while AR looks for a floor, and reappears.
 void KSSimpleBehaviour::OnEnable()
 {
     if (m_Alien && m_Status != EStatus::DEATH)

@@ -1,4 +1,4 @@
-// What the alien does in an encounter: it yells, then waits, fidgets and jumps until its attack bar is full, attacks,
+// The alien's behaviour in an encounter: it yells, then waits, fidgets and jumps until its attack bar is full, attacks,
 // and waits again, until it dies.
 //
 // It runs in the fixed step of the physics, like the projectiles, so that a fight is the same at every frame rate.

@@ -1,4 +1,4 @@
-// A weak-spot marker in front of the alien, beside a collider tagged "MWeakness". The markers lie within each other, so
+// A weak-spot marker in front of the alien, on an object with a collider tagged "MWeakness". The markers are nested, so
 // a shot strikes several: KSAlien picks the best.
 #pragma once
 

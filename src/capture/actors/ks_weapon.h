@@ -28,7 +28,7 @@ public:
     }
 
     SceneObject& Model() const { return *m_WeaponModel; } // The parent of the card's model; it takes the recoil.
-    void Mount(KSPreInstantiateEffect& cache);            // Once the card's model is there.
+    void Mount(KSPreInstantiateEffect& cache);            // Call once the card's model is loaded.
 
     void Assign(); // Readies it for the encounter's target.
     void Reload(); // The ammunition is the player's action points.
@@ -54,12 +54,12 @@ private:
     Ref<SceneObject> m_WeaponModel;
     Asset<Template> m_Projectile;
     Asset<Sound> m_FireSound;
-    bool m_LimitsRate = true; // To the tuning's rate of fire.
+    bool m_LimitsRate = true; // Whether it is limited to the tuning's rate of fire.
     int m_ShotPerRound = 1;
     float m_ReloadTime = 2;
     bool m_ReloadAutomatically = false;
     float m_MuzzleScale = 1;
-    Vec2 m_RecoilKickBack{0.1f, 0.3f}, m_RecoilRotation{0.1f, 0.25f}; // Least and most; metres, degrees.
+    Vec2 m_RecoilKickBack{0.1f, 0.3f}, m_RecoilRotation{0.1f, 0.25f}; // Min and max; metres, degrees.
     float m_RecoilRecoveryRate = 10;
 
     Ref<SceneObject> m_Muzzle;

@@ -1,4 +1,5 @@
-// The HUD's side of AR mode: the switch, and the panels for scanning and for the pause. Stands beside KSCaptureUI.
+// The HUD's side of AR mode: the switch, and the panels for scanning and for the pause. On the same object as
+// KSCaptureUI.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -18,7 +19,7 @@ public:
         type.Method("Reposition", &ARControls::Reposition);
     }
 
-    // Shows the switch where there is AR, and goes on in AR mode if the last encounter ended in it.
+    // Shows the switch where there is AR, and continues in AR mode if the last encounter ended in it.
     void StartFight();
     void TrySwitchAR();
 

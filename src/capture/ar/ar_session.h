@@ -1,4 +1,4 @@
-// What AR mode needs of the device: the camera permission, tracking, and finding the floor.
+// The device interface of AR mode: the camera permission, tracking, and plane detection.
 #pragma once
 
 #include "engine/core/scene_object.h"
@@ -9,7 +9,7 @@
 class ARSession
 {
 public:
-    enum class State // In the order in which a session comes up.
+    enum class State // In the order of a session's start-up.
     {
         None,
         Unsupported,
@@ -46,6 +46,6 @@ public:
     // The nearest point on a detected plane, within its boundary.
     virtual std::optional<Vec3> Raycast(Vec3 origin, Vec3 direction) const = 0;
 
-    // An object that stays at its place in the room. Destroy it to remove the anchor.
+    // An object that stays fixed in the room. Destroy it to remove the anchor.
     virtual SceneObject& AddAnchor(Vec3 position, const Quat& rotation) = 0;
 };

@@ -179,7 +179,7 @@ void KSARManager::Scan()
     KESTOVA::Coroutines::CoroutineManager::Start(m_Adjust, CoAdjustPosition());
 }
 
-// Once more when the player looks up from the floor, to where he faces then.
+// Repositions it once more when the player looks up from the floor, in the new facing direction.
 Routine KSARManager::CoAdjustPosition()
 {
     while (AngleFromStraightDown() < MYDebugger::Save().ScanAngle)
@@ -196,7 +196,7 @@ void KSARManager::Reposition()
     const Quat facing = FromEuler({0, ToEuler(camera.WorldRotation()).y, 0});
     const Vec3 aim = camera.WorldPosition() + m_ToFloor, ahead = facing * Vec3(0, 0, 1);
 
-    RemoveAnchors(); // They last to the end of the frame, and what stands on them moves on before.
+    RemoveAnchors(); // They are destroyed at the end of the frame; their children are reparented before that.
     const auto anchor = [&](SceneObject& object, Vec3 position) {
         KSCoreTools::AddChild(*m_Anchors.emplace_back(ARSession::Current().AddAnchor(position, facing)), object);
     };

@@ -1,5 +1,5 @@
 // AR mode: the fight on a real floor. Switches between the two cameras, scans for the floor while the player points
-// down, puts the alien there, and pauses the fight when he walks away. The device's side is ARSession.
+// down, puts the alien there, and pauses the fight when the player walks away. The device's side is ARSession.
 #pragma once
 
 #include "engine/graphics/drawing.h"
@@ -45,7 +45,7 @@ public:
     void OnUpdate() override;
 
 private:
-    // An object that AR mode takes from its place in the 3D scene.
+    // An object that AR mode moves out of its place in the 3D scene.
     struct CRoot
     {
         explicit CRoot(SceneObject& root);
@@ -73,7 +73,8 @@ private:
 
     std::vector<CRoot> m_Roots;
     std::vector<Ref<SceneObject>> m_Anchors;
-    Vec3 m_Start{0, 0, 0}, m_ToFloor{0, 0, 0}; // The camera's position at the scan, and the way from there to the hit.
+    // The camera's position at the scan, and the vector from there to the hit.
+    Vec3 m_Start{0, 0, 0}, m_ToFloor{0, 0, 0};
     KSObjectCoroutine m_Adjust{*this};
     bool m_Inited = false, m_IsScanning = false;
 };

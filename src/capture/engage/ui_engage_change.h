@@ -1,4 +1,4 @@
-// The engage window's list of the player's weapons, by subtype, from which he picks the one for captures.
+// The engage window's list of the player's weapons, by subtype, for picking the one for captures.
 #pragma once
 
 #include "capture/engage/ui_engage_side.h"

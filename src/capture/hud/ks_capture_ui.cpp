@@ -117,7 +117,7 @@ Routine KSCaptureUI::CoWatchYourAmmo()
     SetActive(m_WatchYourAmmoNotice, false);
 }
 
-// The last shot may still be on its way.
+// The last shot may still be in flight.
 Routine KSCaptureUI::CoAmmonIsZero()
 {
     co_await Seconds(1);

@@ -65,7 +65,7 @@ public:
     // Reports the end, which is Exit while there is none, and loads the lobby once the server has it.
     void ExitCaptureBattle();
 
-    // With so many shots left, or fewer, the player is warned.
+    // With this many shots left, or fewer, the player is warned.
     static int AmmoWarningMark(int ammoTotal);
 
     void OnUpdate() override;

@@ -42,7 +42,7 @@ public:
     void Init();                   // Full.
     void InitGradient(float mark); // Red below this fraction, light blue from it up.
 
-    // `onDone` is called at the end of this tween and of later ones, until a call brings another.
+    // `onDone` is called at the end of this tween and of later ones, until a call passes another.
     void UpdateBar(double current, double most, bool tween, std::function<void()> onDone = nullptr);
     float CurrentFraction() const { return m_CurrentFraction; }
 

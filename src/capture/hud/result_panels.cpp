@@ -32,7 +32,7 @@ HeldCard HeldTarget() { return {DataCenter::Account(), KSCaptureWorld::Instance-
 
 void KSUIYouWin::OnEnable()
 {
-    if (!KSCaptureWorld::Instance) // The panel is only being looked at.
+    if (!KSCaptureWorld::Instance) // The panel is only being previewed.
         return;
     SetActive(m_Reward, false);
     AudioManager::PlayBGM(m_BGM);
@@ -42,7 +42,7 @@ void KSUIYouWin::OnEnable()
     StartTask(CoReport());
 }
 
-// The card is read from the records, since the reward's message is lost with a link that breaks.
+// The card is read from the records, since the reward's message is lost if the connection drops.
 Routine KSUIYouWin::CoReport()
 {
     const HeldCard card = HeldTarget();

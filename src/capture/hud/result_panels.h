@@ -39,7 +39,7 @@ private:
     Ref<UICardInfoVisual> m_Card;
     Ref<UIHeldBar> m_Progress;
     float m_ExpDelay = 3;     // Seconds before the copies count up.
-    Ref<UIGoodsIcon> m_Extra; // Inactive; copied for all else that the reward holds.
+    Ref<UIGoodsIcon> m_Extra; // The inactive prototype, cloned for each further reward.
 };
 
 // The alien that got away, and a way to the shop.

@@ -1,5 +1,5 @@
-// The testers' window "QA_TOOLS_WINDOW": puts any alien on the map, for a capture that the server hears nothing of, and
-// offers presets of the tuning record. The map's debug window leads to it.
+// The testers' window "QA_TOOLS_WINDOW": puts any alien on the map, for a capture that isn't reported to the server,
+// and offers presets of the tuning record. The map's debug window leads to it.
 #include "app/content/wl_content_collection.h"
 #include "capture/testers/my_debugger.h"
 #include "datacenters/data_center.h"

@@ -34,7 +34,7 @@ struct MYDebugger
     static void Reload();
 
     // Read by every encounter.
-    float RateOfFire = 3.5f; // Shots a second.
+    float RateOfFire = 3.5f; // Shots per second.
     float ScanAngle = 20;    // Degrees from straight down within which AR mode looks for the floor.
     int AlienHPMax = 300;    // Until the alien has its card.
 
@@ -46,7 +46,7 @@ struct MYDebugger
     float CrosshairSpeed = 1, ActionPoint = 5;
     int CrosshairMove = 1, AgentHPMax = 1000;
 
-    // Only kept.
+    // Stored, but unused.
     int Timer = 3, JumpProbability = 10, Ammo = 8;
     float WeaknessScale = 1, AlienYAxis = 5, AlienDistance = 10, AlienScale = 1;
 };

@@ -17,7 +17,7 @@ namespace {
 struct AssetBundleInfo
 {
     CachedAssetBundle CachedInfo;
-    std::shared_ptr<Package> Instance; // None while it is closed.
+    std::shared_ptr<Package> Instance; // Null while it is closed.
 };
 
 // The packages of a world.
@@ -29,7 +29,7 @@ public:
 
     ~PackageStore() override { UnloadAll(); }
 
-    // None when there is no such package, or its file is damaged.
+    // Null when there is no such package, or its file is damaged.
     const AssetBundleInfo* Open(std::string_view name)
     {
         const auto found = AssetBundles.find(name);
@@ -58,13 +58,13 @@ public:
         load();
     }
 
-    std::optional<PackageCache> Cache; // None until Open().
+    std::optional<PackageCache> Cache; // Nullopt until Open().
     std::map<std::string, AssetBundleInfo, std::less<>> AssetBundles;
     std::deque<std::function<void()>> Loads;
 };
 REGISTER_SYSTEM(PackageStore);
 
-// The operation is done with what the routine returns, or fails with what it throws.
+// Completes the operation with the routine's result, or fails it with its exception.
 template <class T> Routine CoComplete(std::shared_ptr<AsyncOperationSource<T>> source, RoutineOf<T> routine)
 {
     T result;

@@ -8,8 +8,8 @@
 //   if (!AssetBundleLoader::TryReload())
 //       ... // restart the game: a package that is in use has changed
 //
-// An asset NAME of the package "resource/window" lies at templates/resource/window/NAME.yaml, or below the folder of
-// another kind, and content/packages.yaml tells that the package holds that folder.
+// An asset NAME of the package "resource/window" is at templates/resource/window/NAME.yaml, or below the folder of
+// another kind, and content/packages.yaml declares that the package holds that folder.
 #pragma once
 
 #include "engine/core/assets/asset.h"
@@ -21,27 +21,27 @@ namespace KESTOVA::AssetBundles {
 class AssetBundleLoader
 {
 public:
-    // Takes the packages that ship in one folder, and newer ones from below the data folder, where it will keep them.
-    // Without this call, packages are whatever content is mounted.
+    // Uses the shipped packages from one folder, and newer ones from its cache in the data folder. Without this call,
+    // packages are whatever content is mounted.
     static void Open(const Files::Path& data, const Files::Path& shipped);
 
     // Closes every package and rescans: for a restart of the game.
     static void Initialize();
 
-    // What there is to download from an address that ends with "/". A failed pull can be tried again, with the same
-    // information or with new.
+    // The pending downloads from a URL that ends with "/". A failed pull can be retried, with the same information or
+    // with new.
     static Threadings::AsyncOperationOf<RespositoryPullInfo> PullInfoFromURL(std::string url,
                                                                              std::string manifestFilename);
     static Threadings::AsyncOperation Pull(RespositoryPullInfo info);
 
-    // Puts what was downloaded to use. False, with nothing changed, when a package that is open has another version by
-    // now: only Initialize() helps then.
+    // Activates the downloaded packages. False, with nothing changed, when a package that is open has another version
+    // by now: only Initialize() helps then.
     static bool TryReload();
 
-    // Opens the package with all that it depends on. False when one of them isn't there.
+    // Opens the package with its dependencies. False if one of them is missing.
     static bool LoadAssetBundle(std::string_view name);
 
-    // Both open the package if need be. None when it lacks the asset.
+    // Both open the package if needed. Null when it lacks the asset.
     template <class T> static Asset<T> LoadAsset(std::string_view bundle, std::string_view name)
     {
         return LoadAssetBundle(bundle) ? ::LoadAsset<T>(std::string(bundle) + "/" + std::string(name)) : nullptr;

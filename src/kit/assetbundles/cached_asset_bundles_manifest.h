@@ -19,8 +19,8 @@ struct CachedAssetBundle
     std::string Name;                      // "resource/window"
     std::vector<std::string> Dependencies; // All packages that have to be open as well.
     std::string Hash;                      // Differs for each version, and names its file.
-    bool Builtin = false;                  // Ships with the program.
-    std::string Sha256;                    // Of the file. Empty when the server doesn't tell.
+    bool Builtin = false;                  // Ships with the game.
+    std::string Sha256;                    // The file's hash. Empty if the server sends none.
 };
 
 struct CachedAssetBundlesManifest
@@ -31,10 +31,10 @@ struct CachedAssetBundlesManifest
 
     const CachedAssetBundle* Find(std::string_view name) const;
     bool HasHash(std::string_view hash) const;
-    void Set(CachedAssetBundle bundle); // Instead of the one with this name, if there is one.
+    void Set(CachedAssetBundle bundle); // Adds it, or replaces the one with the same name.
 
     std::vector<CachedAssetBundle> AssetBundles;
-    std::string Version; // Of the program's build that wrote it.
+    std::string Version; // The version of the build that wrote it.
 };
 
 } // namespace KESTOVA::AssetBundles

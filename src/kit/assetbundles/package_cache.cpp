@@ -12,7 +12,7 @@ namespace KESTOVA::AssetBundles {
 namespace {
 
 constexpr const char* ManifestFile = ".manifest";
-constexpr const char* RemoveListFile = ".rmlist"; // Hashes, each with a comma behind it.
+constexpr const char* RemoveListFile = ".rmlist"; // Hashes, each followed by a comma.
 
 std::optional<CachedAssetBundlesManifest> ReadManifest(const Files::Path& file)
 {
@@ -48,7 +48,7 @@ void PackageCache::Initialize() const
             Save(m_Builtin);
         }
         RemoveReplaced();
-    } catch (const std::runtime_error& error) { // The game goes on with what ships.
+    } catch (const std::runtime_error& error) { // The game continues with the shipped packages.
         Log::Error(Format("Packages can't be kept: {0}", error.what()));
     }
 }
@@ -74,7 +74,8 @@ void PackageCache::Save(CachedAssetBundlesManifest manifest) const
     std::string replaced;
     for (const auto& entry : std::filesystem::directory_iterator(m_LoaderPath)) {
         const Files::Path& file = entry.path();
-        if (file.extension() == ".tmp") // Begun for a version that is out of date, or by a process that crashed.
+        // A partial download of a version that is out of date, or of a process that crashed.
+        if (file.extension() == ".tmp")
             std::filesystem::remove(file);
         else if (file.extension() == PackedContent::Ending && !manifest.HasHash(file.stem().string()))
             replaced += file.stem().string() + ",";
@@ -93,7 +94,7 @@ void PackageCache::RemoveReplaced() const
     const CachedAssetBundlesManifest used = Load();
     std::string left;
     for (const std::string_view hash : Strings::Split(*hashes, ',')) {
-        // A crash may have come between this list and that of the packages.
+        // A crash may have happened between writing this list and the manifest.
         if (hash.empty() || hash.find('/') != hash.npos || used.HasHash(hash))
             continue;
         std::error_code error;
@@ -101,7 +102,7 @@ void PackageCache::RemoveReplaced() const
         if (error)
             left += std::string(hash) + ",";
     }
-    std::error_code stays; // In a folder that can't be written. The next start tries again.
+    std::error_code stays; // Fails in a read-only folder. The next start retries.
     if (left.empty())
         std::filesystem::remove(list, stays);
     else

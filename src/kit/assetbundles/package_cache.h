@@ -13,10 +13,10 @@ public:
     // Downloaded packages are kept in ".loader" below the data folder. Throws when the shipped ones aren't there.
     PackageCache(const Files::Path& data, const Files::Path& shipped);
 
-    // For the start of the program, before any package is open. What another build has downloaded goes.
+    // Call at start-up, before any package is open. Deletes what another build has downloaded.
     void Initialize() const;
 
-    // The packages in use, each with a file that opens: where a downloaded one is gone or damaged, it falls back to the
+    // The packages in use, each with a file that opens: if a downloaded one is missing or corrupt, it falls back to the
     // shipped one.
     CachedAssetBundlesManifest Load() const;
 
@@ -25,8 +25,8 @@ public:
     void RemoveReplaced() const;
 
     Files::Path GetAssetBundlePath(const CachedAssetBundle& bundle) const;
-    bool IsUsable(const CachedAssetBundle& bundle) const; // Its file is there, and opens.
-    // Whether there is a file for it, and in which folder: the server may be back at a package that ships.
+    bool IsUsable(const CachedAssetBundle& bundle) const; // Whether its file exists and opens.
+    // Whether there is a file for it, and in which folder: the server may have reverted to a shipped package.
     bool Locate(CachedAssetBundle& bundle) const;
 
 private:

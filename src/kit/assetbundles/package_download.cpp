@@ -63,7 +63,7 @@ std::int64_t SizeOf(const Files::Path& file)
 RoutineOf<Threadings::Nothing> CoDownload(std::string url, PullInfo info, Files::Path target, ReportProgress report)
 {
     const Files::Path partial = target.string() + ".tmp";
-    // A resumed download may be damaged. Then it starts over.
+    // A resumed download may be corrupt. Then it starts over.
     for (bool resumed = SizeOf(partial) > 0;; resumed = false) {
         if (!resumed || SizeOf(partial) != info.Size) {
             HttpExchange exchange = Http::Send({.Url = url, .SaveTo = partial});
@@ -121,9 +121,9 @@ RoutineOf<Threadings::Nothing> CoPull(PackageCache cache, RespositoryPullInfo in
     const auto count = static_cast<float>(info.pullList.size());
     for (std::size_t i = 0; i < info.pullList.size(); ++i) {
         const PullInfo& next = info.pullList[i];
-        if (cache.IsUsable(next.Bundle)) // An earlier pull has brought it, and failed later.
+        if (cache.IsUsable(next.Bundle)) // An earlier pull downloaded it, and failed later.
             continue;
-        // Named, because g++ 12 destroys a lambda twice that is made inside a co_await.
+        // Named, because g++ 12 double-destroys a lambda created inside a co_await.
         const ReportProgress reportPart = [=](float progress) { report((static_cast<float>(i) + progress) / count); };
         co_await CoDownload(info.url + next.Bundle.Name, next, cache.GetAssetBundlePath(next.Bundle), reportPart);
     }

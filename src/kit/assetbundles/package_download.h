@@ -1,4 +1,4 @@
-// Fetches the packages that a download server has in other versions than this device.
+// Downloads the packages whose version on the server differs from this device's.
 #pragma once
 
 #include "kit/assetbundles/package_cache.h"
@@ -12,13 +12,14 @@ namespace KESTOVA::AssetBundles {
 struct PullInfo
 {
     CachedAssetBundle Bundle;
-    std::int64_t Size = 0; // In bytes; 0 when the server doesn't tell.
+    std::int64_t Size = 0; // In bytes; 0 if unknown.
 };
 
 struct RespositoryPullInfo
 {
     std::string url;
-    std::int64_t pullSize = 0;           // Of all together. Whether there is something to download, the list tells.
+    // The total. Check the list, not this, for whether there is anything to download.
+    std::int64_t pullSize = 0;
     std::vector<PullInfo> pullList;      // What has to be downloaded.
     CachedAssetBundlesManifest manifest; // The packages in use once that is done.
 };

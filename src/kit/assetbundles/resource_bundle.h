@@ -1,7 +1,7 @@
-// Assets by one path, "resource/window/SETTINGS": the package and, behind the last "/", the name. What has no package
-// is of the package "default".
+// Assets by one path, "resource/window/SETTINGS": the package and, after the last "/", the name. A path without a
+// package refers to the package "default".
 //
-// An asset can also be asked for by a component: that of the template's topmost object.
+// An asset can also be loaded as a component of the template's root object.
 #pragma once
 
 #include "engine/core/assets/templates.h"

@@ -1,4 +1,4 @@
-// A file of content that the program reads itself, such as the data sheet.
+// A raw content file, such as the data sheet.
 #pragma once
 
 #include "engine/core/assets/asset.h"

@@ -107,7 +107,7 @@ void AudioManager::StopSoundNamed(std::string_view name)
     const auto newest = std::find_if(playing.rbegin(), playing.rend(),
                                      [name](const SERecord& record) { return record.Name.find(name) != name.npos; });
     if (newest != playing.rend())
-        StopSound(Ref<AudioSource>(newest->Source)); // A copy: the record goes.
+        StopSound(Ref<AudioSource>(newest->Source)); // A copy: the entry is erased.
 }
 
 void AudioManager::StopAllSound()

@@ -1,4 +1,4 @@
-// All that the game plays: one piece of music, and any number of sound effects.
+// The game's audio: one music track, and any number of sound effects.
 #pragma once
 
 #include "engine/audio/audio_source.h"
@@ -33,7 +33,7 @@ struct SEGroup
     std::size_t m_PlayIndex = 0;
 };
 
-// Stands on an object that lives as long as the program.
+// Attached to an object that lives for the whole run.
 class AudioManager final : public IKSSingleton<AudioManager>
 {
 public:
@@ -43,10 +43,10 @@ public:
     static void Describe(auto& type) { type.Field("Groups", &AudioManager::m_CurSEGroupList); }
     void AddGroup(SEGroup group) { m_CurSEGroupList.push_back(std::move(group)); }
 
-    // Without a manager these do nothing: a late sound is no error.
+    // Without a manager these do nothing: a late sound isn't an error.
 
-    // So many times in a row. None when the clip is unset, when sounds are skipped, or when the same clip has begun
-    // less than 0.2 seconds ago: many units that are hit at once make one sound.
+    // Plays it that many times in a row. Null when the clip is unset, when sounds are skipped, or when the same clip
+    // started less than 0.2 seconds ago: many units that are hit at once make one sound.
     static Ref<AudioSource> PlaySound(Asset<Sound> clip, int playCount = 1);
     // The next clip of the group, at most once a frame.
     static void PlaySoundOfGroup(std::string_view groupName, int playCount = 1);
@@ -54,7 +54,7 @@ public:
     static void StopSoundNamed(std::string_view name); // The newest effect whose clip or group has this in its name.
     static void StopAllSound();
 
-    // Cross-fades the music: out, then in. None is silence. The same clip keeps playing.
+    // Cross-fades the music: out, then in. Null is silence. The same clip keeps playing.
     static void PlayBGM(Asset<Sound> clip);
     static void StopBGM() { PlayBGM(nullptr); }
 
@@ -64,7 +64,7 @@ public:
     bool skipPlayBGM() const { return m_SkipMusic; }
     void skipPlayBGM(bool skip) { m_SkipMusic = skip; }
 
-    // From 0 to 1. The music's volume holds for the piece that plays: the next one fades in to full volume.
+    // From 0 to 1. The music's volume applies to the current track: the next one fades in to full volume.
     float BGMVolume() const { return m_BGMVolume; }
     void BGMVolume(float volume);
     float SEVolume() const { return m_SEVolume; }
@@ -79,7 +79,7 @@ public:
 private:
     struct SERecord
     {
-        std::string Name; // Of the group, or of the clip.
+        std::string Name; // The group's name, or the clip's.
         Ref<AudioSource> Source;
         int PlaysLeft;
         float Age = 0; // In game time.

@@ -7,7 +7,7 @@
 class ExponentialMovingAverage
 {
 public:
-    // How much the newest number counts; the one before it counts for the rest.
+    // The weight of the newest number; the previous one gets the rest.
     explicit ExponentialMovingAverage(double alpha) : m_Alpha(alpha) {}
 
     double Update(double value)

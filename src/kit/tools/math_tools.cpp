@@ -51,7 +51,7 @@ Vec2 WLExtensions::Rotate(Vec2 vector, float radians)
 
 namespace ApplicationUtility {
 
-// From the lower left corner. A point behind the camera is negated, which takes it out of the picture.
+// From the lower left corner. A point behind the camera is negated, which takes it out of the viewport.
 static Vec2 ViewportPoint(const Camera& camera, Vec3 position)
 {
     const Vec2 size = Screen::Size() * Vec2(camera.Area.z, camera.Area.w);

@@ -34,7 +34,7 @@ namespace WLExtensions {
 
 Vec2 Rotate(Vec2 vector, float radians); // Counter-clockwise.
 
-// Binary search over indices. `compare(index)` is negative, 0 or positive as that element lies below, at or above the
+// Binary search over indices. `compare(index)` is negative, 0 or positive as that element is below, at or above the
 // wanted one.
 template <class Compare> int LowerBound(int lower, int upper, Compare compare)
 {
@@ -58,7 +58,7 @@ template <class Compare> int BinarySearch(int upper, Compare compare) // The fir
 
 namespace ApplicationUtility {
 
-// In viewport units: the camera's picture runs from 0 to 1 both ways.
+// In viewport units: 0 to 1 on both axes.
 float GetViewDistance(const Camera& camera, Vec3 one, Vec3 other);
 bool IsInView(const Camera& camera, Vec3 point, float tolerateRange);
 

@@ -5,7 +5,7 @@
 
 namespace KSCoreTools {
 
-// Depth-first search by name, the object itself included. None when nothing matches.
+// Depth-first search by name, the object itself included. Null when nothing matches.
 SceneObject* GetChildByEquals(SceneObject& root, std::string_view name);
 std::vector<SceneObject*> GetChildsByEquals(SceneObject& root, std::string_view name);
 SceneObject* GetChildByContains(SceneObject& root, std::string_view part);
@@ -18,7 +18,7 @@ std::vector<SceneObject*> GetChildren(const SceneObject& parent, bool includeIna
 void DestroyChildren(const SceneObject& parent);
 void SetAllChildActive(SceneObject& root, bool active); // The deepest first, the root last.
 void AddChild(SceneObject& parent, SceneObject& child); // Then resets its transform.
-void ResetTransform(SceneObject& object);               // At the parent's origin, neither turned nor scaled.
+void ResetTransform(SceneObject& object);               // At the parent's origin, neither rotated nor scaled.
 
 template <class T> T& GetAddComponent(SceneObject& object)
 {
@@ -28,12 +28,12 @@ template <class T> T& GetAddComponent(SceneObject& object)
 
 void SetLayer(SceneObject& root, int layer);
 
-// Where an object stands in the space of another, so that a panel can be put beside it.
+// An object's position in the space of another, so that a panel can be put beside it.
 Vec3 GetRelativePosition(const SceneObject& object, const SceneObject& space);
 
 } // namespace KSCoreTools
 
-// Sibling order. The object moves under the target's parent first, keeping its place in the world.
+// Sibling order. The object moves under the target's parent first, keeping its world transform.
 namespace Extension {
 
 void BeforeTo(SceneObject& object, const SceneObject& target);

@@ -25,13 +25,13 @@ std::string GetTextWithoutBOM(std::string_view bytes);
 
 namespace WLExtensions {
 
-std::vector<int> ToIntArray(const std::vector<std::string>& texts); // Throws on one that is no whole number.
+std::vector<int> ToIntArray(const std::vector<std::string>& texts); // Throws on an entry that isn't an integer.
 
 } // namespace WLExtensions
 
 namespace ApplicationUtility {
 
-int HexToDecimal(char digit);            // 15 for what is no digit.
+int HexToDecimal(char digit);            // 15 for a non-digit.
 char DecimalToHexChar(int number);       // 'f' above 15.
 Color ParseColor(std::string_view text); // "ff8000"; white when it is shorter.
 std::string CreateUniqueHexID(int length);

@@ -31,7 +31,7 @@ Routine Do_AchievementReward(std::int64_t id, EAchievementType type)
     LobbyActivities::OnNetAchievementReward(id, type);
     LobbyActivities::RefreshBadges();
     if (outcome.AnswerLost)
-        UILobby::Instance->RefreshUserInfo(false); // No reveal will do it.
+        UILobby::Instance->RefreshUserInfo(false); // No reveal follows that would refresh it.
 }
 
 Routine Do_FinishAchievement(std::int64_t id)

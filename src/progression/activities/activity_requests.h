@@ -1,5 +1,5 @@
-// Activities: achievements, daily and newbie tasks, the level-up window and the town's banner. Here, the requests of
-// achievements and the ways to their window, as work of the lobby.
+// Activities: achievements, daily and newbie tasks, the level-up window and the town's banner. This file has the
+// achievement requests and window openers, which run in the lobby's slot.
 #pragma once
 
 #include "coreobjects/records/missions.h"

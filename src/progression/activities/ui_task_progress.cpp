@@ -7,7 +7,7 @@ REGISTER_COMPONENT(UITaskProgress, "TaskProgress");
 
 void UITaskProgress::Show(int value, int target)
 {
-    constexpr float Narrowest = 0.06f; // What the fill's round ends need.
+    constexpr float Narrowest = 0.06f; // The minimum width of the fill's rounded ends.
     const float share = value >= target ? 1 : static_cast<float>(value) / static_cast<float>(target);
     m_Fill->Object().Active(value > 0);
     m_Fill->AnchorMax({std::max(share, Narrowest), 1});

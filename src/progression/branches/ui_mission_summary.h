@@ -1,4 +1,4 @@
-// What a branch's entry and the detail window both tell of a mission: its kind, name, story, target and rewards.
+// What a branch's entry and the detail window both show of a mission: its kind, name, story, target and rewards.
 #pragma once
 
 #include "coreobjects/records/missions.h"
@@ -26,7 +26,7 @@ public:
         type.Field("Target", &UIMissionSummary::m_TargetAlienCardImage);
     }
 
-    void Assign(BranchEntryType type, const CoreObjects::Mission* mission); // None empties it.
+    void Assign(BranchEntryType type, const CoreObjects::Mission* mission); // Null clears it.
 
     // The chest that it pays this player: an assigned mission's own, otherwise its battle's. Empty when it has none.
     static CoreID RewardOf(const CoreObjects::Mission& mission);

@@ -47,7 +47,7 @@ private:
     Asset<Sound> m_UnlockSoundClip;
 };
 
-// Writes the full count of a lock that has opened, "3/3", into the label beside it.
+// Writes the full count of a lock that has opened, "3/3", into the label on the same object.
 class UIUnlockStatsSetter final : public Component
 {
 public:

@@ -1,5 +1,5 @@
-// What the player sees in place of a feature that is still locked: how far he has come towards it. The campaign opens
-// by aliens obtained, branches and PvP by stages cleared.
+// The windows shown instead of a locked feature, with the progress toward unlocking it. The campaign unlocks by aliens
+// obtained, branches and PvP by stages cleared.
 #pragma once
 
 // These two wait for the lobby's slot, and then for the delay.

@@ -37,7 +37,8 @@ public:
     void SetUnlockState(bool unlocked);
     Routine CoToUnlockWithAnimation();
 
-    // No stage is fought while the star chest is full or claimed. The button then looks disabled, but tells why.
+    // No stage is fought while the star chest is full or claimed. The button then looks disabled, but explains why when
+    // tapped.
     bool CanBattle() const;
     void ResetBattleButton() { m_Battle->Gray(!CanBattle()); }
     void OnGUIBattle();
@@ -45,7 +46,7 @@ public:
 private:
     Ref<Label> m_Name, m_Stage, m_FirstReward, m_Rewards;
     Ref<SceneObject> m_Stars; // A child for each.
-    Ref<SceneObject> m_Got;   // Marks the first win's reward as taken.
+    Ref<SceneObject> m_Got;   // Marks the first win's reward as claimed.
     Ref<SceneObject> m_BossMark, m_OpponentCards;
     Ref<Toggle> m_RewardToggle;
     Ref<Image> m_Battle;

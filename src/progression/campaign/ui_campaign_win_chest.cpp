@@ -21,7 +21,7 @@ using KSGlobalDefine::SAVEKEY_CACHE_WINCHEST_COUNT;
 
 constexpr int CrownCountText = 1003011, FillTipText = 1003012, CompleteTipText = 1003042, ResetChestText = 1003050;
 
-// The account's date is in the past until the server has been asked something on the new day.
+// The account's date is in the past until the first request of the new day.
 std::int64_t EndOfCrownPeriod()
 {
     const std::int64_t now = DataCenter::Outside.UtcSeconds();

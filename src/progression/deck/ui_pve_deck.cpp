@@ -44,7 +44,7 @@ WLNetUpdateDeck DeckChoice(int index)
     return update;
 }
 
-// A repeat reads the position anew.
+// A retry rereads the position.
 WLClient::NetAsyncOperation AcceptOpponentsMission(const UIPVEDeck::Opponent& opponent)
 {
     const LatLng here = KSMapsExt::GetLatLng();
@@ -53,7 +53,7 @@ WLClient::NetAsyncOperation AcceptOpponentsMission(const UIPVEDeck::Opponent& op
                                    opponent.MissionCID);
 }
 
-// These two return none, with a message on the screen, when the server refuses.
+// These two return nullopt, with a message on the screen, when the server refuses.
 
 RoutineOf<std::optional<BattleSession>> RequestMissionBattle(UIPVEDeck::Opponent opponent)
 {

@@ -21,7 +21,7 @@ public:
         type.Method("OnGUIShowAdvantageUI", &UIPVEDeck::OnGUIShowAdvantageUI);
     }
 
-    // Once it is shown. Where the opponent's records are missing, it closes again.
+    // Call once it is shown. Where the opponent's records are missing, it closes again.
     void AssignByPVE(const CoreID& mission, std::shared_ptr<CPlace> place);
     void AssignByCampaign(const CoreID& mission) { AssignByPVE(mission, nullptr); }
     void AssignByPVP(std::int64_t opponentAccID, const CoreID& opponentCardDeck, std::string opponentName);
@@ -30,7 +30,7 @@ public:
     struct Opponent
     {
         CoreID MissionCID = {};             // Empty: a player.
-        std::shared_ptr<CPlace> Place = {}; // None for a campaign stage.
+        std::shared_ptr<CPlace> Place = {}; // Null for a campaign stage.
         std::int64_t OpponentAccID = 0;
         std::string OpponentName = {};
     };
@@ -48,5 +48,5 @@ private:
     Ref<Button> m_BattleBtn;
 
     Opponent m_Opponent;
-    int m_Deck = 0; // The one shown. The account follows once the server has taken it.
+    int m_Deck = 0; // The one shown. The account follows once the server has accepted it.
 };

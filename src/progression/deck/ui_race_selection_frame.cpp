@@ -1,4 +1,4 @@
-// One race to choose for a deck: template progression/deck/race. Its Toggle shows the highlight; its button tells about
+// One race to choose for a deck: template progression/deck/race. Its Toggle shows the highlight; its button describes
 // the race.
 #include "cards/page/ui_card_deck.h"
 #include "lobby/goods/goods_windows.h"
@@ -22,7 +22,7 @@ public:
     }
 
 private:
-    int m_CardID = 0; // The Card that stands for the race.
+    int m_CardID = 0; // The Card that represents the race.
 };
 
 REGISTER_COMPONENT(UIRaceSelectionFrame, "RaceSelectionFrame");

@@ -53,7 +53,7 @@ Routine Do_MissionReplace(CoreID missionEID, std::function<void()> onReplaced)
     const auto hasChanged = [missionEID, row] { return AssignedMission(missionEID).Row != row; };
     const RequestOutcome outcome = co_await RequestAnswerOnce(hasChanged, WLClient::MissionReplace, missionEID);
     if (outcome.Error == WLClient::ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH) {
-        // Outside the slot, which the way to the shop may need.
+        // Outside the slot, which opening the shop may need.
         UILobby::Instance->StartTask(OfferStones(MissionReplaceCost(DataCenter::Account())));
     } else if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
         UIMessage::Instance->Show(WLLocalization::Get(ReplaceFailedText));

@@ -1,5 +1,5 @@
-// Assigned missions: the few tasks that the server hands each player and replaces on a schedule. Here, their requests
-// and the way to their window, as work of the lobby. Claims and replacements are sent once.
+// Assigned missions: the few tasks that the server hands each player and replaces on a schedule. This file has their
+// requests and window opener, which run in the lobby's slot. Claims and replacements are sent once.
 #pragma once
 
 #include "coreobjects/records/missions.h"

@@ -1,4 +1,4 @@
-// The town's way to the assigned missions. It also fetches new ones when they are due, announces them, and marks
+// The town's button for the assigned missions. It also fetches new ones when they are due, announces them, and marks
 // finished ones.
 #pragma once
 

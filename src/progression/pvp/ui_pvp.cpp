@@ -50,7 +50,7 @@ void UIPVP::InitPrevious(const WLClient::KSLeaderboardInfo* board)
 
 void UIPVP::FillList(const WLClient::KSLeaderboardInfo& board)
 {
-    // The board tells only the player's own rank; the others follow from where they stand.
+    // The board gives only the player's own rank; the others are derived from their positions.
     const auto& entries = board.Current;
     const auto own = std::ranges::find(entries, DataCenter::Account().SerialNumber(),
                                        &WLClient::KSLeaderboardInfo::SLeaderboardInfo::accID);

@@ -21,7 +21,7 @@ public:
         type.Method("Practice", &UIPVP::OnGUIPractice);
     }
 
-    static inline Ref<UIPVP> Instance; // None outside the lobby.
+    static inline Ref<UIPVP> Instance; // Null outside the lobby.
 
     void Assign(); // From the cached board.
 

@@ -16,7 +16,7 @@ using KSGlobalDefine::SAVEKEY_LOBBY_REPLAY;
 
 namespace {
 
-// For requests that aren't sent again.
+// For requests that aren't retried.
 Routine ShowErrorAndReconnect(ClientErrors request, WLClient::ErrorCode error, bool isLinkLost)
 {
     co_await WLClientAssistant::ShowError(request);

@@ -1,5 +1,5 @@
-// Game records: the window that lists them (ui_review_window.h), and what can be done with one. All of these are work
-// of the lobby, and are dropped while its slot is busy.
+// Game records: the window that lists them (ui_review_window.h), and what can be done with one. All of these run in the
+// lobby's slot, and are dropped while it is busy.
 #pragma once
 
 #include "engine/core/routine.h"

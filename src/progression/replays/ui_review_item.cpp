@@ -49,7 +49,7 @@ void UIReviewItem::ResetContent(const ReviewModel& model)
     EnableShareButton(!Replays::IsShared(m_Record));
 }
 
-// In the player's own list his team stands on the left.
+// In the player's own list the player's team is on the left.
 void UIReviewItem::ShowTeams(const GameRecord& record, const ReviewModel& model)
 {
     const bool isOwnList = model.ListType == WLClient::GameRecordListType::User;

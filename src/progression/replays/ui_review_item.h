@@ -7,13 +7,13 @@
 // A record that has been checked and can be shown.
 struct ReviewModel
 {
-    // None for what is no game record, or a damaged one.
+    // Nullopt for anything but a valid game record.
     static std::optional<ReviewModel> Of(const CoreID& record, WLClient::GameRecordListType listType);
 
     WLClient::GameRecordListType ListType{};
     CoreID Record;
     int StartTime = 0;
-    std::vector<WLNetPlayerData> Players; // Two or four; the sides take turns.
+    std::vector<WLNetPlayerData> Players; // Two or four; the sides alternate.
 };
 
 class UIReviewItem final : public Component

@@ -30,8 +30,8 @@ private:
     Ref<Label> m_TrophyText, m_TrophyPlusText; // Optional.
     std::vector<Ref<UICardInfoVisual>> m_Cards;
 
-    std::int32_t m_AccountID = 0; // 0: the program
+    std::int32_t m_AccountID = 0; // 0: the AI
 };
 
-// For numbers from outside: none when the list has no such entry.
+// For untrusted indexes: null when the list has no such entry.
 Asset<Texture> SpriteAt(const std::vector<Asset<Texture>>& sprites, int index);

@@ -11,7 +11,7 @@ struct CaptureHooks : CaptureTest
 {
     using EStatus = KSSimpleBehaviour::EStatus;
 
-    void WaitForStatus(EStatus status, double seconds = Driver::Patience)
+    void WaitForStatus(EStatus status, double seconds = Driver::DefaultTimeout)
     {
         m_Game.WaitUntil(
             "the alien's status", [=] { return CaptureUtility::GetCurrentStatus() == status; }, seconds);

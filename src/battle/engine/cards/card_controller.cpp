@@ -7,7 +7,7 @@ namespace {
 
 constexpr int RaceSlot = PlayerBattleCards::RACE_CARD_INDEX;
 
-// A word that was lost or ignored frees its card after so long.
+// The timeout after which a lost or ignored word frees its card.
 constexpr int MostFramesOnTheWay = 5 * 32;
 
 } // namespace

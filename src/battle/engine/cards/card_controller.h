@@ -1,5 +1,5 @@
-// One player's input to a battle, for the HUD and the computer opponent alike. It only sends action words, and keeps
-// what the sender alone knows until they are confirmed: which cards are on their way and which crystals they reserve.
+// One player's input to a battle, for the HUD and the AI alike. It only sends action words, and keeps the local state
+// until they are confirmed: which cards are in flight and which crystals they reserve.
 #pragma once
 
 #include "battle/engine/byte2.h"
@@ -20,7 +20,7 @@ public:
     // Once per frame: sends the waiting card when it can be paid.
     void DoGameTurn();
 
-    // Crystals that aren't reserved; the second has the growing part of the next one.
+    // Crystals that aren't reserved; the second includes the fraction of the next one.
     int GetCurrentCost() const;
     float GetDetailCurrentCost() const;
 
@@ -49,7 +49,7 @@ private:
     };
     struct Sent
     {
-        int Arrivals = -1; // of the slot when the card was sent; it is on its way until they have grown
+        int Arrivals = -1; // the slot's count when the card was sent; the card is in flight until it increases
         int Frame = 0;
     };
 

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr std::size_t MostDeckCards = 8; // An action word has three bits for a card.
-constexpr int HighestLevel = 100;        // Levels come from outside, and are exponents.
+constexpr int HighestLevel = 100;        // Levels are untrusted input, and are used as exponents.
 
 DeckCard MakeDeckCard(const CardData& data, const CoreObjects::ScriptedCard& entry, KSLSAction::Card position)
 {
@@ -46,7 +46,7 @@ DeckCard* Draw(PlayerBattleCards& cards)
     return card;
 }
 
-// A card that was turned comes back in its first form.
+// A card that was turned returns in its base form.
 void ReturnToQueue(PlayerBattleCards& cards, const DeckCard& played)
 {
     DeckCard& card = cards.DeckCards[played.Position.Index];
@@ -186,7 +186,7 @@ bool WLBattleCardSystem::CheckCost(WLBattlePlayerID player, int slot)
     if (slot >= PlayerBattleCards::MAX_MAIN_CARD || crystals >= card.Cost)
         return true;
 
-    // An effect may have raised the cost after the word was sent, which is no cheating.
+    // An effect may have raised the cost after the word was sent, which isn't cheating.
     if (crystals < card.Data->Cost) {
         m_Battle.ReportInvalid(player, KSLSAction::InvSig::InvCostDep);
         Log::Error("[WLBattleCostSystem] invalid cost");

@@ -19,10 +19,10 @@ struct DeckCard
 {
     const CardData* Data = nullptr;
     int Level = 1;
-    const SkillData* SpecialAbility = nullptr; // none unless it is active
+    const SkillData* SpecialAbility = nullptr; // null unless it is active
     int Cost = 0;                              // Effects change it until the card is played.
     int DeployCount = 0;
-    KSLSAction::Card Position;        // how action words name it
+    KSLSAction::Card Position;        // its id in action words
     std::unique_ptr<DeckCard> SPCard; // what it can be turned into, if anything
 
     void Reset(); // the cost, and that of its SP card
@@ -40,7 +40,7 @@ struct PlayerBattleCards
 
     bool IsRaceCardReady() const { return RaceCooldown && RaceCooldown->IsReady() && !AmbushCard; }
 
-    // None for a slot that is empty or doesn't exist.
+    // Null for a slot that is empty or doesn't exist.
     DeckCard* GetCardWithIndex(int slot) const;
     const DeckCard* GetCardWithAction(KSLSAction::Card position) const;
     const DeckCard* FindCard(std::int64_t serial) const;
@@ -48,16 +48,16 @@ struct PlayerBattleCards
 
     std::vector<DeckCard> DeckCards;
     std::array<DeckCard*, MAX_MAIN_CARD> HandCards{};
-    DeckCard* NextCard = nullptr;   // none while a deck of five has an ambush card
-    DeckCard* AmbushCard = nullptr; // While there is one, it takes the race card's place.
-    std::vector<DeckCard*> Queue;   // in the order of drawing
+    DeckCard* NextCard = nullptr;   // null while a deck of five has an ambush card
+    DeckCard* AmbushCard = nullptr; // While there is one, it replaces the race card.
+    std::vector<DeckCard*> Queue;   // in draw order
     int SelectedSlot = INVALID_CARD_INDEX;
 
     std::unique_ptr<DeckCard> RaceCard;
     std::optional<WLRaceCard> RaceCooldown;
 
-    // How often each slot was played, and how often its play was refused. A client sees by them that its word has
-    // arrived.
+    // How often each slot was played, and how often its play was refused. A client uses them to detect that its word
+    // was executed.
     std::array<int, INVALID_CARD_INDEX> Plays{};
     std::array<int, INVALID_CARD_INDEX> Refusals{};
     int Arrivals(int slot) const { return Plays[slot] + Refusals[slot]; }
@@ -79,7 +79,7 @@ public:
     void Refuse(WLBattlePlayerID player, int slot) { ++GetPlayerCards(player).Refusals[slot]; }
     // The slot must hold a card. A hand card is paid for and goes to the back of the queue; the next card moves up.
     void DropCardSuccess(WLBattlePlayerID player, int slot);
-    // Pays for the hand card of that serial and sets it aside, to be played for nothing later.
+    // Pays for the hand card of that serial and sets it aside, to be played for free later.
     void DoAmbush(WLBattlePlayerID player, std::int64_t cardSerial);
     void DoSelectCard(WLBattlePlayerID player, int slot);
     void DoTurn(WLBattlePlayerID player, int slot);

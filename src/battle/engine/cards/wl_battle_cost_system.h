@@ -1,5 +1,5 @@
-// Each player's crystals: they grow with time up to a limit and pay for cards. What a client has reserved for cards on
-// their way is not the simulation's matter: see CardController.
+// Each player's crystals: they regenerate up to a limit and pay for cards. Reservations for cards in flight are
+// client-side: see CardController.
 #pragma once
 
 #include "battle/engine/state_hash.h"
@@ -18,15 +18,15 @@ public:
 
     int MaxCost() const { return m_MaxCost; }
     int CurrCost(WLBattlePlayerID player) const { return m_Players[player.Index()].CurrCost; }
-    // How much of the next crystal is there.
+    // The progress toward the next crystal.
     FInt32 RemainCost(WLBattlePlayerID player) const
     {
         return m_Players[player.Index()].GenerateCount / m_GenerateTime;
     }
 
-    // Stays between 0 and the limit.
+    // Clamped between 0 and the limit.
     void AddCurrCost(WLBattlePlayerID player, int crystals);
-    // Keeps the part of the next crystal that is there.
+    // Keeps the progress toward the next crystal.
     void ChangeGenerateTime(FInt32 seconds);
 
     void AddToHash(StateHash& hash) const;

@@ -1,4 +1,4 @@
-// The cooldown of a player's race card. It costs no crystals; some store charges, which come back one at a time.
+// The cooldown of a player's race card. It costs no crystals; some store charges, which recharge one at a time.
 #pragma once
 
 #include "battle/engine/state_hash.h"
@@ -19,7 +19,7 @@ public:
     int ReadyCount() const { return m_Ready; }
     int MaxReadyCount() const { return m_MaxReady; } // 0: it has no charges
     FInt32 CD() const { return m_CD; }
-    FInt32 CDAmount() const { return m_CDAmount; } // how much of it has passed
+    FInt32 CDAmount() const { return m_CDAmount; } // the elapsed fraction
 
     void AddToHash(StateHash& hash) const { hash.Add(m_CD, m_CDAmount, m_Ready); }
 

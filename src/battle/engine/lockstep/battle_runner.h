@@ -31,11 +31,11 @@ public:
 
     CardController& Controller(WLBattlePlayerID player);
 
-    // The computer plays that player's hand from this device, with the strategies between the two levels.
+    // The AI plays that player's hand from this device, with the strategies between the two levels.
     void AddOpponent(WLBattlePlayerID player, int minAILevel, int maxAILevel);
 
-    // False when nothing ran: the battle is over, or its next turn isn't confirmed yet. While old turns are being
-    // caught up with, the opponents rest: their words are among those turns.
+    // False when nothing ran: the battle is over, or its next turn isn't confirmed yet. While catching up on old turns,
+    // the AI opponents are paused: their words are among those turns.
     bool RunFrame(bool catchingUp = false);
 
     // Tells the server that the battle is over here.

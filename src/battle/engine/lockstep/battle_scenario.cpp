@@ -41,7 +41,7 @@ BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleT
 {
     BattleSetup setup;
     setup.Seed = seed;
-    // The first draws of neighbouring seeds are alike, so the seeds of a series are scattered first.
+    // The first draws of neighbouring seeds are alike, so the seeds of a series are hashed first.
     StateHash scattered;
     scattered.Add(seed);
     KSRandom random(static_cast<int>(scattered.Value() >> 33));

@@ -1,20 +1,20 @@
-// Fights the rows of the table BattleScenario from start to end, for balancing, tests and benchmarks.
+// Runs the rows of the table BattleScenario from start to end, for balancing, tests and benchmarks.
 #pragma once
 
 #include "battle/engine/lockstep/battle_runner.h"
 
 namespace Scenarios {
 
-// A battle that lasts longer counts as one that doesn't end.
+// A battle that lasts longer counts as endless.
 constexpr int MaxFrames = 30 * 60 * 32;
 
-// In the current record store; none when there is no row of that name.
+// In the current record store; null when there is no row of that name.
 const CoreObjects::BattleScenario* Find(std::string_view name);
 
 // The seed also draws the cards and levels that the row leaves open.
 BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleTables& tables, int seed);
 
-// The computer plays every hand that is dealt.
+// The AI plays every hand that is dealt.
 void AddOpponents(BattleRunner& runner, int maxAILevel);
 
 } // namespace Scenarios

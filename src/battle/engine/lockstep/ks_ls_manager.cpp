@@ -47,7 +47,7 @@ void KSLSManager::AddAction(KSLSAction action)
 {
     if (BlockEvents)
         return;
-    // Alone, nobody has to be waited for: the choice of a skill shouldn't feel slower than it must.
+    // Offline there is nobody to wait for, so a skill choice skips the input delay.
     const bool isChoice =
         action.ActionType() == KSLSAction::Type::Command || action.ActionType() == KSLSAction::Type::Control;
     if (m_Mode == Mode::Single && (isChoice || !SyncActions))

@@ -38,9 +38,9 @@ public:
     int PendingCount() const { return SLSTurn() - CLSTurn(); }
     const std::vector<KSLSActionList>& ConfirmedActions() const { return m_Confirmed; }
 
-    // Off: no word waits for a turn, and no turn waits for its confirmation.
+    // False: no word waits for a turn, and no turn waits for its confirmation.
     bool SyncActions = true;
-    // On: nothing is sent, as for spectators and replays.
+    // True: nothing is sent, as for spectators and replays.
     bool BlockEvents = false;
 
 private:

@@ -18,7 +18,7 @@ public:
     const FInt32 CardLevelRatio;
 
     // The behaviour's state.
-    FInt32 Value;    // what it adds to a value of the unit
+    FInt32 Value;    // what it adds to a stat of the unit
     int Amount = 0;  // hit points: of the full shield, of one recovery step, or added to the maximum
     int Applied = 0; // what is left of the shield; what it has given and will take back
 
@@ -35,9 +35,9 @@ public:
     void Count(BuffCancel::Event event);
     void OnPushedBack();
 
-    // For the tooltip: own actions that it still lasts; -1 when they don't end it.
+    // For the tooltip: its remaining duration in the unit's actions; -1 if actions don't end it.
     int GetAIAction() const;
-    // Takes its icon away for good if the next own action ends it.
+    // Hides its icon if the unit's next action ends it.
     void HideByAIAcion();
     bool Hide() const { return m_Hide; }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A step that is left out once the carrier is dead.
+// A step that is skipped once the carrier is dead.
 template <class Step> KSBuffDo::Step WhileAlive(Step step)
 {
     return [step](KSWLBuff& buff) {
@@ -17,10 +17,10 @@ template <class Step> KSBuffDo::Step WhileAlive(Step step)
     };
 }
 
-// Others look for the buff; it does nothing by itself.
+// A marker buff: other code checks for it, and it does nothing itself.
 KSBuffDo KSIDBuffDo(Columns&) { return {}; }
 
-// Gives the buff its Value, which BuffHost applies to the unit's value of the buff's effect.
+// Gives the buff its Value, which BuffHost applies to the stat of the buff's effect.
 KSBuffDo ValueBuff(const Columns& columns, bool isWhole)
 {
     const auto number = [&](int column) {
@@ -48,7 +48,7 @@ KSBuffDo ValueBuff(const Columns& columns, bool isWhole)
 KSBuffDo KSIntBuffDo(Columns& columns) { return ValueBuff(columns, true); }
 KSBuffDo KSFInt32BuffDo(Columns& columns) { return ValueBuff(columns, false); }
 
-// Gives the buff its Amount: its value in hit points, where a percentage is one of the carrier's maximum.
+// Gives the buff its Amount: its value in hit points, where a percentage is relative to the carrier's maximum.
 KSBuffDo HitPointBuff(Columns& columns)
 {
     KSBuffDo behaviour = KSIntBuffDo(columns);
@@ -123,10 +123,10 @@ KSBuffDo KSImmunityBuffDo(Columns& columns)
     return behaviour;
 }
 
-// The carrier keeps its share of health.
+// The carrier keeps its health percentage.
 void RaiseMaxHP(KSWLBuff& buff, int bonus)
 {
-    constexpr int HighestHP = 1 << 30; // A buff with an interval raises it again and again.
+    constexpr int HighestHP = 1 << 30; // A buff with an interval raises it repeatedly.
     KSAttribute<int>& hp = buff.Owner.HP;
     if (bonus <= 0 || bonus > HighestHP - hp.Maxmal)
         return;

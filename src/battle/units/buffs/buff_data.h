@@ -23,26 +23,26 @@ struct KSBuffDo
 {
     using Step = std::function<void(KSWLBuff&)>;
 
-    Step Initial = {}; // when the buff is made, even if it is then merged into another
+    Step Initial = {}; // when the buff is created, even if it is then merged into another
     Step BuffDo = {};  // at its start or, if it has an interval, after each
     Step Reset = {};
     Step FinalDo = {};
     std::function<void(KSWLBuff&, const KSWLBuff& merged)> Accumulate = {};
 
-    // What is left of a hit. A buff that has this counts the hits for its cancel conditions itself.
+    // Returns the remaining damage of a hit. A buff that has this counts the hits for its cancel conditions itself.
     std::function<int(KSWLBuff&, int damage)> Absorb = {};
     std::function<bool(const BuffData&)> IsImmunityDebuff = {};
 
-    bool IsPercent = false;           // the buff's Value counts in ten-thousandths of what it changes
+    bool IsPercent = false;           // the buff's Value is in ten-thousandths of the stat
     std::optional<FInt32> Range = {}; // replaces the carrier's attack range…
     const SkillData* Attack = {};     // …and its attack
     bool HidesModel = false;
 };
 
-// Reads the columns BuffCond1 to BuffCond4. None for a BuffEffect that doesn't exist.
+// Reads the columns BuffCond1 to BuffCond4. Nullopt for a BuffEffect that doesn't exist.
 std::optional<KSBuffDo> CreateBuffDo(Columns& columns);
 
-// One of the conditions that end a buff before its time.
+// One of the conditions that end a buff early.
 struct BuffCancel
 {
     enum class Event
@@ -54,8 +54,8 @@ struct BuffCancel
     };
 
     Event Type = Event::Action;
-    int Count = 0;      // so many end the buff, at card level 1; 0: it doesn't count
-    int CountAtMax = 0; // at the card's highest level
+    int Count = 0;      // this many end the buff, at card level 1; 0: disabled
+    int CountAtMax = 0; // at the card's max level
     bool OnPushBack = false;
 };
 
@@ -72,7 +72,7 @@ struct BuffData
     FInt32 MaxDuration;
     FInt32 Interval;
     std::array<BuffCancel, 4> Cancels;
-    bool EndsAtOnce = false; // it takes its first step and is over
+    bool EndsAtOnce = false; // it applies once and ends
 
     const SkillData* EndTriggeredSkill = nullptr;
     int EndTriggeredProb = 0;

@@ -10,7 +10,7 @@ namespace {
 constexpr std::int64_t ImmuneHint = 1813010;
 constexpr std::int64_t AlreadyThereHint = 1813011;
 
-// The sum of the buffs that change one value.
+// The sum of the buffs that change one stat.
 struct Modifier
 {
     FInt32 Percent; // in ten-thousandths
@@ -96,7 +96,7 @@ void BuffHost::DropEnded()
     if (std::ranges::none_of(m_Buffs, &KSWLBuff::Dissolve))
         return;
 
-    // All that have ended leave the list before the first end step, which may bind or end others.
+    // All ended buffs are removed from the list before the first end step, which may bind or end others.
     const auto isLive = [](const KSWLBuff* buff) { return !buff->Dissolve(); };
     const Snapshot<KSWLBuff> ended(m_Buffs, std::not_fn(isLive));
     std::erase_if(m_Buffs, std::not_fn(isLive));
@@ -120,7 +120,7 @@ void BuffHost::RemoveBuff(BUFF_TYPE type, std::string_view buffClass)
         if (buff->Data.Type != type || (!buffClass.empty() && buff->Data.Class != buffClass))
             continue;
         buff->KillBuff();
-        if (buff->Data.Effect == BUFF_EFFECT::FROZEN) // It thaws at once.
+        if (buff->Data.Effect == BUFF_EFFECT::FROZEN) // It thaws immediately.
             buff->Data.Behaviour.FinalDo(*buff);
     }
 }

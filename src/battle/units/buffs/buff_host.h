@@ -1,5 +1,5 @@
-// The buffs on one unit: binding under the immunity and stacking rules, ageing, removal, and what they make of the
-// unit's values.
+// The buffs on one unit: binding under the immunity and stacking rules, ageing, removal, and the resulting stat
+// modifiers.
 #pragma once
 
 #include "battle/units/buffs/buff.h"
@@ -14,9 +14,9 @@ public:
 
     void BindBUFF(const BuffData& data, KSWardlineAI* caster, int level, FInt32 levelRatio);
 
-    // Ages every buff by one step and counts one own action, then drops those that are over. Once per turn.
+    // Ages every buff by one step and counts one own action, then drops the expired ones. Once per turn.
     void DoBuff() { Age(true); }
-    // The same for a real-time unit, once per frame. A frame is no action; CountAction() counts one for each attack.
+    // The same for a real-time unit, once per frame. A frame isn't an action; CountAction() counts one for each attack.
     void DoBuffFrame()
     {
         if (!m_Buffs.empty())
@@ -24,11 +24,11 @@ public:
     }
     void CountAction() { Count(BuffCancel::Event::Action); }
 
-    // These only mark buffs as over: they leave the list with the next DoBuff().
+    // These only mark buffs as expired: they leave the list with the next DoBuff().
     void RemoveBuff(const BuffData& data);
     void RemoveBuff(BUFF_TYPE type, std::string_view buffClass); // an empty class: all of that type
     void RemoveBuffWithEffect(BUFF_EFFECT effect);
-    // Ends them all at once.
+    // Ends them all immediately.
     void RemoveAllBuff();
 
     void HideBuffIcon(); // of those that the next own action ends
@@ -38,14 +38,14 @@ public:
     void AIUnderAttack() { Count(BuffCancel::Event::HitTaken); }
     void AIChangeState(bool pushedBack); // whether the state just entered runs the push-back logic
 
-    // Buffs that are over don't count here.
+    // Expired buffs are ignored here.
     bool HasBuff(std::int64_t serial) const;
     bool HasBuffWithType(BUFF_EFFECT effect) const { return MayHave(effect) && HasLive(effect); }
     bool HasBuffWithTypeNClass(BUFF_EFFECT effect, std::string_view buffClass) const;
     const SkillData* HasRangeBuff() const; // the attack skill that a NEAR_TO_FAR buff lends
     bool HidesModel() const;               // for the view: the unit is shown neither with its model nor with its bars
 
-    // A value after the buffs of one effect, as long as they are in the list. ATK_RANGE includes NEAR_TO_FAR.
+    // A stat after the buffs of one effect, as long as they are in the list. ATK_RANGE includes NEAR_TO_FAR.
     FInt32 Final(BUFF_EFFECT effect, FInt32 value) const { return m_Effects ? Modified(effect, value) : value; }
     int GetFinalAttack(int damage) const;
     int GetFinalHurtDamage(int damage); // after immunity and shields, which it uses up

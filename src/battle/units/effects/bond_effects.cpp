@@ -1,4 +1,4 @@
-// Effects that tie units to each other: summoning, riding and linking.
+// Effects that bind units to each other: summoning, riding and linking.
 #include "battle/units/effects/effect_kinds.h"
 
 #include <algorithm>
@@ -32,7 +32,7 @@ void InheritHP(KSWardlineAI& summoned, const KSWardlineAI& owner, int rule)
         const float share = static_cast<float>(owner.HP.Current) / static_cast<float>(owner.HP.Maxmal);
         hp.Current = TruncateToInt(share * static_cast<float>(hp.Maxmal));
     }
-    // With 0, which a dying owner would pass on, it could neither be attacked nor die.
+    // With 0 HP, inherited from a dying owner, it could neither be attacked nor die.
     hp.Current = std::max(std::min(hp.Current, hp.Maxmal), 1);
     summoned.ResetPredictHp();
 }

@@ -24,7 +24,7 @@ KSEffect KSBuffEffect(Columns& columns)
     }
     return {[buffs](KSSkill& skill, UnitSpan targets) {
         for (const BuffChance& entry : buffs) {
-            if (!skill.Battle.NextProb(entry.Chance)) // one draw for all targets
+            if (!skill.Battle.NextProb(entry.Chance)) // one roll for all targets
                 continue;
             for (KSWardlineAI* const target : targets)
                 if (!target->IsDeadOrWillDestroy())

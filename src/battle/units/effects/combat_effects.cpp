@@ -44,7 +44,7 @@ HitPointAmount ParseAmount(const Columns& columns)
     };
 }
 
-// Positive seconds put the unit's next action off, negative ones bring it forward.
+// Positive seconds delay the unit's next action, negative ones bring it forward.
 void ShiftGauge(const KSSkill& skill, KSWardlineAI& target, FInt32 seconds)
 {
     const bool isActing = &target == skill.OwnAI &&
@@ -115,7 +115,7 @@ KSEffect KSDeathEffect(Columns&)
     return OnEachTarget([](KSSkill& skill, KSWardlineAI& target) {
         if (skill.OwnAI)
             skill.OwnAI->GetLastHit();
-        if (!target.IsDeadOrWillDestroy()) // The skills that the kill has set off may have been quicker.
+        if (!target.IsDeadOrWillDestroy()) // Skills triggered by the kill may have got there first.
             target.ChangeState(StateID::DEATH);
     });
 }

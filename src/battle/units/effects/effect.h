@@ -1,5 +1,5 @@
-// Effects: what a skill does to those whom it reaches. Each kind is a function that parses an Effect row and returns
-// what it does; effect.cpp has the table of kinds.
+// Effects: what a skill does to its targets. Each kind is a function that parses an Effect row and returns what it
+// does; effect.cpp has the table of kinds.
 #pragma once
 
 #include "coreobjects/records/battle/effects.h"
@@ -24,11 +24,11 @@ struct KSEffect
     // Optional: called when the cast commits to a target, which may be long before the effect lands.
     std::function<void(KSSkill&, KSWardlineAI& target)> DoPredict = {};
 
-    // For the computer opponent's planning: what a damage effect deals, and the Unit that a summon effect creates.
+    // For the AI's planning: what a damage effect deals, and the Unit that a summon effect creates.
     std::function<int(int level, const KSWardlineAI& target, const KSWardlineAI* caster)> GetDamage = {};
     std::int64_t SummonedUnit = 0;
 
-    // An effect that reads more of its scope than the targets works with no other.
+    // An effect that reads more of its scope than the targets requires this scope type.
     std::optional<CoreObjects::SKILL_SCOPE> NeededScope = {};
 };
 

@@ -42,7 +42,7 @@ KSEffect KSCardResourceEffect(Columns& columns);
 KSEffect KSRaceSkillCDEffect(Columns& columns);
 KSEffect KSAmbushEffect(Columns& columns);
 
-// An effect that does the same to each of its targets that is alive when its turn comes.
+// An effect that does the same to each of its targets that is still alive.
 template <class Action> KSEffect OnEachTarget(Action action)
 {
     return {[action](KSSkill& skill, UnitSpan targets) {

@@ -13,7 +13,7 @@ KSEffect KSTriggerSkillEffect(Columns& columns)
         if (const SkillData* const skill = columns.Book().FindSkill(columns.IntOrZero(column)))
             skills.push_back({skill, columns.IntOrZero(column + 1)});
 
-    // Also for the dead: a skill may well set off another one for whom it has just killed.
+    // Also for dead targets: a skill may trigger another one on a unit that it has just killed.
     return {[skills](KSSkill& skill, UnitSpan targets) {
         for (const KSWardlineAI* const target : targets) {
             for (const SkillChance& entry : skills) {

@@ -1,4 +1,4 @@
-// What ties a unit to others: the vehicle that it rides, its passengers, its links, and the units that it has summoned.
+// A unit's bonds to others: the vehicle that it rides, its passengers, its links, and the units that it has summoned.
 #pragma once
 
 #include "battle/engine/state_hash.h"
@@ -22,7 +22,7 @@ public:
     void Board(KSWardlineAI& vehicle, int mountPoint);
     void UnloadPassenger(FVector3 position);
 
-    // Who takes this unit's damage, and whose shields its fusion bar shows.
+    // The unit that takes this unit's damage, and whose shields its fusion bar shows.
     KSWardlineAI* Substitute() const { return m_Substitute; }
     void SetSubstitute(KSWardlineAI* substitute) { m_Substitute = substitute; }
     KSWardlineAI* FusionSPAI() const { return m_FusionSPAI; }
@@ -36,7 +36,7 @@ public:
     bool IsEmptySummonPoint(int point) const;
     void SetSummonPoint(int point, KSWardlineAI& summoned) { m_Summoned[point] = &summoned; }
 
-    // The unit is taken apart: it leaves its vehicle, sets its passengers down and ends its links.
+    // Tears down the unit's bonds: it leaves its vehicle, unloads its passengers and ends its links.
     void Release();
 
     void AddToHash(StateHash& hash) const;

@@ -54,7 +54,7 @@ void KSActionCommandLogic::DoLogic()
     if (units.CommandWait() != m_Unit && (units.CommandWait() || !TakeTurn()))
         return;
 
-    // The target is chosen anew in each frame: the player may tap another one.
+    // The target is reselected every frame: the player may tap another one.
     KSWardlineAI* const target = StandardSearchTarget();
     if (!target)
         return ChangeState(StateID::SEARCH_MOVE); // passes
@@ -114,7 +114,7 @@ KSWardlineAI* KSActionCommandLogic::StandardSearchTarget()
     KSWardlineAI* target = nullptr;
     for (const auto type : {KSGlobalEnum::UNIT_TYPE::BUILDING, KSGlobalEnum::UNIT_TYPE::ARMY})
         target = m_Unit->SearchTargetByAdvantage(m_Battle->Units.OfType(m_Unit->EnemySide(), type), target);
-    // A person's units stay on the marked enemy; the program's choose anew each time.
+    // A human player's units stay on the marked enemy; the AI's reselect each time.
     if (!taunter && !player.IsProgram)
         player.FocusTarget = target;
     return target;

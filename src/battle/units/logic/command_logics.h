@@ -52,11 +52,11 @@ private:
 
     std::size_t m_Hits = 0;
     KSSkill* m_PreSkill = nullptr; // cast at the last hit
-    FInt32 m_MissileLength;        // The next turn waits for the missile.
+    FInt32 m_MissileLength;        // The next turn waits for the projectile.
     bool m_HasCamera = false;
 };
 
-// Gives the camera the time to return from a skill's shot; on every device, whether it shows the shot or not.
+// Gives the camera time to return from a skill's shot; on every device, whether it shows the shot or not.
 class CameraWaitLogic final : public KSWLBaseLogic
 {
 public:

@@ -1,4 +1,4 @@
-// The logics of the global state that react to what happens to a unit: with an effect, a clip or another state.
+// The logics of the global state that react to a unit's events: with an effect, a clip or another state.
 #pragma once
 
 #include "battle/units/logic/ks_state.h"

@@ -43,7 +43,7 @@ KSWardlineAI* TargetableTaunter(const KSWardlineAI& unit)
     return taunter && taunter->IsCanBeTarget() ? taunter : nullptr;
 }
 
-// Forgets a target that can't be attacked any more.
+// Drops a target that can't be attacked any more.
 KSWardlineAI* KeepTarget(KSWardlineAI& unit)
 {
     if (unit.Target() && !unit.Target()->IsCanBeTarget())
@@ -153,7 +153,8 @@ void KSDevilSearchMoveLogic::DoLogic()
 
 void KSAttackLogic::DoLogic()
 {
-    // Half a unit more than it took to start attacking, so that a target on the edge doesn't make it flicker.
+    // Hysteresis: half a unit more than the range that started the attack, so that a target on the edge doesn't make it
+    // flicker.
     const KSWardlineAI* const target = KeepTarget(*m_Unit);
     if (!target || !m_Unit->CheckAttackRange(*target, FInt32::Zero))
         return ChangeState(StateID::SEARCH_MOVE);

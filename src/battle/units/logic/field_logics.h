@@ -41,14 +41,14 @@ public:
     void DoLogic() override;
 };
 
-// A guard stands until an enemy comes within its alert range…
+// A guard idles until an enemy comes within its alert range…
 class KSDevilSearchStandLogic final : public SearchLogic
 {
 public:
     void DoLogic() override;
 };
 
-// …and chases only as long as one is there.
+// …and chases only while one is in that range.
 class KSDevilSearchMoveLogic final : public SearchLogic
 {
 public:

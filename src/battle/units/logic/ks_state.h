@@ -16,7 +16,7 @@ class KSWLBaseLogic
 public:
     virtual ~KSWLBaseLogic() = default;
 
-    // When the state is entered, in each of its frames, and when it is left.
+    // Enter, update and exit hooks.
     virtual void FirstDo() {}
     virtual void DoLogic() {}
     virtual void FinalDo() {}
@@ -28,7 +28,7 @@ public:
 protected:
     const LogicData& Data() const { return *m_Data; }
     bool HasLeftState() const;
-    // Enters the state that the table puts in place of the usual one.
+    // Enters the usual state, or the table's redirect for it.
     void ChangeState(StateID usual);
     // Adds a frame to the time in the state, and returns that.
     FInt32 Tick() { return m_AccTime += KSGlobalDefine::GAME_FRAME_FIXED_SECONDS; }

@@ -13,5 +13,5 @@ struct LogicKind
     bool Strikes = false;           // Its clip needs a length and a hit time.
 };
 
-// None for an unknown name.
+// Null for an unknown name.
 const LogicKind* FindLogicKind(std::string_view name);

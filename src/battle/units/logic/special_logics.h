@@ -1,4 +1,4 @@
-// Logics that both sets share: a unit's arrival and end, and the states that are forced on it for a while.
+// Logics that both sets share: a unit's spawn and death, and the states that are forced on it for a while.
 #pragma once
 
 #include "battle/units/logic/ks_state.h"
@@ -46,7 +46,7 @@ public:
     void DoLogic() override;
 };
 
-// Takes the HP of a unit with a limited lifetime, a share each second.
+// Drains the HP of a unit with a limited lifetime, a share each second.
 class KSExistCheckLogic final : public KSWLBaseLogic
 {
 public:

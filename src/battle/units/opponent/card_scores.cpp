@@ -9,7 +9,7 @@ using KSGlobalEnum::UNIT_ATTACK;
 using KSGlobalEnum::UNIT_CHARACTERISTIC;
 using KSGlobalEnum::UNIT_MOVE_TYPE;
 
-// The enemies that stand where the card may be played.
+// The enemies located where the card may be played.
 UnitList EnemiesInReach(const OpponentContext& opponent, const DeckCard& card, bool withFlying)
 {
     const auto inReach = [&](const KSWardlineAI& unit) {
@@ -24,7 +24,7 @@ UnitList EnemiesInReach(const OpponentContext& opponent, const DeckCard& card, b
     return units;
 }
 
-// Of equal scores the first.
+// The first wins a tie.
 template <class Scorer> CardScore BestTarget(const UnitList& targets, Scorer scoreOf)
 {
     CardScore best;
@@ -34,7 +34,7 @@ template <class Scorer> CardScore BestTarget(const UnitList& targets, Scorer sco
     return best;
 }
 
-// The unit's Threat is the part of its worth that only a kill earns.
+// The unit's Threat is the share of its value that only a kill earns.
 int CalculateTargetScore(const SkillData& skill, int level, const KSWardlineAI& target)
 {
     std::int64_t damage = 0;

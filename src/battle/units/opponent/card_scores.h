@@ -1,4 +1,4 @@
-// What a card would be worth against the enemies on the field, and where.
+// The AI's scoring of a card against the enemies on the field, and its best position.
 #pragma once
 
 #include "battle/engine/fvector3.h"
@@ -14,12 +14,12 @@ struct CardScore
     FVector3 Position;
 };
 
-// A spell may only trigger another skill, or summon units. The nearest skill that does damage is scored for it; none
+// A spell may only trigger another skill, or summon units. The nearest skill that does damage is scored for it; null
 // when it reaches no such skill.
 const SkillData* ForwardSpellSkill(const SkillData& spell, const BattleTables& tables);
 
-// By the damage that the spell would do around the best of the enemies, for each crystal.
+// By the damage that the spell would do around the best of the enemies, per crystal.
 CardScore CalculateSpellScore(const OpponentContext& opponent, const DeckCard& card);
 
-// By how well its unit answers the most threatening enemy that it is made for.
+// By how well its unit counters the most threatening enemy that it is suited to.
 CardScore CalculateUnitScore(const OpponentContext& opponent, const DeckCard& card);

@@ -1,4 +1,4 @@
-// What the parts of a computer opponent work with, and the ways in which they pick units.
+// The context shared by the parts of the AI opponent, and their unit selection.
 #pragma once
 
 #include "battle/engine/cards/card_controller.h"
@@ -8,7 +8,7 @@ struct OpponentContext
 {
     const BattleSimulation& Battle;
     CardController& Controller;
-    KSRandom& Random; // its own: the battle must not notice that it thinks
+    KSRandom& Random; // its own, so that the AI doesn't advance the battle's sequence
 
     WLBattlePlayerID PlayerID() const { return Controller.PlayerID(); }
     int OwnerSide() const { return PlayerID().Side; }
@@ -18,12 +18,12 @@ struct OpponentContext
 
     // Which of the field's three areas is closed to it now.
     int DefenceArea() const { return std::min(Battle.Goal(OwnerSide()), 2); }
-    // Whether the unit stands where the opponent may play a card of that rule.
+    // Whether the unit is where the AI may play a card of that rule.
     bool CheckTargetInDelopyRule(const KSWardlineAI& unit, KSGlobalEnum::CARD_DEPLOY_RULE rule) const;
 
     // Call it before a sort, so that ties don't always go the same way.
     void VaryTies(UnitList& units) const;
-    const KSWardlineAI* NearestCore(int side, FVector3 point) const; // none when the side has none
+    const KSWardlineAI* NearestCore(int side, FVector3 point) const; // null when the side has none
 };
 
 // A players code of the strategy tables.
@@ -31,7 +31,7 @@ struct TargetPlayers
 {
     explicit TargetPlayers(int code) : IsEnemy(code != 0 && code != 3), WholeSide(code != 0 && code != 1) {}
 
-    // The opponent's own player, or the first one of the other side.
+    // The AI's own player, or the first one of the other side.
     WLBattlePlayerID First(const OpponentContext& opponent) const;
     // With its partner, if the whole side is meant.
     PlayerList All(const OpponentContext& opponent) const;

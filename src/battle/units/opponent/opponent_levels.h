@@ -1,4 +1,4 @@
-// How well the computer plays when it stands in for a missing player of a live match.
+// The AI's difficulty when it replaces a missing player of a live match.
 #pragma once
 
 #include "coreobjects/records/game_config.h"

@@ -17,16 +17,16 @@ struct WLStrategyCond
 {
     std::function<bool(const OpponentContext&)> CheckCondition = {}; // empty: it never holds
 
-    // It doesn't hold before so many seconds have passed: at first, and after each use of its strategy.
+    // Its cooldown in seconds: at the start, and after each use of its strategy.
     FInt32 FirstCD = {};
     FInt32 RestoreCD = {};
 };
 
-// Where a card is to be played; none: nowhere. `scored` is where a scored usage has found the card to do most.
+// Where a card is to be played; nullopt: nowhere. `scored` is the best position that a scored usage found.
 using WLStrategyPos =
     std::function<std::optional<FVector3>(const OpponentContext&, const DeckCard&, std::optional<FVector3> scored)>;
 
-// One thing that a strategy can do.
+// One action of a strategy.
 struct UsageData
 {
     const UsageKind* Kind = nullptr;
@@ -49,10 +49,10 @@ struct StrategyData
 class StrategyBook
 {
 public:
-    // Compiles the rows of the current record store. What is wrong adds a line to `faults` and is left out.
+    // Compiles the rows of the current record store. An invalid row adds a line to `faults` and is skipped.
     explicit StrategyBook(std::vector<std::string>& faults);
 
-    const StrategyData* FindStrategy(std::int64_t serial) const; // none when there is no such row
+    const StrategyData* FindStrategy(std::int64_t serial) const; // null when there is no such row
 
 private:
     std::map<std::int64_t, StrategyData> m_Strategies;

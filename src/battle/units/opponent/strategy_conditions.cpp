@@ -13,7 +13,7 @@ WLStrategyCond WLStrCondCD(const StrategyCondition& row)
     return {[](const OpponentContext&) { return true; }, row.Parameter1(), row.Parameter2()};
 }
 
-// Compares a figure of some players with a value.
+// Compares a stat of some players with a value.
 WLStrategyCond WLStrCondBasicCount(const StrategyCondition& row, int (*figure)(const OpponentContext&, TargetPlayers))
 {
     return {[=, players = TargetPlayers(row.Parameter1()), code = row.Parameter2(), value = row.Parameter3()](
@@ -35,7 +35,7 @@ WLStrategyCond WLStrCondScore(const StrategyCondition& row)
     });
 }
 
-// The uses that are ready; -1 while an ambush card takes the race card's place.
+// The charges that are ready; -1 while an ambush card replaces the race card.
 int RaceCardCount(const PlayerBattleCards& cards)
 {
     if (cards.AmbushCard)
@@ -68,7 +68,7 @@ bool HasCardIn(const OpponentContext& opponent, WLBattlePlayerID player, int pla
     const PlayerBattleCards& cards = opponent.Battle.Cards.GetPlayerCards(player);
     const auto matches = [&](const DeckCard* card) { return card && card->Data->Serial == serial; };
     switch (place) {
-    case Hand: // Only humans know to look for an ambush.
+    case Hand: // Only the human race checks for an ambush.
         return std::ranges::any_of(cards.HandCards, matches) ||
                (opponent.Battle.Player(opponent.PlayerID()).Race == KSGlobalEnum::RACE_TYPE::HUMAN &&
                 matches(cards.AmbushCard));
@@ -108,7 +108,7 @@ struct TargetSelection
     enum Kind
     {
         AtRandom,
-        ByHP,          // Detail: 0 in ten-thousandths of the most, 1 in hit points
+        ByHP,          // Detail: 0 in ten-thousandths of max HP, 1 in hit points
         ByCoreDistance // Detail: 0 the own side's cores, otherwise the other side's
     };
 

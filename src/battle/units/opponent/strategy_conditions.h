@@ -1,4 +1,4 @@
-// Strategy conditions: the questions about a battle that decide whether a strategy may be used.
+// Strategy conditions: the tests on a battle that decide whether a strategy may be used.
 #pragma once
 
 #include "battle/units/opponent/strategy_book.h"

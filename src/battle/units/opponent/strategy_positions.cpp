@@ -11,7 +11,7 @@ using CoreObjects::StrategyPosition;
 using KSGlobalEnum::CARD_DEPLOY_RULE;
 using Point = std::optional<FVector3>;
 
-// The nearest place that the card's deploy rule allows.
+// The nearest position that the card's deploy rule allows.
 Point DoGetTargetPos(const OpponentContext& opponent, const DeckCard& card, FVector3 point)
 {
     KSBattleGrid grid = opponent.Battle.Grid;
@@ -111,9 +111,9 @@ struct PointRule
 {
     enum Kind
     {
-        AtUnit,     // Value: 0 where it stands, 1 in the corner that is farthest from it
+        AtUnit,     // Value: 0 at its position, 1 in the corner that is farthest from it
         InCell,     // one of the Cells
-        TowardEnemy // Value: so far toward the nearest enemy core
+        TowardEnemy // Value: this far toward the nearest enemy core
     };
 
     int Type;
@@ -151,7 +151,7 @@ WLStrategyPos WLStrPosTarget(const StrategyPosition& row, std::vector<std::strin
     };
 }
 
-// At an enemy that stands where the card may be played, or else anywhere.
+// At an enemy located where the card may be played, or else anywhere.
 WLStrategyPos WLStrPosRandom(const StrategyPosition&, std::vector<std::string>&)
 {
     return [](const OpponentContext& opponent, const DeckCard& card, Point) {

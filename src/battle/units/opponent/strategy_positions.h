@@ -1,5 +1,5 @@
-// Position rules: where the computer opponent plays a card. A rule picks a point, which is then moved to the nearest
-// cell that the card may be played on.
+// Position rules: where the AI plays a card. A rule picks a point, which is then moved to the nearest cell that the
+// card may be played on.
 #pragma once
 
 #include "battle/units/opponent/strategy_book.h"

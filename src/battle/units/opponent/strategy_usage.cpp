@@ -9,9 +9,9 @@ struct UsageKind
 
     int LeastWait; // in frames
     int MostWait;
-    bool (*TakesCard)(const OpponentContext&, int slot); // none: it is an emote
+    bool (*TakesCard)(const OpponentContext&, int slot); // null: it is an emote
     void (*DoUse)(const OpponentContext&, const UsageData&, int slot, Scored) = nullptr;
-    CardScore (*CalculateCardScore)(const OpponentContext&, const DeckCard&) = nullptr; // none: any card will do
+    CardScore (*CalculateCardScore)(const OpponentContext&, const DeckCard&) = nullptr; // null: any card will do
     bool (*IsPossible)(const OpponentContext&) = nullptr;
 };
 
@@ -116,7 +116,7 @@ bool WLStrategyUsage::CheckUsage()
         CalculateScore();
         hasCard = m_TargetCard.has_value();
     }
-    return hasCard || m_Data->CardID == 0; // Without a card code it only passes the time.
+    return hasCard || m_Data->CardID == 0; // Without a card code it only waits.
 }
 
 void WLStrategyUsage::FirstDo()
@@ -157,7 +157,7 @@ bool WLStrategyUsage::CollectCards()
     return !m_TargetCards.empty();
 }
 
-// The card that was picked stays the pick as long as it will do.
+// The picked card stays picked while it is valid.
 void WLStrategyUsage::SelectTargetCard()
 {
     if (m_TargetCard && std::ranges::count(m_TargetCards, *m_TargetCard) > 0)
@@ -179,7 +179,7 @@ void WLStrategyUsage::CalculateScore()
             continue;
         ties = card.Score > best ? 1 : ties + 1;
         best = card.Score;
-        if (m_Opponent->Random.Next(ties) == 0) { // Each of the best cards is as likely to be left at the end.
+        if (m_Opponent->Random.Next(ties) == 0) { // Reservoir sampling: each of the best cards is equally likely.
             m_TargetCard = slot;
             m_ScoredPos = card.Position;
         }

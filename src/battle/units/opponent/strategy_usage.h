@@ -1,5 +1,5 @@
-// A usage is one thing that a strategy can do: select, play, turn or hide a card, or send an emote. Once chosen it
-// selects its card, hesitates for a moment as a player would, and then acts.
+// A usage is one action of a strategy: select, play, turn or hide a card, or send an emote. Once chosen it selects its
+// card, hesitates for a moment as a player would, and then acts.
 #pragma once
 
 #include "battle/units/opponent/strategy_book.h"
@@ -34,6 +34,6 @@ private:
     // Cards are named by their slots.
     std::vector<int> m_TargetCards;
     std::optional<int> m_TargetCard;
-    std::optional<int> m_SentSelection; // A selection takes a turn to come back.
+    std::optional<int> m_SentSelection; // A selection takes a turn to be confirmed.
     std::optional<FVector3> m_ScoredPos;
 };

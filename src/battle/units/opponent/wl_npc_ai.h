@@ -1,6 +1,6 @@
-// The computer opponent plays one player's hand by the strategies that the cards of its deck name. It stands outside
-// the simulation: it only looks at the battle, draws from a generator of its own, and sends the action words that a
-// player would.
+// The AI opponent plays one player's hand by the strategies that the cards of its deck name. It is outside the
+// simulation: it only reads the battle, draws from a generator of its own, and sends the action words that a player
+// would.
 #pragma once
 
 #include "battle/units/opponent/opponent_context.h"
@@ -11,7 +11,7 @@
 class WLNPCAI
 {
 public:
-    // Idle frames from one look at its strategies to the next.
+    // Idle frames between two evaluations of its strategies.
     static constexpr int StrategyCheckingInterval = 32;
 
     // It uses the strategies whose AILevel lies between the two levels. `deckStrategy` names further ones.
@@ -19,8 +19,8 @@ public:
             std::span<const std::int32_t> deckStrategy = {});
     WLNPCAI(const WLNPCAI&) = delete;
 
-    // The deck of a computer player, without the cards that don't exist. Each has its own level or, with
-    // `competitionRules`, the fixed one of its rarity.
+    // The deck of an AI player, without the cards that don't exist. Each has its own level or, with `competitionRules`,
+    // the fixed one of its rarity.
     static std::vector<CoreObjects::ScriptedCard> BuildBattleDataCards(KSGlobalEnum::RACE_TYPE race,
                                                                        std::span<const CoreObjects::ScriptedCard> cards,
                                                                        bool competitionRules = false);
@@ -28,7 +28,7 @@ public:
     // Once per frame.
     void Work();
 
-    // For those who write the tables: logs which skill each spell of its deck is scored by.
+    // For designers: logs which skill each spell of its deck is scored by.
     void OutputDebugLog() const;
 
 private:

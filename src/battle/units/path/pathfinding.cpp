@@ -63,7 +63,7 @@ void Pathfinding::FindPath(const PathRequest& request, std::vector<FVector3>& wa
             const int x = node.Cell.x + dx, y = node.Cell.y + dy;
             if (!m_Grid.IsLegalGrid(x, y))
                 continue;
-            // The end may be occupied: that is where the target stands.
+            // The end may be occupied: that is where the target is.
             Node& next = NodeAt({x, y});
             if (next.ClosedID != m_SearchID && (&next == &end || CheckWalkable(next.Cell, isBig)))
                 Relax(node, next, end);

@@ -44,7 +44,7 @@ void UnitWalker::FlyMove(FVector3 goal) { Step(goal - m_Unit.Position); }
 
 FVector3 UnitWalker::Step(FVector3 way)
 {
-    // Never beyond the goal: a fast unit would jump across a way-point for ever.
+    // Never beyond the goal: a fast unit would overshoot a waypoint for ever.
     const FInt32 distance = way.Magnitude();
     const FInt32 length = FInt32::Min(FinalMoveSpeed() * KSGlobalDefine::GAME_FRAME_FIXED_SECONDS, distance);
     const FVector3 step = way * (FInt32::One / distance) * length;
@@ -54,7 +54,7 @@ FVector3 UnitWalker::Step(FVector3 way)
     return step;
 }
 
-// A hindered walker accepts its way-point from ever farther away, and in the end gives it up.
+// A blocked unit's arrival radius grows, until it finally gives up the waypoint.
 bool UnitWalker::IsCloseOrCanntForward(FVector3 toWayPoint)
 {
     constexpr int ReachSquared[] = {64, 144, 256, 400, 576, 784, 1024, 1296, 1537}; // raw: radii of 0.125 to 0.6125

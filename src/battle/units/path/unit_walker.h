@@ -1,4 +1,4 @@
-// How a unit walks: plans way-points to a goal and follows them, one step a frame.
+// Unit movement: plans waypoints to a goal and follows them, one step per frame.
 #pragma once
 
 #include "battle/engine/byte2.h"
@@ -17,9 +17,9 @@ public:
         m_LastPath.reserve(32);
     }
 
-    // Keeps the plan while the goal is the same and the plan isn't old. Without a path it walks straight.
+    // Keeps the path while the goal is unchanged and the path isn't stale. Without a path it walks straight.
     void PathFind(FVector3 goal);
-    // One frame along the plan. The result is whether way-points remain.
+    // Moves one frame along the path. Returns whether waypoints remain.
     bool PathMove();
     // One frame straight toward the point, over any obstacle.
     void FlyMove(FVector3 goal);
@@ -36,7 +36,7 @@ public:
     void AddToHash(StateHash& hash) const { hash.Add(m_WayPoints.size(), m_EndPos, m_PathTime, m_ReachRangeIndex); }
 
 private:
-    // All that a search depends on.
+    // The cache key of a search.
     struct Search
     {
         Byte2 Start, End;
@@ -53,11 +53,11 @@ private:
     std::vector<FVector3> m_WayPoints; // the nearest first
     FVector3 m_EndPos;
     FInt32 m_PathTime;
-    int m_ReachRangeIndex = -1; // how much it was hindered on the way to the next point; -1 before the first step
+    int m_ReachRangeIndex = -1; // how often it was blocked on the way to the next point; -1 before the first step
     FVector3 m_LastPosition;
     FVector3 m_ShouldMoveDir;
 
-    // Whoever chases a moving target plans in every frame, mostly between the same two cells.
+    // Cached: a unit chasing a moving target repaths every frame, mostly between the same two cells.
     Search m_LastSearch;
     std::vector<FVector3> m_LastPath;
 };

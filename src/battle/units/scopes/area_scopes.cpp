@@ -1,4 +1,4 @@
-// Scopes that go by place.
+// Scopes that select by position.
 #include "battle/units/scopes/scope_kinds.h"
 #include "battle/units/scopes/unit_search.h"
 #include "battle/units/skills/columns.h"
@@ -85,7 +85,7 @@ void DoTargetCond(const TargetCond& cond, KSSkillScope& scope, KSRandom& random)
     }
 }
 
-// Of equally near units the first.
+// The first of equally near units wins.
 KSWardlineAI* NextOfChain(const KSSkillScope& scope, bool mayRepeat)
 {
     const UnitList& reached = scope.Chain.Reached;

@@ -1,5 +1,5 @@
-// Scopes: whom a skill reaches, and at which point it acts. Each kind is a function that parses a Skill row's columns
-// and returns its search; scope.cpp has the table of kinds.
+// Scopes are a skill's targeting: which units it hits, and at which point. Each kind is a function that parses a Skill
+// row's columns and returns its search; scope.cpp has the table of kinds.
 #pragma once
 
 #include "battle/engine/fvector3.h"
@@ -29,18 +29,19 @@ enum class TARGET_SIDE_TYPE
     BOTH = 5
 };
 
-// Who asks. A search changes nothing but its result and the generator, so with copies of both it is only a question.
+// The input of a search. A search changes only its result and the generator, so with copies of both it has no side
+// effects.
 struct ScopeQuery
 {
     const BattleSimulation& Battle;
     const SkillData& Skill;
     WLBattlePlayerID PlayerID;
-    KSWardlineAI* Owner; // none for a card
+    KSWardlineAI* Owner; // null for a card
     FVector3 TargetPos;
     KSRandom& Random;
 };
 
-// What the last search of a skill has found.
+// The result of a skill's last search.
 struct KSSkillScope
 {
     UnitList Targets;

@@ -1,4 +1,4 @@
-// Exclusion filters: units that a scope or an area check leaves out.
+// Exclusion filters: units that a scope or an area check skips.
 #pragma once
 
 #include "coreobjects/records/battle/skills.h"

@@ -1,4 +1,4 @@
-// Scopes that go by side, wherever its units stand.
+// Scopes that select by side, regardless of position.
 #include "battle/engine/stable_sort.h"
 #include "battle/units/scopes/scope_kinds.h"
 #include "battle/units/scopes/unit_search.h"
@@ -14,8 +14,8 @@ void TakeTeam(const ScopeQuery& query, KSSkillScope& scope, bool enemies)
     scope.Pos = query.Battle.Field.Range(side);
 }
 
-// Each pick depends only on the seed and on how many units are left. So the same units come out whenever an action
-// asks: for its camera, at its cast, and when its projectiles land.
+// Each pick depends only on the seed and on how many units are left. So the same units come out each time an action
+// queries: for its camera, at its cast, and when its projectiles land.
 void PickAtRandom(UnitList& units, int count, std::uint32_t seed)
 {
     for (auto next = units.begin(); next != units.end() && next - units.begin() < count; ++next) {

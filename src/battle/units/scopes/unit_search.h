@@ -1,4 +1,4 @@
-// Finding and ordering units, for scopes, trigger conditions and the computer opponent.
+// Finding and ordering units, for scopes, trigger conditions and the AI.
 #pragma once
 
 #include "battle/engine/battle_simulation.h"
@@ -64,15 +64,15 @@ bool CheckTargetInRange(const KSWardlineAI& unit, FVector3 centre, FInt32 radius
 // SearchPlayers() within a radius.
 void SearchTarget(const ScopeQuery& query, TARGET_SIDE_TYPE side, FVector3 centre, FInt32 radius, UnitList& result);
 
-// Adds a unit to the scope's targets, unless it is none or the skill excludes it.
+// Adds a unit to the scope's targets, unless it is null or the skill excludes it.
 void AddTarget(const ScopeQuery& query, KSSkillScope& scope, KSWardlineAI* unit);
 
 inline FVector3 OwnerPosition(const ScopeQuery& query) { return query.Owner ? query.Owner->Position : query.TargetPos; }
 
-// The player's newest core; none when it has none.
+// The player's newest core; null when it has none.
 const KSWardlineAI* FindCore(const BattleSimulation& battle, WLBattlePlayerID player);
 
-// Units with equal keys keep their order.
+// Stable: units with equal keys keep their order.
 void SortNearestFirst(UnitList& units, FVector3 point);
 void SortByHP(UnitList& units, bool lowestFirst);
 

@@ -1,5 +1,5 @@
-// Reads a row's numbered text columns (ScopeCond1, ScopeCond2…) while the tables are compiled. What is wrong with them
-// is reported with table, row and column; nothing is parsed during a battle.
+// Parses a row's numbered text columns (ScopeCond1, ScopeCond2…) while the tables are compiled. Errors are reported
+// with table, row and column; nothing is parsed during a battle.
 #pragma once
 
 #include "battle/units/skills/skill_book.h"
@@ -20,13 +20,13 @@ public:
 
     std::string Text(int column) const;
 
-    // Strict: anything but a number is a fault, and reads as 0.
+    // Strict: anything but a number is an error, and reads as 0.
     int Int(int column);
     int Byte(int column);
     std::int64_t Serial(int column);
     FInt32 Real(int column);
 
-    // Lenient: none where there is no number.
+    // Lenient: nullopt where there is no number.
     std::optional<int> TryInt(int column) const;
     std::optional<FInt32> TryReal(int column) const;
     int IntOrZero(int column) const { return TryInt(column).value_or(0); }
@@ -37,7 +37,7 @@ public:
     // one's number as {0}.
     bool Require(int first, int last, std::string_view message);
 
-    // The filter that a column's text names; none for an empty text and "0".
+    // The filter that a column's text names; null for an empty text and "0".
     const KSScopeExcluded* Excluded(const std::string& text);
 
     // Rows that it finds may not be compiled yet: keep their addresses, and read them in battle.
@@ -56,7 +56,7 @@ private:
     std::vector<std::string>& m_Faults;
 };
 
-// The function that a table of kinds has for a row's type column; none for a type that it lacks.
+// The function that a table of kinds has for a row's type column; null for a type that it lacks.
 template <class Type, class Function, std::size_t Size>
 Function FindKind(const std::pair<Type, Function> (&kinds)[Size], int type)
 {

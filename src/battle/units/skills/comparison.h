@@ -3,7 +3,7 @@
 
 constexpr bool IsComparison(int code) { return code >= 0 && code <= 4; }
 
-// Any other code asks for equality.
+// Any other code means equality.
 constexpr bool Compare(int figure, int code, int value)
 {
     switch (code) {

@@ -1,5 +1,5 @@
 // A projectile carries a skill's effects across the field. Only its flight is simulated, to the point where its target
-// stood at the launch; how its model looks on the way is up to the view.
+// was at launch; its visual trajectory is up to the view.
 #pragma once
 
 #include "battle/units/skills/skill.h"
@@ -12,10 +12,10 @@ public:
     // One frame.
     void Do();
 
-    int ID() const { return m_ID; } // counts the battle's projectiles from 0
+    int ID() const { return m_ID; } // the projectile's 0-based id in the battle
     const KSSkill& Skill() const { return *m_Skill; }
     const ProjectileData& Data() const { return *m_Skill->Data.Projectile; }
-    const KSWardlineAI* Target() const { return m_Target; } // none: it flies to a point
+    const KSWardlineAI* Target() const { return m_Target; } // null: it flies to a point
     FVector3 StartPos() const { return m_StartPos; }        // a boomerang swaps these two when it turns
     FVector3 TargetPos() const { return m_TargetPos; }
     FVector3 Position() const { return m_Position; }
@@ -33,7 +33,7 @@ private:
     FVector3 m_StartPos;
     FVector3 m_TargetPos;
     FVector3 m_Position;
-    std::optional<FInt32> m_TimeLeft; // of lingering where it has arrived
+    std::optional<FInt32> m_TimeLeft; // the time left to linger after arrival
     bool m_IsReturnBack = false;
-    UnitList m_TriggeredList; // whom a direction projectile has hit
+    UnitList m_TriggeredList; // the units that a direction projectile has hit
 };

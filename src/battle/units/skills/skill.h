@@ -1,5 +1,5 @@
-// A skill in a battle: one caster's use of a Skill row. Its condition says when it fires, its scope whom it reaches,
-// and its effects what happens to them, at once or when its projectile arrives.
+// A skill in a battle: one caster's use of a Skill row. Its condition says when it fires, its scope selects the
+// targets, and its effects apply to them, immediately or when its projectile arrives.
 #pragma once
 
 #include "battle/engine/state_hash.h"
@@ -16,7 +16,7 @@ public:
     BattleSimulation& Battle;
     const SkillData& Data;
     const WLBattlePlayerID PlayerID;
-    KSWardlineAI* const OwnAI; // none for a card; it may be dead by the time that a projectile arrives
+    KSWardlineAI* const OwnAI; // null for a card; it may be dead by the time that a projectile arrives
     const int Level;
     const FInt32 LevelRatio;
 
@@ -24,13 +24,13 @@ public:
     FInt32 ProjectileExpireTime; // how long they stay after they have arrived
     KSSkillScope Scope;
 
-    // At TargetPos, without asking the condition. Projectiles start at `from`, or else at the owner.
+    // At TargetPos, without checking the condition. Projectiles start at `from`, or else at the owner.
     void Cast(std::optional<FVector3> from = {});
 
-    // The follow-up for the next hit of a command; none if it has none.
+    // The follow-up for the next hit of a command; null if it has none.
     KSSkill* ComboSkill() { return Data.ComboSkill == &Data ? this : m_ComboSkill.get(); }
 
-    // What the scope would find at a position. Changes nothing and draws nothing; none when it would fail.
+    // What the scope would find at a position. Has no side effects, not even on the RNG; nullopt when it would fail.
     std::optional<KSSkillScope> PreviewScope(FVector3 targetPos) const;
 
     // The steps of a cast that a projectile takes when it arrives.
@@ -48,13 +48,13 @@ protected:
     bool Check(const KSSkillTriggerCond& condition);
 
     TriggerState m_Trigger;
-    bool m_Predicts = false; // its targets are told of the damage that is on its way
+    bool m_Predicts = false; // registers predicted damage on its targets
 
 private:
     void Predict(KSWardlineAI& target);
     void Launch(FVector3 from, FVector3 to, KSWardlineAI* target);
 
-    std::unique_ptr<KSSkill> m_TriggeredSkill; // none when it is this skill itself
+    std::unique_ptr<KSSkill> m_TriggeredSkill; // null when it is this skill itself
     std::unique_ptr<KSSkill> m_ComboSkill;     // likewise
 };
 
@@ -70,7 +70,7 @@ class KSUnitSkill final : public KSSkill
 public:
     KSUnitSkill(const SkillData& data, KSWardlineAI& owner);
 
-    // Where the owner casts it: an attack at its target, anything else where it stands.
+    // Where the owner casts it: an attack at its target, anything else at its own position.
     FVector3 AimedPosition() const;
 
     bool CheckCondition() { return Check(Data.UnitCondition); }
@@ -87,7 +87,7 @@ public:
 class KSCardSkill : public KSSkill
 {
 public:
-    // Without a card it has level 1 and the values of the highest.
+    // Without a card it has level 1 and the values of max level.
     KSCardSkill(BattleSimulation& battle, const SkillData& data, WLBattlePlayerID player, const DeckCard* card);
 
     bool CheckCondition() { return Check(Data.CardCondition); }

@@ -25,7 +25,7 @@ SkillBook::SkillBook(std::vector<std::string>& faults)
 {
     using namespace CoreObjects;
 
-    // Skills, effects and buffs name each other in circles, so skills and buffs get their addresses first.
+    // Skills, effects and buffs reference each other cyclically, so skills and buffs get their addresses first.
     for (const Skill* const row : SheetRows<Skill>())
         m_Skills[row->SerialNumber()];
     for (const Buff* const row : SheetRows<Buff>())

@@ -11,12 +11,12 @@
 class SkillBook
 {
 public:
-    // Compiles the rows of the current record store. What is wrong adds a line to `faults` and is left out.
+    // Compiles the rows of the current record store. An invalid row adds a line to `faults` and is skipped.
     explicit SkillBook(std::vector<std::string>& faults);
     SkillBook(const SkillBook&) = delete; // its entries point at each other
     SkillBook& operator=(const SkillBook&) = delete;
 
-    // None when there is no such row.
+    // Null when there is no such row.
     const SkillData* FindSkill(std::int64_t serial) const { return Find(m_Skills, serial); }
     const BuffData* FindBuff(std::int64_t serial) const { return Find(m_Buffs, serial); }
     const KSScopeExcluded* FindExcluded(std::int64_t serial) const { return Find(m_Filters, serial); }

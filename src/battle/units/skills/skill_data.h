@@ -21,8 +21,8 @@ struct ProjectileData
     std::int64_t Serial = 0;
     Kind Type = Kind::Point;
     FInt32 Speed;
-    FInt32 Length; // of a direction projectile's flight
-    FInt32 Radius; // within which it hits
+    FInt32 Length; // the range of a direction projectile
+    FInt32 Radius; // its hit radius
 };
 
 struct SkillData

@@ -1,5 +1,5 @@
-// The skills, buffs and projectiles of one battle. Like units, skills and buffs keep their address until the battle is
-// gone: a projectile may outlive its caster, and a cast may end the very skill or buff that it comes from.
+// The skills, buffs and projectiles of one battle. Like units, skills and buffs keep their address for the battle's
+// lifetime: a projectile may outlive its caster, and a cast may end the very skill or buff that it comes from.
 #pragma once
 
 #include "battle/units/buffs/buff.h"
@@ -37,7 +37,7 @@ public:
     }
     KSWLBuff& Keep(const KSWLBuff& buff) { return m_Buffs.emplace_back(buff); }
 
-    // Lives as long as a cast runs.
+    // A scope guard for the duration of a cast.
     class NestedCast
     {
     public:

@@ -29,7 +29,7 @@ void SkillTable::TakeBack(const SkillData* data)
         RemoveSkill(data);
 }
 
-// The unit's skill of that row, which is made if it has none.
+// The unit's skill of that row, which is created if it has none.
 KSUnitSkill* SkillTable::Add(const SkillData* data)
 {
     if (!data)
@@ -58,7 +58,7 @@ void SkillTable::CastInstantSkills()
 
 void SkillTable::CastIfInstant(KSUnitSkill& skill)
 {
-    // It leaves the table first, so that nothing that it sets off can cast it again.
+    // It leaves the table first, so that nothing that it triggers can cast it again.
     if (m_InitialFinished && skill.Data.IsInstant && std::erase(m_Skills, &skill) > 0) {
         skill.TargetPos = m_Unit.Position;
         skill.Cast();
@@ -86,7 +86,7 @@ void SkillTable::Offer(SKILL_TRIGGER trigger, const SkillData* only, bool justDo
         if (!justDoIt && !(skill->CheckCondition() && GetSkill(skill->Data)))
             continue;
 
-        // Before the cast, or a skill that heals its owner would set itself off again.
+        // Before the cast, or a skill that heals its owner would retrigger itself.
         if (trigger == SKILL_TRIGGER::TRIGGER_CD || trigger == SKILL_TRIGGER::TRIGGER_SELF_HP)
             skill->Reset();
         skill->Cast();

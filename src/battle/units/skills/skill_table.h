@@ -1,4 +1,4 @@
-// A unit's skills, filed by trigger. Events of the unit offer a cast to the skills of one trigger, and each skill's
+// A unit's skills, indexed by trigger. Events of the unit offer a cast to the skills of one trigger, and each skill's
 // condition decides whether it fires.
 #pragma once
 
@@ -11,15 +11,15 @@ class SkillTable
 public:
     explicit SkillTable(KSWardlineAI& unit) : m_Unit(unit) {}
 
-    // None, and a skill that the unit has already, add nothing.
+    // Ignores null, and a skill that the unit already has.
     void CreateSkill(const SkillData* data);
     void RemoveSkill(const SkillData* data);
 
-    // For buffs. A lent skill goes with its last loan, unless the unit has it as its own too.
+    // For buffs. A lent skill is removed with its last loan, unless the unit has it as its own too.
     void Lend(const SkillData* data);
     void TakeBack(const SkillData* data);
 
-    // The last step of the unit's set-up: casts and drops its instant skills. Those added later are cast at once.
+    // The last step of the unit's set-up: casts and drops its instant skills. Those added later are cast immediately.
     void CastInstantSkills();
 
     KSUnitSkill* GetSkill(SKILL_TRIGGER trigger) const; // the first one
@@ -39,10 +39,10 @@ public:
     void Calculate(FInt32 step = FInt32::One);
     void Reset(SKILL_TRIGGER trigger);
 
-    // Questions about the first skill of a trigger; false without one.
+    // Queries on the first skill of a trigger; false without one.
     bool CheckCondition(SKILL_TRIGGER trigger) const; // for the commands it changes nothing
     bool IsSilenced(SKILL_TRIGGER trigger) const;
-    std::optional<KSSkillScope> PreviewScope(SKILL_TRIGGER trigger) const; // changes nothing and draws nothing
+    std::optional<KSSkillScope> PreviewScope(SKILL_TRIGGER trigger) const; // no side effects, not even on the RNG
     bool DoScope(SKILL_TRIGGER trigger) const { return PreviewScope(trigger).has_value(); }
     bool IsMelee(SKILL_TRIGGER trigger) const;
     SkillCooldown Display(SKILL_TRIGGER trigger) const;

@@ -1,5 +1,5 @@
-// A copy of a list of pointers, to walk while the list may change: a cast can lead to almost anything, another cast of
-// the same skill included. Short lists are copied without an allocation.
+// A copy of a list of pointers, to iterate while the list may change: a cast can lead to almost anything, another cast
+// of the same skill included. Short lists are copied without an allocation.
 #pragma once
 
 #include <algorithm>

@@ -25,7 +25,7 @@ template <class Accept> int CountUnits(const UnitList& units, WLBattlePlayerID p
     }));
 }
 
-// What a move or kill condition asks once its moment has come: a chance, and perhaps somebody in range.
+// The final test of a move or kill condition: a chance roll, and optionally a unit in range.
 class LaunchTest
 {
 public:
@@ -152,7 +152,7 @@ Condition KSSelfHPSkillCond(Columns& columns)
     return {check, CooldownOf(columns), CooldownOf(columns)};
 }
 
-// Which buffs set off a skill that reacts to them.
+// Which buffs trigger a skill that reacts to them.
 std::function<bool(const BuffData&)> ParseBuffTest(Columns& columns)
 {
     enum EConfig
@@ -176,7 +176,7 @@ Condition ResultCond(Columns& columns, std::string_view missingColumn)
         BindBuff,
         OwnBuff
     };
-    constexpr int CDZeroN = 10; // casts between two counts without a cooldown: such skills can answer each other
+    constexpr int CDZeroN = 10; // casts between two counts without a cooldown: such skills can trigger each other
 
     if (!columns.Require(2, 2, missingColumn))
         return {};

@@ -13,7 +13,7 @@ struct BuffData;
 
 using CoreObjects::SKILL_TRIGGER;
 
-// What came of a hit, for the skills that react to it.
+// The outcome of a hit, for the skills that react to it.
 struct AttackResult
 {
     bool IsCritical = false;
@@ -21,12 +21,12 @@ struct AttackResult
     const BuffData* OwnBuff = nullptr;  // the target had it before
 };
 
-// What a condition remembers for one skill of one unit.
+// A condition's state for one skill of one unit.
 struct TriggerState
 {
     FInt32 Count;        // own actions since the last cast; seconds for a real-time unit
     int Times = 0;       // casts since the count last advanced
-    bool Stored = false; // its moment has come, but nobody was in range
+    bool Stored = false; // it has triggered, but no unit was in range
     AttackResult Result;
 
     // Of KSCDSkillCond.
@@ -43,7 +43,7 @@ struct TriggerState
 struct KSSkillTriggerCond
 {
     std::function<bool(KSSkill&, TriggerState&)> Check = {}; // empty: it never fires
-    FInt32 Cooldown = {};                                    // the count that must be reached before Check is asked
+    FInt32 Cooldown = {};                                    // the count that must be reached before Check is called
     FInt32 StartCount = {};
 };
 

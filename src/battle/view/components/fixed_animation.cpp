@@ -15,7 +15,7 @@ REGISTER_COMPONENT(AcUnitController, "AcUnit");
 
 namespace {
 
-// How far the running cycle has come, from 0 to 1.
+// The phase of the current cycle, from 0 to 1.
 float CyclePhase(double cyclesPerSecond)
 {
     const double cycles = Time::Now() * cyclesPerSecond;

@@ -1,10 +1,10 @@
-// Motions that loop by a formula instead of a clip.
+// Procedural looping animations.
 #pragma once
 
 #include "engine/animation/curve.h"
 #include "engine/core/scene_object.h"
 
-// One that stands still while its unit is frozen.
+// An animation that pauses while its unit is frozen.
 class FixedAnimation : public Component
 {
 public:
@@ -18,7 +18,7 @@ private:
     bool m_IsPlaying = true;
 };
 
-// Moves along a curve on each axis, around the place where it became active.
+// Moves along a curve on each axis, around the position where it became active.
 class AutoMove final : public FixedAnimation
 {
 public:
@@ -38,7 +38,7 @@ public:
 
 private:
     Vec3 m_MoveFactor{0};
-    Vec3 m_MoveTime{1}; // Of a cycle.
+    Vec3 m_MoveTime{1}; // The duration of a cycle.
     Curve m_XCurve, m_YCurve, m_ZCurve;
     Vec3 m_LocalPosition{0};
 };
@@ -58,7 +58,7 @@ private:
     Vec3 m_AnglesPerSecond{0};
 };
 
-// Turns about z.
+// Rotates about z.
 class KSRoll final : public Component
 {
 public:
@@ -90,12 +90,12 @@ public:
     void OnUpdate() override;
 
 private:
-    Ref<SceneObject> m_Target; // None: its own object.
+    Ref<SceneObject> m_Target; // Null: its own object.
     Vec3 m_Offset{0};
     float m_Speed = 1;
 };
 
-// Scrolls and scales the picture of the renderer on its object. Without curves it does so evenly.
+// Scrolls and scales the texture of the renderer on its object. Without curves it does so linearly.
 class UVAnimator final : public Component
 {
 public:
@@ -110,11 +110,11 @@ public:
     void OnUpdate() override;
 
 private:
-    Vec2 m_OffsetSpeed{0}, m_ScaleSpeed{0}; // Zero leaves that one alone.
+    Vec2 m_OffsetSpeed{0}, m_ScaleSpeed{0}; // Zero disables that one.
     Curve m_OffsetCurve, m_ScaleCurve;
 };
 
-// An air conditioner: stands at a random angle and turns its fan.
+// An air conditioner: takes a random rotation and spins its fan.
 class AcUnitController final : public Component
 {
 public:

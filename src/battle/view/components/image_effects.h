@@ -1,4 +1,4 @@
-// The game's own settings for the engine's post-processing passes. Each stands on a camera's object.
+// The game's own settings for the engine's post-processing passes. Each is attached to a camera's object.
 #pragma once
 
 #include "engine/graphics/image_effect.h"

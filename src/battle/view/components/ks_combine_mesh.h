@@ -21,7 +21,7 @@ public:
     void OnFirstFrame() override;
 
 private:
-    bool IsCombieMesh(const SceneObject& object) const; // Not what is animated, or on a skipped layer.
+    bool IsCombieMesh(const SceneObject& object) const; // False for animated objects, and for those on a skipped layer.
 
     bool m_IsStartBuild = true;
     bool m_IsDestroyUnnecessaryMesh = true;

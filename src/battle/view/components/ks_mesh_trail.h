@@ -1,5 +1,5 @@
-// A ribbon that stands upright on the way of its object, as behind a swung blade. It is sampled finer than the frames,
-// so that a fast swing stays round.
+// A weapon trail: an upright ribbon along its object's path. It is sub-sampled between frames, so that a fast swing
+// stays smooth.
 #pragma once
 
 #include "engine/graphics/renderer.h"

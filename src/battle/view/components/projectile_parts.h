@@ -3,7 +3,7 @@
 
 #include "engine/effects/ribbon.h"
 
-// Stands under a moving parent, and points where that goes.
+// A child of a moving parent; points in the direction of movement.
 class KSArrow final : public Component
 {
 public:

@@ -1,4 +1,4 @@
-// Dress a part of a unit in the colours of its side: blue for the viewing side, red for the other.
+// Tints a part of a unit in its team colour: blue for the viewing side, red for the other.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -20,7 +20,7 @@ public:
 
     static void Describe(auto& type) { type.Field("Renderer", &TeamLook::m_Renderer); }
 
-    // An opponent's phantom gives itself away only in a replay.
+    // An opponent's phantom is revealed only in a replay.
     void Dress(bool isOfViewingSide, bool isPhantom, bool isReplay);
 
 protected:

@@ -13,7 +13,7 @@ void Show(const BattleScene& scene, const BattleEvent& event);
 
 // For a new view of a unit that has buffs already.
 void ShowLastingBuffs(const BattleScene& scene, UnitView& view);
-// Before a view is removed with its buffs still on.
+// Call before removing a view that still has buffs.
 void StopLastingBuffs(const BattleScene& scene, UnitView& view);
 
 } // namespace CombatEffects

@@ -102,7 +102,7 @@ private:
     Vec3 m_Pos{0};
 };
 
-// Passes the moment on to one of the agents on its group object.
+// Forwards the event to one of the agents on its group object.
 class KSPlayEffectRandomAgent final : public KSIPlayEffectAgent
 {
 public:

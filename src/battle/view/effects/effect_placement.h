@@ -5,7 +5,7 @@
 
 namespace EffectPlacement {
 
-// None unless the type follows a point that the acting object has.
+// Null unless the type follows a point that the acting object has.
 SceneObject* GetEffectParent(KSIPlayEffectAgent::POSITION_TYPE type, Component* acting);
 
 // Leaves the effect as it is where the type names a point that the acting object lacks.

@@ -1,5 +1,5 @@
-// Spawns the battle's effects, and knows the effect agents of skills and buffs: they stand on the children of `Agents`,
-// each named by the serial of the record whose moments it serves.
+// Spawns the battle's effects, and holds the effect agents of skills and buffs: they are on the children of `Agents`,
+// each named by the serial of the record whose events it handles.
 #pragma once
 
 #include "battle/view/effects/ks_i_play_effect_agent.h"
@@ -26,12 +26,12 @@ public:
                               Vec3 position = {}) const;
     void StopPlayEffectAgent(std::int64_t id, UnitView* unit) const;
 
-    // The effect removes itself when it has finished. Without a parent it stands in the world. None without a template.
+    // The effect removes itself when it has finished. Without a parent it is a root object. Null without a template.
     SceneObject* Play(const Asset<Template>& effect, SceneObject* parent = nullptr);
     SceneObject* PlayAt(const Asset<Template>& effect, Vec3 position, float scale = 1);
     SceneObject* PlayAt(std::string_view effect, Vec3 position, float scale = 1);
 
-    // Holds a template until the battle ends, so that it is read only once.
+    // Caches a template until the battle ends, so that it is loaded only once.
     Asset<Template> Keep(Asset<Template> effect);
 
     void EnableBossRushEffect(Vec3 position);
@@ -46,7 +46,7 @@ private:
     std::set<Asset<Template>> m_Kept;
 };
 
-// Looks once a second whether its object's particles and animations have ended, and then destroys it.
+// Checks once a second whether its object's particles and animations have ended, and then destroys it.
 class KSAutoDestoryEffect final : public Component
 {
 public:

@@ -1,5 +1,5 @@
-// An effect agent is authored on an object and answers to one kind of moment, such as the start of a buff: with a
-// sound, an effect or a change of looks. The acting object is a UnitView, a ProjectileView or any other component.
+// An effect agent is authored on an object and responds to one kind of event, such as the start of a buff: with a
+// sound, an effect or a material change. The acting object is a UnitView, a ProjectileView or any other component.
 #pragma once
 
 #include "engine/core/scene_object.h"

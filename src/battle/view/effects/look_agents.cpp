@@ -10,7 +10,7 @@ REGISTER_COMPONENT(KSPlayChangeTextureEffectAgent, "TextureAgent");
 
 namespace {
 
-// On a renderer's object: its first look, and the changes that lie over it.
+// On a renderer's object: its original look, and the stack of overrides.
 template <class Look> class LookStack final : public Component
 {
 public:

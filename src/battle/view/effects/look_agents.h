@@ -1,5 +1,5 @@
-// The effect agents that change how the acting object looks until they are stopped. Changes nest: the latest shows, and
-// stopping one takes away only its own.
+// The effect agents that change how the acting object looks until they are stopped. Changes nest: the latest wins, and
+// stopping an agent removes only its own.
 #pragma once
 
 #include "battle/view/effects/ks_i_play_effect_agent.h"
@@ -25,7 +25,7 @@ protected:
 private:
     std::vector<Renderer*> Targets(Component* acting, bool inactiveToo) const;
 
-    Ref<Renderer> m_Renderer; // None: all of the acting object.
+    Ref<Renderer> m_Renderer; // Null: all renderers of the acting object.
     bool m_ApplyWithParticleSystem = false;
 };
 

@@ -26,7 +26,7 @@ protected:
     static WLBattlePlayerID MainID() { return Module().Session().MainID; }
     static bool IsOurs(WLBattlePlayerID player) { return player.Side == MainID().Side; }
     static int HudSlot(WLBattlePlayerID player) { return Module().Session().HUDSlot(player); }
-    static const BattleSession::Player* PlayerAt(int hudSlot); // none for slots 2 and 3 of a battle of two
+    static const BattleSession::Player* PlayerAt(int hudSlot); // null for slots 2 and 3 of a battle of two
 
     // The viewing player's unit that waits for a command. It has a target.
     static const KSWardlineAI* ChoosingUnit();

@@ -1,4 +1,4 @@
-// The units that light up because a skill or a card would reach them.
+// The units highlighted because a skill or a card would hit them.
 #pragma once
 
 #include "battle/view/scene/battle_scene.h"
@@ -6,7 +6,7 @@
 class UnitHints
 {
 public:
-    // In place of those shown before.
+    // Replaces the previous highlights.
     void Show(const BattleScene& scene, std::vector<const KSWardlineAI*> units)
     {
         Enable(scene, false);

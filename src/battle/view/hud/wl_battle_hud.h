@@ -1,4 +1,4 @@
-// The root of everything that lies over the 3D battle. Its parts (hud_part.h) stand in the subfolders:
+// The root of the battle HUD. Its parts (hud_part.h) are in the subfolders:
 //
 //   units     bars, buff icons and floating texts
 //   command   the skill panel, the turn markers, auto and speed
@@ -33,7 +33,7 @@ private:
     void Dispatch(const BattleEvent& event);
     void ShowPlayerConnectionStateChanged(WLBattlePlayerID player, bool connected);
 
-    Ref<Group> m_Controls; // They go when the battle ends; bars and score stay a little longer.
+    Ref<Group> m_Controls; // They hide when the battle ends; bars and score stay a little longer.
     Ref<SceneObject> m_NetworkError;
     Ref<WLBattleMessage> m_Message;
 

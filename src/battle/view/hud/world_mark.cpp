@@ -26,7 +26,7 @@ void WorldMark::Refresh()
     const auto point = PointOn(*Object().Parent(), Scene().ScreenPointOf(m_WorldPosition));
     if (!point)
         return;
-    // Whole units: a mark that barely moves doesn't dirty the canvas.
+    // Rounded to whole units: a mark that barely moves doesn't dirty the canvas.
     RectTransform& rect = RectTransform::Ensure(Object());
     if (const Vec2 position = glm::round(*point + m_OffsetPos); position != rect.AnchoredPosition())
         rect.AnchoredPosition(position);

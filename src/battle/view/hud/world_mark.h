@@ -8,7 +8,7 @@ class WorldMark final : public HudPart
 public:
     static void Describe(auto& type) { type.Field("Offset", &WorldMark::m_OffsetPos); }
 
-    // When the target is gone, the mark stays over its last position.
+    // When the target is destroyed, the mark stays over its last position.
     void Follow(Ref<SceneObject> target);
     void StayAt(Vec3 worldPosition);
 

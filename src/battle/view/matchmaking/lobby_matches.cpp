@@ -43,7 +43,7 @@ RoutineOf<Ref<MatchWaitWindow>> ShowWaitWindow(MatchType type, bool isInvited)
     co_return window;
 }
 
-// The program is ready at once; the wait makes it feel like an opponent. Closing the window ends the task.
+// The AI is ready immediately; the fake search makes it feel like a real opponent. Closing the window ends the task.
 Routine PretendToSearch()
 {
     for (const double end = Time::Real() + 3; Time::Real() < end; co_await NextFrame()) {
@@ -106,7 +106,7 @@ Routine Do_TrainingMatch(TrainingData training)
 void LobbyMatches::OnCreate()
 {
     Instance = *this;
-    if (!WLModuleManager::Instance) // The lobby is only being looked at, without a game.
+    if (!WLModuleManager::Instance) // The lobby is only being previewed, without a running game.
         return;
     WLClient::MatchHandler() = OnAssignMatch;
     WLClient::OnMatchInvited().Add(*this, MatchInvitations::ShowReceived);

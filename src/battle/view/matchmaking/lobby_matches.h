@@ -1,4 +1,4 @@
-// The way from the lobby into a match: the search, the wait for an invited match, training battles, and the moment at
+// The flow from the lobby into a match: the search, the wait for an invited match, training battles, and the moment at
 // which the server assigns a match. The waits run in the lobby's slot.
 #pragma once
 
@@ -9,7 +9,7 @@
 #include "engine/graphics/texture.h"
 #include "net/protocol/messages/matches.h"
 
-// Stands on the lobby.
+// A component of the lobby.
 class LobbyMatches final : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
     static Routine Do_Match(WLClient::MatchType type);
     static Routine Do_MatchInvite(WLClient::MatchType type); // Once an invitation is accepted.
 
-    static void Match(TrainingData training); // Behind a short, pretended search.
+    static void Match(TrainingData training); // Starts it after a short fake search.
     static void Exersise(TrainingData training);
 
     static bool IsMatching(); // A wait window is shown.

@@ -49,7 +49,7 @@ void UIMatchWindow::ShowWait(bool isInvited)
     DisplayCoin(isInvited ? 2 : 1);
 }
 
-// The server link runs this, so the window may go meanwhile.
+// The server link runs this, so the window may be destroyed meanwhile.
 Routine UIMatchWindow::ShowSuccess()
 {
     const Ref<UIMatchWindow> window = *this;

@@ -62,7 +62,7 @@ Routine BattleResultScreen::ShowBattleResult()
                     KSEventManager::SendEvent(hasWon ? EGameEvent::BATTLE_ENTER_RESULT_WIN
                                                      : EGameEvent::BATTLE_ENTER_RESULT_LOSE);
             }
-        } else if (hasWon) { // The rewards on the screen aren't true.
+        } else if (hasWon) { // The rewards shown weren't granted.
             const std::string refused = KSGlobalString::SVError(report.Request()), ok = WLClientAssistant::OKButton();
             co_await UIMessage::Instance->WaitClick(refused, ok, 2.0f, false);
             co_await report.RevealChests();

@@ -26,7 +26,7 @@ void KSUIBattleResultWin::Show(const ResultReport& report, const CoreObjects::Mi
     }
 }
 
-// By the best thing in it.
+// Picks the icon by its best item.
 void KSUIBattleResultWin::AddFirstClearReward(const CoreID& chest)
 {
     constexpr int FirstClearText = 1600013003;

@@ -16,14 +16,14 @@ public:
         type.Field("Standing", &UIBattleOpeningPlayer::m_Standing);
     }
 
-    // Fills and shows the rows, which stand by HUD slot.
+    // Fills and shows the rows, which are indexed by HUD slot.
     static void ShowAll(const BattleSession& session, const std::vector<Ref<UIBattleOpeningPlayer>>& rows);
 
     void ResetContent(const BattleSession::Player& player);
 
 private:
     Ref<Label> m_NameText, m_GuildText, m_TrophyText;
-    Ref<SceneObject> m_Standing; // Guild and trophies, which a scripted opponent doesn't have.
+    Ref<SceneObject> m_Standing; // Guild and trophies, which an AI opponent doesn't have.
 };
 
 class UIBattleOpening final : public Component

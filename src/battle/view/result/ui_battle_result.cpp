@@ -45,7 +45,8 @@ Routine UIBattleResult::Show(const WLBattle* battle)
     }
 }
 
-// A match brings no records, so the account still is what the server has chosen the chest and the gold by.
+// A match result carries no records, so the account is still in the state by which the server chose the chest and the
+// gold.
 void UIBattleResult::AddRewards(const WLBattle& battle)
 {
     const CoreObjects::Account& account = DataCenter::Account();

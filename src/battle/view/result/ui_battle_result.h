@@ -18,7 +18,7 @@ public:
         type.Field("Winner", &UIBattleResultPlayer::m_Winner);
     }
 
-    void ResetContent(int goal, int goalFinal, bool win); // A mark for each unit to beat, lit for those that fell.
+    void ResetContent(int goal, int goalFinal, bool win); // A mark for each unit to beat, lit for those that died.
 
 private:
     Ref<SceneObject> m_Scores, m_Winner;
@@ -42,7 +42,7 @@ public:
         type.Field("RewardSound", &UIBattleResult::m_RewardClip);
     }
 
-    Routine Show(const WLBattle* battle); // Ends when everything is on the screen.
+    Routine Show(const WLBattle* battle); // Completes when everything is on the screen.
 
 private:
     void AddRewards(const WLBattle& battle);
@@ -51,6 +51,6 @@ private:
     Ref<UIBattleResultPlayer> m_OwnScore, m_RivalScore;
     Ref<UIBattleReward> m_Reward;
     Ref<UIBattleTrohyReward> m_TrophyReward;
-    Ref<SceneObject> m_Unconfirmed; // In place of the rewards when the server's result hasn't come.
+    Ref<SceneObject> m_Unconfirmed; // Replaces the rewards if the server's result hasn't arrived.
     Asset<Sound> m_VictoryClip, m_LoseClip, m_DrewClip, m_RewardClip;
 };

@@ -1,4 +1,4 @@
-// A unit's least and greatest range as rings on the ground. The template battle/range is one.
+// A unit's min and max range as rings on the ground. The template battle/range is one.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -29,7 +29,8 @@ public:
 private:
     Ref<UnitView> m_Owner, m_Target;
     Vec3 m_Start{0}, m_TargetPoint{0};
-    Vec3 m_StartOffset{0}, m_EndOffset{0}; // From the simulation's ends of the way to the shown ones.
+    // The offsets from the simulation's start and end points to the displayed ones.
+    Vec3 m_StartOffset{0}, m_EndOffset{0};
     bool m_FliesInArc = false;
     Vec3 m_Previous{0}, m_Current{0};
     int m_SampledFrame = -1;

@@ -1,5 +1,5 @@
-// The models and icons that the decks of a battle can bring onto the field, loaded before it starts and kept until it
-// ends.
+// The models and icons that the decks of a battle can bring onto the field, preloaded before it starts and cached until
+// it ends.
 #pragma once
 
 #include "coreobjects/core_id.h"
@@ -19,9 +19,9 @@ public:
     // Yields a frame now and then, so that the loading screen keeps moving. The set-up must outlive it.
     Routine LoadAll(const BattleSetup* setup);
 
-    // A unit's model. One that no card names is loaded now.
+    // A unit's model. One that wasn't preloaded is loaded on demand.
     Asset<Template> GetPrefab(std::int64_t unit);
-    // The portrait of a "Unit", the icon of a "Card", "Skill" or "Buff"; none when it has none or no deck leads to it.
+    // The portrait of a "Unit", the icon of a "Card", "Skill" or "Buff"; null when it has none or no deck leads to it.
     Asset<Picture> GetSprite(const CoreID& id) const;
     static std::string GetDescription(std::int64_t skill);
 

@@ -5,9 +5,9 @@
 
 enum class BattleKind
 {
-    Practice, // Against the program, for nothing.
+    Practice, // Against the AI, without rewards.
     Mission,  // A campaign stage or a mission on the map.
-    PVP,      // Against another player's deck, which the program plays.
+    PVP,      // Against another player's deck, played by the AI.
     Training,
     Live,
     Watched,
@@ -27,7 +27,7 @@ struct BattleKindRules
         Nobody,
         MissionResolve,
         PVPResult,
-        BattleServer // It settles the match by itself; the result stands in WLBattleData.
+        BattleServer // It settles the match by itself; the result is in WLBattleData.
     };
     enum class WayOut
     {

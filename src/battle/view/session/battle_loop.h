@@ -10,21 +10,21 @@ class BattleRunner;
 class BattleLoop
 {
 public:
-    // `followsServer`: turns may come late, and owed frames run without time.
+    // `followsServer`: turns may come late, and a backlog of frames runs without waiting.
     BattleLoop(BattleRunner& runner, bool followsServer);
 
     // Runs the frames that are due, calling back after each.
     void Advance(float seconds, const std::function<void()>& afterFrame);
 
-    // So many turns are owed that they should be run unseen, by FastForward().
+    // The backlog is so large that it should be run unseen, by FastForward().
     bool IsFarBehind() const;
     void FastForward();
 
-    // No frame runs until allowPendingTurns() turns are there: at the start, and after a turn was missed.
+    // No frame runs until allowPendingTurns() turns are buffered: at the start, and after a turn was missed.
     bool IsBuffering() const { return m_IsBuffering; }
     int allowPendingTurns() const { return m_AllowPendingTurns; }
 
-    // How far time has come from the last frame to the next, from 0 to 1.
+    // The interpolation factor from the last frame to the next, from 0 to 1.
     float Blend() const;
 
 private:

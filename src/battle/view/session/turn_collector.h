@@ -1,4 +1,4 @@
-// Keeps the turns that the server sends while no battle takes them: those of a replay, and those that follow a
+// Buffers the turns that the server sends while no battle consumes them: those of a replay, and those that follow a
 // check-in.
 #pragma once
 

@@ -83,7 +83,7 @@ void SkillPanel::SetCommand(SKILL_TRIGGER command)
 
 void SkillPanel::Refresh()
 {
-    // The panel goes as soon as the command is sent, and comes back if the word is lost or ignored.
+    // The panel hides as soon as the command is sent, and reappears if the word is lost or ignored.
     constexpr int MostFramesOnTheWay = 2 * 32;
     const bool isSent = m_SentFrame && Battle().GameFrame() - *m_SentFrame < MostFramesOnTheWay;
     const bool isCovered = std::ranges::any_of(m_HiddenBy, [](const auto& panel) { return panel->Active(); });
@@ -115,7 +115,7 @@ void SkillPanel::ShowTimeLeft()
         m_TimeLeft->Amount(1 - spent / limit);
 }
 
-// While a skill's button is pressed, the units that it would reach light up.
+// While a skill's button is pressed, the units that it would hit are highlighted.
 void SkillPanel::HintTargets(const KSWardlineAI* unit)
 {
     std::vector<const KSWardlineAI*> reached;

@@ -55,7 +55,7 @@ public:
     }
 
     bool IsSkillPanelShow() const { return m_Panel->Active(); }
-    void SetCommand(SKILL_TRIGGER command); // or tells why the unit can't
+    void SetCommand(SKILL_TRIGGER command); // or shows why the unit can't
 
     void OnEvent(const BattleEvent& event) override;
 
@@ -74,6 +74,6 @@ private:
     float m_AboveHand = 0;                    // how far it moves up when there is a hand
 
     int m_TurnFrame = 0;            // when the turn began
-    std::optional<int> m_SentFrame; // when the command left
+    std::optional<int> m_SentFrame; // when the command was sent
     UnitHints m_Hints;
 };

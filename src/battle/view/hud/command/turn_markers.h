@@ -1,5 +1,4 @@
-// Shows whose turn it is: an arrow over the acting unit, and a banner that
-// tells what a special skill does while it is cast.
+// Shows whose turn it is: an arrow over the acting unit, and a banner that describes a special skill while it is cast.
 #pragma once
 
 #include "battle/view/hud/world_mark.h"

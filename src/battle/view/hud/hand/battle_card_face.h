@@ -1,4 +1,4 @@
-// The look of a card in a battle: picture, cost, markers, and the shade over what can't be played yet.
+// The look of a card in a battle: portrait, cost, markers, and the overlay while it can't be played.
 #pragma once
 
 #include "battle/engine/cards/wl_battle_card_system.h"

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(DeployAim, "DeployAim");
 std::optional<FVector3> DeployAim::LandingPoint(const CardData& card, Vec2 screenPoint)
 {
     using enum KSGlobalEnum::RACE_TYPE;
-    constexpr float Margin = 2; // A drop a little beside the field still counts.
+    constexpr float Margin = 2; // A drop slightly outside the field still counts.
     const std::optional<Vec3> ground = Scene().GroundPointAt(screenPoint);
     const FieldData& field = Battle().Field;
     if (!ground || std::abs(ground->x) > field.Width / 2.0f + Margin ||

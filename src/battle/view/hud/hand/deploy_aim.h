@@ -1,4 +1,5 @@
-// What lies on the field while the player aims a card: its zone, the cell, its range, and ghosts of its units.
+// The field overlays shown while the player aims a card: its zone, the cell, its range, and ghost previews of its
+// units.
 #pragma once
 
 #include "battle/view/hud/hand/ks_two_pairs_manager.h"
@@ -18,7 +19,7 @@ public:
         type.Field("PreviewMaterial", &DeployAim::m_PreviewMaterial);
     }
 
-    // Where the card lands when it is dropped at that point of the screen. None off the field, or without room.
+    // Where the card lands when it is dropped at that point of the screen. Nullopt off the field, or without room.
     static std::optional<FVector3> LandingPoint(const CardData& card, Vec2 screenPoint);
 
     void ShowDefenceZone(const CardData& card);

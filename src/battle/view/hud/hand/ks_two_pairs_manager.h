@@ -1,5 +1,5 @@
 // Discs on the field for a card that acts on own units with a certain buff, or on pairs of them. Only an aid for
-// aiming: the simulation doesn't know of it.
+// aiming: it doesn't affect the simulation.
 #pragma once
 
 #include "battle/view/hud/hud_part.h"
@@ -30,8 +30,9 @@ public:
     // Whether any of the card's condition sets is met there.
     static bool CheckTwoPairs(const CoreObjects::Card& card, Vec3 position);
 
-    void SetTwoPairs(const CoreObjects::Card* card) { m_Card = card; } // none: no markers
-    void PointerOnGrid(Vec3 position) { m_PointerOnGrid = position; }  // The nearest disc that holds it lights up.
+    void SetTwoPairs(const CoreObjects::Card* card) { m_Card = card; } // null: no markers
+    // The nearest disc that contains the position is highlighted.
+    void PointerOnGrid(Vec3 position) { m_PointerOnGrid = position; }
 
 private:
     static std::vector<Disc> DiscsOf(const CoreObjects::Card& card, int set);

@@ -86,7 +86,7 @@ void WLBattleCard::FollowDeploy()
 {
     if (!m_IsDropped) {
         if (m_Finger && m_State == State::Using)
-            OnDragInField(m_Pointer); // The field changes under a resting finger.
+            OnDragInField(m_Pointer); // The field changes under a stationary finger.
         return;
     }
     const CardController& controller = Module().Controller();

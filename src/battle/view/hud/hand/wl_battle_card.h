@@ -36,7 +36,7 @@ public:
     State CurrentState() const { return m_State; }
     bool Interactable() const;
 
-    // For a touch on the field, which goes on as a drag of the selected card.
+    // For a touch on the field, which continues as a drag of the selected card.
     void PointerToOrigin();
 
     void PointerDown(PointerEvent& event) override;
@@ -85,10 +85,10 @@ private:
     Ref<WLBattleCardSlotSet> m_Hand;
     int m_Slot = PlayerBattleCards::INVALID_CARD_INDEX;
     const DeckCard* m_Card = nullptr;
-    int m_Plays = 0; // of the slot, as last seen
+    int m_Plays = 0; // the slot's play count, as last seen
     State m_State = State::Normal;
 
-    std::optional<int> m_Finger; // that drags it
+    std::optional<int> m_Finger; // the dragging pointer
     Vec2 m_PointerStart{0, 0}, m_Pointer{0, 0};
     bool m_isDraggingOutside = false;
 

@@ -26,10 +26,10 @@ public:
     WLBattleCard& GetCardWithIndex(int slot) const { return *m_Cards[slot]; }
     bool IsControllable() const { return m_HudSlot == 0 && Module().TakesInput(); }
 
-    float Crystals() const; // spendable, with the growing part of the next
+    float Crystals() const; // spendable, including the fraction of the next
     bool IsFull() const { return Battle().Cost.CurrCost(m_PlayerID) >= Battle().Cost.MaxCost(); }
 
-    // The player's own selection shows at once; the others' come with their action words.
+    // The player's own selection shows immediately; the others' come with their action words.
     int SelectedSlot() const;
     WLBattleCard* selectedCard() const { return m_SelectedCard.Get(); }
     void SelectCard(WLBattleCard& card);

@@ -40,7 +40,7 @@ public:
         type.Field("FullSound", &WLBattleCrystalSet::m_FullSound);
     }
 
-    // `cost` crystals are marked as about to be spent, once there are so many.
+    // `cost` crystals are marked as about to be spent, once there are that many.
     void Refresh(float value, int limit, int cost, bool isFull);
 
     void OnDisable() override;

@@ -21,7 +21,7 @@ public:
     static KSBattleGrid ZoneOf(const BattleSimulation& battle, WLBattlePlayerID player,
                                KSGlobalEnum::CARD_DEPLOY_RULE rule);
 
-    void ShowZone(KSGlobalEnum::CARD_DEPLOY_RULE rule) { m_Rule = rule; } // It follows the battle from now on.
+    void ShowZone(KSGlobalEnum::CARD_DEPLOY_RULE rule) { m_Rule = rule; } // It tracks the battle from now on.
     void HideZone() { m_Rule = KSGlobalEnum::CARD_DEPLOY_RULE::FULL_FEILD; }
 
     void ShowDeployHint(FVector3 position);

@@ -25,7 +25,7 @@ void WLBattlePlayControl::ResetTimer() { m_OpenTime = Time::Unscaled(); }
 
 void WLBattlePlayControl::Refresh()
 {
-    // Polled: an area that took the touches would keep them from the units.
+    // Polled: a hit area would block touches on the units.
     if (!Touches::Current().All().empty())
         ResetTimer();
     const bool isOpen = m_Pause || Time::Unscaled() - m_OpenTime < m_OpenSeconds;

@@ -8,7 +8,7 @@
 REGISTER_COMPONENT(WLBattleWatchPlayer, "BattleWatchPlayer");
 REGISTER_COMPONENT(WLBattleWatchHUD, "BattleWatchHUD");
 
-// Polled, so that it also has the cards that were played before the spectator came.
+// Polled, so that it also has the cards that were played before the spectator joined.
 void WLBattleWatchPlayer::Refresh()
 {
     const BattleSession::Player* const player = PlayerAt(m_HudSlot);

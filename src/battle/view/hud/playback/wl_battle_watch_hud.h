@@ -4,7 +4,7 @@
 #include "battle/view/hud/hud_part.h"
 #include "engine/ui/text/label.h"
 
-// One player's row of cards, in the order of their first play. A card and its SP form share a place.
+// One player's row of cards, in the order of their first play. A card and its SP form share a slot.
 class WLBattleWatchPlayer final : public HudPart
 {
 public:

@@ -1,4 +1,4 @@
-// Messages that flash up over the battle, one after the other or at once.
+// Messages that flash up over the battle, queued or immediately.
 #pragma once
 
 #include "engine/animation/animator.h"

@@ -1,4 +1,4 @@
-// What a goal looks like: a mark flies from the fallen unit to the score, and a board of tokens lights up.
+// The goal animation: a mark flies from the fallen unit to the score, and a board of tokens lights up.
 #pragma once
 
 #include "engine/audio/audio_source.h"

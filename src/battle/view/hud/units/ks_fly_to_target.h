@@ -31,7 +31,7 @@ public:
         type.Method("Fly", &KSFlyToTarget::Fly);
     }
 
-    void SetTarget(Ref<SceneObject> target); // a sibling; none is ignored
+    void SetTarget(Ref<SceneObject> target); // a sibling; null is ignored
     void Fly();
 
     void OnCreate() override { Enabled(false); }

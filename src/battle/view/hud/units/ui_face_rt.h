@@ -1,4 +1,4 @@
-// A snapshot of a model: each time this camera's object becomes active, it sees the target for one frame.
+// A snapshot of a model: each time this camera's object becomes active, it renders the target for one frame.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -10,7 +10,7 @@ struct ShownBuff
     std::int64_t Serial = 0;
     int Remain = 0; // own actions; not above 0: no number is shown
 
-    // Those that still last and have an icon, in the order they were bound.
+    // The active buffs that have an icon, in the order they were bound.
     static void Collect(const KSWardlineAI& unit, std::vector<ShownBuff>& buffs);
 
     Asset<Picture> Icon() const;

@@ -1,4 +1,4 @@
-// All that floats over one unit: its bars, gauge, level, subtype and buff icons, and its deploy countdown.
+// One unit's overhead UI: its bars, gauge, level, subtype and buff icons, and its deploy countdown.
 #pragma once
 
 #include "battle/view/hud/units/unit_buffs.h"
@@ -32,7 +32,7 @@ public:
     void Initial(UnitView& view, int barSize);
     void ShowValues(bool show); // Cores show theirs anyway.
 
-    UnitView* View() const { return m_View.Get(); } // none once it is gone
+    UnitView* View() const { return m_View.Get(); } // null once it is destroyed
     bool IsShown() const { return m_Content->Active(); }
     const std::vector<ShownBuff>& Buffs() const { return m_Buffs; }
 

@@ -14,9 +14,9 @@ public:
         type.Field("Label", &WLBattlePointBar::m_PointLabel);
     }
 
-    // The fill glides after the attribute, which must outlive the bar's activity.
+    // The fill smoothly follows the attribute, which must stay alive while the bar is active.
     void ChangeTarget(const KSAttribute<int>& attribute) { m_Attribute = &attribute; }
-    // These show at once.
+    // These show immediately.
     void ChangeValue(float ratio);
     void ChangeValue(int current, int maximum);
 
