@@ -34,12 +34,16 @@ void UIAchievementList::OnCreate()
     });
 }
 
+void UIAchievementList::OnEnable()
+{
+    Assign();
+    Object().Get<ListView>()->ScrollTo(0);
+}
+
 void UIAchievementList::OnLateUpdate()
 {
-    if (m_Records.Changed() || m_WasHidden)
+    if (m_Records.Changed())
         Assign();
-    if (std::exchange(m_WasHidden, false))
-        Object().Get<ListView>()->ScrollTo(0);
 }
 
 void UIAchievementList::Assign()

@@ -19,7 +19,7 @@ public:
     static void Describe(auto& type) { type.Field("Type", &UIAchievementList::m_Type); }
 
     void OnCreate() override;
-    void OnEnable() override { m_WasHidden = true; }
+    void OnEnable() override;
     void OnLateUpdate() override;
 
 protected:
@@ -30,7 +30,6 @@ protected:
 private:
     CoreObjects::EAchievementType m_Type = CoreObjects::EAchievementType::Once;
     RecordWatch m_Records;
-    bool m_WasHidden = false;
 };
 
 // Also counts down to the daily reset, and fetches the new tasks then.

@@ -4,6 +4,22 @@
 
 namespace {
 
+// Ten rows, or ten notes that seem to fit into the view until they are measured.
+struct FillsListOnEnable final : Component
+{
+    int Kind = 0;
+
+    void OnEnable() override
+    {
+        const auto bind = [](SceneObject& cell, int) {
+            if (Letters* letters = cell.Get<Letters>())
+                letters->Count(120);
+        };
+        Object().Get<ListView>()->Fill(10, bind, [this](int) { return Kind; });
+    }
+};
+REGISTER_COMPONENT(FillsListOnEnable, "FillsListOnEnable");
+
 // A view of 400 x 400 units in the middle of the screen. Rows are 100 high, tiles 120 x 50, and a note is as high as
 // its letters need: 20 for every 40.
 class ListViewTest : public UITest
@@ -120,6 +136,31 @@ TEST_F(ListViewTest, AcceptsItemsAndAScrollPositionWhileHidden)
     m_Root.Active(true);
     Frames(0.1);
     EXPECT_EQ(Corner(30), Vec2(0, 0));
+}
+
+TEST_F(ListViewTest, FilledWhileItFirstBecomesActiveItBeginsAtTheTop)
+{
+    for (const int kind : {RowKind, NoteKind}) {
+        SceneObject& page = Make(R"(
+active: false
+Rect: { size: [400, 250] }
+ScrollView: { Content: Items, Horizontal: false }
+ListView: { Cells: [Row, Row, Note] }
+FillsListOnEnable: {}
+children:
+  - name: Items
+    Rect: { anchor: stretch top, size: 0 }
+    children:
+      - { name: Row, Rect: { anchor: stretch top, size: [0, 100] } }
+      - { name: Note, Rect: { anchor: stretch top, size: [0, 10] }, Letters: {}, FitToContent: {} }
+)",
+                                 &m_Root);
+        Frame();
+        page.Get<FillsListOnEnable>()->Kind = kind;
+        page.Active(true);
+        Frames(0.5);
+        EXPECT_EQ(RectTransform::Of(page.Child(0))->AnchoredPosition().y, 0) << kind;
+    }
 }
 
 } // namespace

@@ -151,7 +151,8 @@ void ListView::RebuildLines()
     content.SizeDelta(size);
     for (const auto& [index, cell] : m_Visible)
         Place(*cell.Transform, index, LineOf(index));
-    if (!m_Anchor && Scrolled() > size[axis] - m_ViewSize[axis]) // The list has shrunk past the scroll position.
+    const float most = std::max(0.0f, size[axis] - m_ViewSize[axis]);
+    if (!m_Anchor && Scrolled() > most) // The list has shrunk past the scroll position.
         m_Anchor = Anchor{Count() - 1, 1, -m_Padding[axis + 2]};
 }
 

@@ -155,8 +155,10 @@ void ScrollView::OnUpdate()
 {
     if (!m_Content || View().Size() == Vec2(0))
         return;
-    if (!std::exchange(m_Placed, true))
+    if (!std::exchange(m_Placed, true)) {
+        m_Content->RebuildNow(); // The view may have been laid out before the content became active.
         Move(ClampOffset({0, 0}));
+    }
     const float seconds = Time::UnscaledDelta();
     if (seconds <= 0)
         return;
