@@ -15,11 +15,13 @@ void ShowComingSoon();
 inline void (*OpenStall)(CoreObjects::EResourcesType currency) = [](auto) { ShowComingSoon(); };
 inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) { ShowComingSoon(); };
 inline void (*ShowMailWindow)() = ShowComingSoon;
+inline void (*ShowNews)() = ShowComingSoon;
 inline void (*Match)(WLClient::MatchType type) = [](auto) { ShowComingSoon(); };
 inline void (*ShowArenaInfo)() = ShowComingSoon;
 inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) { ShowComingSoon(); };     // Scrolled to that stage.
 inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) { ShowComingSoon(); }; // The stage's battle screen.
 
+inline void (*ShowAccountUpgradeUI)(float delay) = [](float) {}; // If the level has changed.
 inline bool (*HasCameraPermission)() = [] { return false; };
 
 } // namespace LobbyLinks

@@ -9,6 +9,8 @@
 #include "datacenters/campaign.h"
 #include "datacenters/cards/held_card.h"
 #include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/published_news.h"
+#include "engine/core/clock.h"
 #include "engine/services/http.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
@@ -48,6 +50,13 @@ int CountNextStage(const CoreObjects::Account& account)
     return KSGameTools::NumberOfPasses(account) < std::ssize(KSGameTools::CampaignStages());
 }
 
+// What the ETag is to a web page. Empty when there are no news.
+std::string NewestNewsTitle()
+{
+    const auto titles = NewestNews(CoreObjects::ENewsType::Title, WLLocalization::Locale(), Time::UtcSeconds());
+    return titles.empty() ? "" : titles.front().Row->ID().CombinedID();
+}
+
 // The badges that the player's records alone decide.
 constexpr std::pair<WLNotification::ENotifyID, int (*)(const CoreObjects::Account&)> RecordCounters[] = {
     {WLNotification::Achievement, CountUnclaimed<EAchievementType::Once>},
@@ -67,7 +76,7 @@ Routine BadgeCheck::CoRun()
 {
     while (DataCenter::Account().CardBackpack().empty())
         co_await NextFrame();
-    StartTask(DoFetchNewsEtag());
+    StartTask(DoNews());
     co_await Seconds(2);
     while (true) {
         InternalRepeat();
@@ -101,29 +110,39 @@ Routine BadgeCheck::DoMail()
         WLNotification::Save(WLNotification::Mail, request.data().newCount);
 }
 
-Routine BadgeCheck::DoFetchNewsEtag()
+RoutineOf<std::string> BadgeCheck::DoFetchNewsEtag(std::string address)
 {
-    using KSGlobalDefine::SAVEKEY_NEWS_NOTICE;
-    co_await Seconds(3);
-    const std::string address = KSGameConfigDataCenter::GConfig().NewsURL();
-    if (address.empty()) {
-        Log::Error("DoFetchNewsEtag: Null or empty NewsURL.");
-        co_return;
-    }
     HttpExchange page =
         Http::Send({.Url = WebView::Absolute(Format(address, WLLocalization::Locale())), .Method = "HEAD"});
     co_await page;
 
-    const std::string etag(page.Header("ETag"));
-    if (page.Failed()) {
+    if (page.Failed())
         Log::Warning("DoFetchNewsEtag: system error while fetching etag.");
-    } else if (page.Status() != 200) {
+    else if (page.Status() != 200)
         Log::Warning(Format("DoFetchNewsEtag: unexpected http response code: {0} while fetching etag.", page.Status()));
-    } else if (etag.empty()) {
+    else if (page.Header("ETag").empty())
         Log::Warning("DoFetchNewsEtag: No etag header present in NewsURL.");
-    } else if (etag != StoredSettings::Text(SAVEKEY_NEWS_NOTICE)) {
+    else
+        co_return std::string(page.Header("ETag"));
+    co_return std::string();
+}
+
+Routine BadgeCheck::DoNews()
+{
+    using KSGlobalDefine::SAVEKEY_NEWS_NOTICE;
+    co_await Seconds(3);
+    const std::string address = KSGameConfigDataCenter::GConfig().NewsURL();
+    std::string version;
+    if (address.empty())
+        version = NewestNewsTitle();
+    else
+        version = co_await DoFetchNewsEtag(address);
+    if (version.empty())
+        co_return;
+
+    if (version != StoredSettings::Text(SAVEKEY_NEWS_NOTICE)) {
         // Stored together, so that the badge isn't lost if the player leaves the lobby within the next second.
-        StoredSettings::SetText(SAVEKEY_NEWS_NOTICE, etag);
+        StoredSettings::SetText(SAVEKEY_NEWS_NOTICE, version);
         WLNotification::Save(WLNotification::News, 1, false);
         WLNotification::OnEVTNotify()(WLNotification::FirstNews, 0);
         co_await Seconds(1);

@@ -1,5 +1,5 @@
 // Stands in the lobby. Every few seconds it recounts the badges whose dirty flags are set; once it asks whether the
-// news page has changed.
+// news have changed.
 #pragma once
 
 #include "engine/core/component.h"
@@ -18,5 +18,6 @@ private:
     Routine CoRun();
     void InternalRepeat();
     static Routine DoMail();
-    static Routine DoFetchNewsEtag();
+    static Routine DoNews();
+    static RoutineOf<std::string> DoFetchNewsEtag(std::string address); // Empty on failure.
 };

@@ -149,7 +149,7 @@ class News : public CoreObject
 {
     RECORD(News)
     FIELD(ENewsType, Type)
-    FIELD(std::string, StartDate) // in the device's local time, unlike other dates
+    FIELD(std::string, StartDate) // UTC
     FIELD(std::string, ar_ae)
     FIELD(std::string, de_dd)
     FIELD(std::string, en_ca)

@@ -37,7 +37,7 @@ class GameConfig : public CoreObject
     FIELD(std::string, FacebookFanPageURL)
     FIELD(std::string, TwitterFanPageURL)
     FIELD(std::string, JoinDiscordPageURL)
-    FIELD(std::string, NewsURL) // empty: no news
+    FIELD(std::string, NewsURL) // a web page; empty: the table News
     FIELD(std::string, NewsVersionCheckURL)
     FIELD(std::string, NewsPopupURL)
     FIELD(int, NewsMax) // titles in the list of news

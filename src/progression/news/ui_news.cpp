@@ -3,43 +3,37 @@
 #include "app/badges/wl_notification.h"
 #include "app/tools/placement.h"
 #include "app/web/web_view_window.h"
-#include "base/dates.h"
 #include "base/format.h"
-#include "datacenters/data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/published_news.h"
+#include "driver/stops.h"
 #include "engine/core/assets/templates.h"
 #include "engine/core/clock.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/wl_localization.h"
+#include "lobby/lobby_links.h"
 #include "lobby/ui_lobby.h"
 
 using CoreObjects::ENewsType;
-using CoreObjects::News;
 using KESTOVA::AssetBundles::AssetBundleLoader;
 
 REGISTER_COMPONENT(UINews, "NewsWindow");
+FILL_LOBBY_LINK(ShowNews, [] { ::ShowNews(); });
+
+REGISTER_STOP("news", [](Driver& game) {
+    game.Reach("lobby");
+    game.Tap("Left/News");
+    game.WaitFor("NEWS_WINDOW/Titles");
+    game.Wait(0.5);
+});
 
 namespace {
 
 constexpr std::string_view NEWS_BUNDLE = "news/bundle", NEWS_ART_BUNDLE = "news/art";
 
-struct PublishedNews
+std::vector<PublishedNews> NewsToShow(ENewsType type, std::size_t most)
 {
-    std::string Name, Layout;
-    std::int64_t Start;
-};
-
-// What has started and exists in the player's language, the newest first.
-std::vector<PublishedNews> NewestNews(ENewsType type, std::size_t most)
-{
-    std::vector<PublishedNews> news;
-    for (const News* const row : SheetRows<News>()) {
-        const std::string layout = row->getAttribute(WLLocalization::Locale()).ToString();
-        const auto start = Dates::ParseUtc(row->StartDate());
-        if (row->Type() == type && !layout.empty() && start && *start <= Time::UtcSeconds())
-            news.push_back({row->zh_tw(), layout, *start});
-    }
-    std::ranges::stable_sort(news, std::greater(), &PublishedNews::Start);
+    std::vector<PublishedNews> news = NewestNews(type, WLLocalization::Locale(), Time::UtcSeconds());
     news.resize(std::min(news.size(), most));
     return news;
 }
@@ -55,8 +49,8 @@ SceneObject* AddLayout(const PublishedNews& news, SceneObject& root)
 {
     const auto layout = AssetBundleLoader::LoadAsset<Template>(NEWS_BUNDLE, news.Layout);
     SceneObject* const object = layout ? &Instantiate(*layout, &root) : nullptr;
-    if (object && !news.Name.empty())
-        object->Name(news.Name);
+    if (object && !news.Row->zh_tw().empty())
+        object->Name(news.Row->zh_tw());
     return object;
 }
 
@@ -103,7 +97,7 @@ Routine UINews::Show(std::string drag2Title)
 void UINews::FillHeadlines()
 {
     RemoveLayouts(*m_HeadlineRoot);
-    for (const PublishedNews& news : NewestNews(ENewsType::Headline, m_Toggles.size()))
+    for (const PublishedNews& news : NewsToShow(ENewsType::Headline, m_Toggles.size()))
         AddLayout(news, *m_HeadlineRoot);
     const std::size_t count = m_HeadlineRoot->ChildCount();
     for (std::size_t i = 0; i < m_Toggles.size(); ++i)
@@ -118,7 +112,7 @@ void UINews::FillTitles()
     RemoveLayouts(*m_NewsTitleRoot);
     m_TitlesWithPage.clear();
     const auto most = static_cast<std::size_t>(std::max(KSGameConfigDataCenter::GConfig().NewsMax(), 0));
-    for (const PublishedNews& news : NewestNews(ENewsType::Title, most)) {
+    for (const PublishedNews& news : NewsToShow(ENewsType::Title, most)) {
         SceneObject* const object = AddLayout(news, *m_NewsTitleRoot);
         UINewsTitle* const title = object ? object->Get<UINewsTitle>() : nullptr;
         if (!title)
@@ -145,6 +139,7 @@ void UINews::ShowContent(const UINewsTitle& title)
     SetActive(m_NextObj, m_ShownPage + 1 < std::ssize(m_TitlesWithPage));
     m_SubFrame->Object().Active(false);
     m_ContentFrame->Active(true);
+    m_ContentRoot->GetInParents<ScrollView>()->Position({0, 1});
 }
 
 void UINews::ShowBigImage(const UINewsTitle& title)

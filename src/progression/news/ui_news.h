@@ -1,4 +1,4 @@
-// The news: a web page, or, where the settings name none, NEWS_WINDOW with the rows of the table News. Each row names a
+// The news: NEWS_WINDOW with the rows of the table News, unless GameConfig's NewsURL names a web page. Each row names a
 // template of the package "news/bundle": a headline for the strip on top, or a title for the list below it.
 #pragma once
 

@@ -8,7 +8,7 @@
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby_links.h"
 
 using KSGameConfigDataCenter::GConfig;
 using KSGlobalDefine::SAVEKEY_POPUPNEWS_LAST_SHOWN_VERSION;
@@ -74,6 +74,5 @@ Routine UIInterstitial_AD_Window_PopupNews::CoShowWebView()
 void UIInterstitial_AD_Window_PopupNews::OnGUIMoreInfo()
 {
     Close();
-    UILobby::Instance->DoWork(
-        ShowWindow<WebViewWindow>("WEBNEWS_WINDOW", Format(GConfig().NewsURL(), WLLocalization::Locale())));
+    LobbyLinks::ShowNews();
 }

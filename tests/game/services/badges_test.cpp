@@ -3,6 +3,7 @@
 #include "app/badges/wl_notification.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/data_center.h"
+#include "datacenters/ks_game_config_data_center.h"
 #include "engine/core/assets/templates.h"
 #include "engine/ui/text/label.h"
 #include "lobby/ui_lobby.h"
@@ -46,22 +47,24 @@ children: [{ template: controls/badge }])",
     EXPECT_FALSE(button.Find("Badge")->Active());
 }
 
-TEST_F(Badges, NewsShowUntilTheyAreReadAndStayReadAfterARestart)
+TEST_F(Badges, ANewsPageShowsUntilItIsRead)
 {
     m_Game.Reach("lobby");
-    m_Game.WaitUntil(
-        "the news badge", [] { return Check(WLNotification::News) == 1; }, 600);
-    WLNotification::Cancel(WLNotification::News);
-    RestartBoth();
+    m_Game.WaitFor("News/Badge"); // The lobby's own check, of the table, is over.
+    const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig()).NewsURL("pages/news/{0}");
     std::optional<int> raised;
     WLNotification::OnEVTNotify().Add(UILobby::Instance, [&](WLNotification::ENotifyID flag, int count) {
         if (flag == WLNotification::News)
             raised = count;
     });
-    Instantiate(*Template::Decode("BadgeCheck: {}", "check")); // The lobby's own may have finished by now.
-    m_Game.WaitUntil(
-        "the news check", [&] { return raised.has_value(); }, 600);
-    EXPECT_EQ(raised, 0);
+    for (const int expected : {1, 0}) {
+        WLNotification::Cancel(WLNotification::News);
+        raised.reset();
+        Instantiate(*Template::Decode("BadgeCheck: {}", "check"));
+        m_Game.WaitUntil(
+            "the news check", [&] { return raised.has_value(); }, 600);
+        EXPECT_EQ(raised, expected);
+    }
 }
 
 TEST_F(Badges, AnOfferShowsUntilTheShopIsEnteredAndAgainWhenItIsRenewed)
