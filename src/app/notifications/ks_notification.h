@@ -1,4 +1,4 @@
-// Which reminders a player gets, and when: from the table Notification and the account.
+// Schedules and cancels the reminders of a ReminderPlan.
 #pragma once
 
 #include "app/notifications/local_notifications.h"

@@ -4,7 +4,7 @@ int LocalNotifications::Schedule(Notification notification)
 {
     const std::scoped_lock lock(m_Mutex);
     const int id = ++m_LastID;
-    if (Presenter && notification.Delay > 0) {
+    if (Desktop && notification.Delay > 0) {
         constexpr std::int64_t Year = 365 * 86400; // No run lasts longer, and the clock's range is limited.
         m_Due.emplace(SteadyClock::now() + std::chrono::seconds(std::min(notification.Delay, Year)), id);
         if (!m_Timer.joinable())
@@ -20,6 +20,8 @@ void LocalNotifications::Cancel(int id)
     const std::scoped_lock lock(m_Mutex);
     m_Pending.erase(id);
     std::erase_if(m_Due, [id](const auto& due) { return due.second == id; });
+    if (const auto shown = m_Shown.extract(id))
+        Desktop->Withdraw(shown.mapped());
 }
 
 std::map<int, LocalNotifications::Notification> LocalNotifications::Pending() const
@@ -36,9 +38,14 @@ void LocalNotifications::RunTimer(const std::stop_token& stop)
             m_Changed.wait_until(lock, stop, due, [this, known = m_LastID] { return m_LastID != known; });
             continue;
         }
-        const auto shown = m_Pending.extract(m_Due.extract(m_Due.begin()).mapped());
+        const int id = m_Due.extract(m_Due.begin()).mapped();
+        const Notification notification = m_Pending.at(id);
         lock.unlock();
-        Presenter(shown.mapped().Title, shown.mapped().Message);
+        const std::uint32_t handle = Desktop->Show(notification.Title, notification.Message);
         lock.lock();
+        if (m_Pending.erase(id) > 0)
+            m_Shown.emplace(id, handle);
+        else // Cancelled meanwhile.
+            Desktop->Withdraw(handle);
     }
 }

@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <thread>
 
@@ -18,12 +19,17 @@ public:
         std::string Title, Message;
     };
 
-    // Set by a program with a desktop before the game starts. It is called on a timer thread, because a minimized game
-    // runs no frames. Without it notifications are only kept.
-    static inline std::function<void(const std::string& title, const std::string& message)> Presenter;
+    struct Presenter
+    {
+        // Returns a handle. It is called on a timer thread, because a minimized game runs no frames.
+        std::function<std::uint32_t(const std::string& title, const std::string& message)> Show;
+        std::function<void(std::uint32_t handle)> Withdraw;
+    };
+    // Set by a program with a desktop before the game starts. Without it notifications are only kept.
+    static inline std::optional<Presenter> Desktop;
 
     int Schedule(Notification notification);
-    void Cancel(int id); // An unknown id is ignored.
+    void Cancel(int id); // Also withdraws one that is shown. An unknown id is ignored.
     std::map<int, Notification> Pending() const;
 
 private:
@@ -35,6 +41,7 @@ private:
     std::condition_variable_any m_Changed;
     std::map<int, Notification> m_Pending;
     std::multimap<SteadyClock::time_point, int> m_Due;
+    std::map<int, std::uint32_t> m_Shown; // Their handles.
     int m_LastID = 0;
     std::jthread m_Timer; // Last, so that it ends first.
 };

@@ -22,7 +22,7 @@ try {
     if (options.Headless)
         setenv("SDL_AUDIODRIVER", "dummy", 0);
     else
-        LocalNotifications::Presenter = ShowDesktopNotification;
+        LocalNotifications::Desktop = {ShowDesktopNotification, WithdrawDesktopNotification};
     options.Until.empty() ? Play(options) : PlayUntilStop(options);
     return 0;
 } catch (const std::invalid_argument& error) {
