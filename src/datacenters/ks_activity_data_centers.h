@@ -8,6 +8,8 @@
 
 namespace KSChestExtendsActivityDataCenter {
 
+constexpr int ThreeWinActivity = 1; // The star chest also holds fragments of the running zodiac.
+
 // Whether a chest activity of the type is running. The end is exclusive.
 bool InDate(int type, std::int64_t now);
 

@@ -20,9 +20,9 @@ public:
 private:
     Routine CoCheckStatus()
     {
-        constexpr int ThreeWinActivity = 1;
+        using namespace KSChestExtendsActivityDataCenter;
         while (true) {
-            m_Activate->invert = !KSChestExtendsActivityDataCenter::InDate(ThreeWinActivity, Time::UtcSeconds());
+            m_Activate->invert = !InDate(ThreeWinActivity, Time::UtcSeconds());
             m_Activate->Execute();
             co_await Seconds(5);
         }

@@ -1,5 +1,6 @@
 // Unlocking and opening chests.
 #include "datacenters/chests/chest_rules.h"
+#include "datacenters/ks_activity_data_centers.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "net/protocol/messages/chests.h"
 #include "server/economy/open_chest.h"
@@ -15,11 +16,11 @@ using WLClient::ErrorCode;
 
 namespace {
 
-void OpenAndCount(ServerPlayer& player, const ChestConfig* chest)
+void OpenAndCount(ServerPlayer& player, const ChestConfig* chest, const Goods& extra = {})
 {
     RefuseUnless(chest, ErrorCode::ERROR_CHEST_NOT_FOUND);
     CountProgress(player, Progress::OpenChest);
-    OpenChest(player, chest->SerialNumber());
+    OpenChest(player, chest->SerialNumber(), extra);
 }
 
 ChestEntity& OwnedChest(ServerPlayer& player, std::int64_t serial)
@@ -61,13 +62,22 @@ void OpenFreeChest(ServerPlayer& player, int now)
     OpenAndCount(player, GetArenaChestConfig(account, ChestRules::FREE_CHEST_TYPE));
 }
 
+// What the mark beside the star chest promises.
+Goods ZodiacFragments(int now)
+{
+    using namespace KSChestExtendsActivityDataCenter;
+    constexpr int Fragments = 2;
+    const CoreID item = KSZodiacActivityDataCenter::GetZodiac(now);
+    return InDate(ThreeWinActivity, now) && item != CoreID::Empty ? Goods{.Things = {{item, Fragments}}} : Goods{};
+}
+
 void OpenCrownChest(ServerPlayer& player, int now)
 {
     const ChestRules::CrownState state = ChestRules::CrownsOf(player.Account, now).State;
     RefuseUnless(state != ChestRules::CrownState::Claimed, ErrorCode::ERROR_CHEST_ALREADY_RECEIVED);
     RefuseUnless(state == ChestRules::CrownState::Full, ErrorCode::ERROR_NOT_ENOUGH_CROWN_COUNT);
     player.Account.ChestDailyCrownCount(ChestRules::CrownsClaimed);
-    OpenAndCount(player, GetArenaChestConfig(player.Account, ChestRules::WIN_CHEST_TYPE));
+    OpenAndCount(player, GetArenaChestConfig(player.Account, ChestRules::WIN_CHEST_TYPE), ZodiacFragments(now));
 }
 
 WLClient::NetUnlockChestAck ServeUnlockChest(ServerPlayer& player, const WLClient::NetUnlockChest& request)
