@@ -29,7 +29,6 @@ public:
     void RunUntil(std::int64_t utcSeconds);
     void RunFor(std::int64_t seconds);
     void Stop() { m_End.reset(); } // Stops updating the label.
-    bool IsCounting() const { return m_End.has_value(); }
 
     int StringID = 0; // A text with the time as {0}; 0: the time alone.
     Event<> OnEnd;    // Raised once, in the first active frame after the time is up.

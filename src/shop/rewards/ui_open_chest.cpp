@@ -100,7 +100,7 @@ Routine UIOpenChest::CoOpen()
 
 void UIOpenChest::OnGUIShowChest()
 {
-    if (m_Phase == Phase::SummaryReady)
+    if (CanCloseSummary())
         return Close();
     if (m_Phase != Phase::Opening && m_Phase != Phase::FaceUp)
         return;

@@ -144,6 +144,7 @@ void UIShop::Drag2StallType(EShopType type)
             stall = slots;
     UILobby::Instance->GotoPage(*this);
     CloseConfirm();
+    m_MainBanner->TurnTo(stall->Object());
     m_ScrollAnimator->AnimateVerticalTo(*RectTransform::Of(stall->Object()), SmoothTime);
 }
 

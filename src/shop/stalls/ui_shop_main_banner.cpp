@@ -23,3 +23,9 @@ void UIShopMainBanner::Assign()
     m_Pages->PlacePages();
     m_Dots->Select(0);
 }
+
+void UIShopMainBanner::TurnTo(const SceneObject& stall)
+{
+    if (stall.Parent() == m_Content.Get())
+        m_Pages->Show(static_cast<int>(stall.SiblingIndex()));
+}

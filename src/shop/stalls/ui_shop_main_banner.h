@@ -16,6 +16,7 @@ public:
     }
 
     void Assign(); // Call after the stalls' own Assign().
+    void TurnTo(const SceneObject& stall); // Does nothing unless it is one of the pages.
 
 private:
     Ref<PagedRect> m_Pages;

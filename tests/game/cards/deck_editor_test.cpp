@@ -1,3 +1,4 @@
+#include "driver/object_query.h"
 #include "cards/page/ui_player_deck.h"
 #include "lobby/ui_lobby.h"
 #include "tests/game/cards/cards_test.h"
@@ -164,6 +165,30 @@ TEST_F(CardsTest, HoldingACardShowsItsBriefAndOpensNothing)
     m_Game.Tap("Tools/Advantages");
     m_Game.PointOf("ADVANTAGE_UI/Close");
     m_Game.Shot("advantages");
+}
+
+TEST_F(CardsTest, AGuideCanFindACardAndScrollToIt)
+{
+    GiveCards(Aquila, 1);
+    m_Game.Wait(1);
+    UICardPage& page = *UICardPage::Instance;
+    const auto viewOf = [&](std::int64_t card) {
+        const CoreIDs owned = Player().Account.CardBackpack();
+        return page.FindCardWithEntityID(Player().Server.Records.FindByTemplate<CoreObjects::CardEntity>(owned, card)->SerialNumber());
+    };
+    ASSERT_EQ(viewOf(Aquila), page.FindCard(Aquila));
+    EXPECT_EQ(page.FindCardWithEntityID(-99999), nullptr);
+
+    const auto isInView = [](const UICard& card) { return ObjectQuery::TapTargetOf(card.Object()).Point.has_value(); };
+    const UICard &top = *page.Deck().Cards().front(), &bottom = *page.Deck().Cards().back();
+    EXPECT_FALSE(isInView(bottom));
+    page.Deck().SmoothScrollTo(bottom);
+    m_Game.Wait(1.5);
+    EXPECT_TRUE(isInView(bottom));
+    EXPECT_FALSE(isInView(top));
+    page.Drag2Stall(*RectTransform::Of(top.Object()));
+    m_Game.Wait(1.5);
+    EXPECT_TRUE(isInView(top));
 }
 
 } // namespace

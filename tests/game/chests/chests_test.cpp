@@ -1,10 +1,13 @@
 #include "datacenters/chests/chest_rules.h"
+#include "driver/object_query.h"
+#include "engine/core/assets/templates.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/ui_lobby.h"
 #include "server/chests/crowns.h"
 #include "server/economy/goods.h"
 #include "server/rewards/gift_codes.h"
 #include "shop/chests/chest_popups.h"
+#include "shop/chests/ui_chest_v2.h"
 #include "shop/rewards/flying_icon.h"
 #include "shop/rewards/login_reward_window.h"
 #include "shop/rewards/reward_requests.h"
@@ -248,6 +251,52 @@ TEST_F(ChestsTest, TheCalendarsOnlyShowTheirGiftsOnceTodaysAreClaimed)
         TapThrough(window);
     }
     EXPECT_EQ(TimesSent<WLClient::NetGetLoginReward>(), 0);
+}
+
+TEST_F(ChestsTest, AGuideCanPointAtAChestAndWaitUntilItIsOpened)
+{
+    m_Game.Reach("lobby");
+    UIChestV2& slots = *UIChestV2::Instance;
+    EXPECT_EQ(slots.GetChest(ScoutChest + 1), nullptr);
+    EditPlayer([](ServerPlayer& player) {
+        Grant(player, {.Things = {{{"ChestConfig", ScoutChest}, 1}}}); // A new player has one already.
+        player.Server.Records.AllIn<CoreObjects::ChestEntity>(player.Account.ChestList())[0]->UnlockDate(1);
+    });
+    m_Game.Wait(3);
+    UIChestItem* const first = slots.GetChest(ScoutChest);
+    ASSERT_EQ(first, slots.Chests()[0].Get());
+
+    slots.AddBackground(ScoutChest, *Template::Decode("{ name: Halo, Rect: { size: 220 }, Image: { Sprite: ui/rays, Hits: false } }", "halo"));
+    Shot("chest-halo");
+    EXPECT_EQ(ObjectQuery::FindAll("Chests/Halo").size(), 2u);
+    EXPECT_EQ(m_Game.WaitFor("Chests/Slot1/Halo").SiblingIndex() + 1, first->Picture().SiblingIndex());
+
+    KSObjectCoroutine guide(slots);
+    KESTOVA::Coroutines::CoroutineManager::Start(guide, first->WaitOnState(ChestRules::ELockState::EMPTY));
+    m_Game.Wait(1);
+    EXPECT_TRUE(guide.isInvoking());
+    m_Game.Tap("Chests/Slot1");
+    TapThroughReveal();
+    EXPECT_FALSE(guide.isInvoking());
+}
+
+TEST_F(ChestsTest, SwappingTheCycleOfGiftsClearsTheirStamps)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.LoginRewardCount_newbie(3);
+        player.Account.LoginRewardReceived_newbie(true);
+    });
+    UILobby::Instance->StartTask(LoginRewardWindow::ShowCalendars());
+    m_Game.Wait(2);
+    auto& window = dynamic_cast<LoginRewardWindow&>(*UIWindowManager::Instance->TopWindow());
+    EXPECT_TRUE(m_Game.IsShown("Gifts/Stamp"));
+    KSObjectCoroutine swap(window);
+    KESTOVA::Coroutines::CoroutineManager::Start(swap, window.SwapCycle());
+    m_Game.WaitUntil("the swap", [&] { return !swap.isInvoking(); });
+    EXPECT_FALSE(m_Game.IsShown("Gifts/Stamp"));
+    for (const LoginRewardGift* const gift : window.Object().GetInChildren<LoginRewardGift>())
+        EXPECT_NEAR(gift->Object().Scale().x, 1, 0.001);
 }
 
 TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)

@@ -286,6 +286,18 @@ TEST_F(ShopTest, ALureReplacesARunningOneOnlyWhenThePlayerAgrees)
     }
 }
 
+TEST_F(ShopTest, AGuideCanLeadToTheFirstBannerOnceFourAliensAreCaptured)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.CaptureSuccessCount(4); });
+    RestartBoth();
+    UIShop::Instance->Drag2Banner1();
+    m_Game.Wait(1.5);
+    m_Game.Shot("first-banner");
+    EXPECT_TRUE(UILobby::Instance->CheckIsInPage(UIShop::Instance));
+    m_Game.Tap("Banner1/Cell/Buy");
+}
+
 TEST_F(ShopTest, NewsPopUpOnceForEachVersionThatAsksForIt)
 {
     m_Game.Reach("lobby");
@@ -295,7 +307,10 @@ TEST_F(ShopTest, NewsPopUpOnceForEachVersionThatAsksForIt)
             R"({"version": )" + request.matches.str(1) + R"(, "show_popup": )" + request.matches.str(2) + "}";
     });
     const std::string host = "http://127.0.0.1:" + std::to_string(web.bind_to_any_port("127.0.0.1"));
-    std::thread listener([&] { web.listen_after_bind(); });
+    const std::jthread listener([&](const std::stop_token& stop) {
+        const std::stop_callback stopServer(stop, [&] { web.stop(); });
+        web.listen_after_bind();
+    });
     const struct
     {
         const char* Document;
@@ -307,12 +322,13 @@ TEST_F(ShopTest, NewsPopUpOnceForEachVersionThatAsksForIt)
         ShowInterstitial();
         m_Game.Wait(2);
         EXPECT_EQ(m_Game.IsShown("POPUP_NEWS"), check.PopsUp) << check.Document;
-        if (check.PopsUp)
+        if (check.PopsUp) {
             m_Game.Shot("popup-news");
+            m_Game.Tap("POPUP_NEWS/More");
+            m_Game.WaitFor("NEWS_WINDOW");
+        }
         CloseEverything();
     }
-    web.stop();
-    listener.join();
 }
 
 TEST_F(ShopTest, ASlotWhoseSourceHasNothingShowsItsLastOfferAsSoldOut)
