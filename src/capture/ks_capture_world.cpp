@@ -28,6 +28,8 @@ REGISTER_COMPONENT(KSCaptureWorld, "CaptureWorld");
 
 // Loading and unloading
 
+KSCaptureUI& KSCaptureWorld::UI() { return *Instance->m_CaptureUI; }
+
 Routine KSCaptureWorld::OnLoad()
 {
     m_Engaged = KSGameWorld::Instance->Alien();

@@ -25,7 +25,7 @@ public:
     }
 
     static inline Ref<KSCaptureWorld> Instance; // None while another module is there.
-    static KSCaptureUI& UI() { return *Instance->m_CaptureUI; }
+    static KSCaptureUI& UI();
 
     const CaptureAlien& Engaged() const { return m_Engaged; }
     const CoreObjects::Card& TargetCard() const { return *m_Engaged.CardData; }

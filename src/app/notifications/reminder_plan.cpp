@@ -31,7 +31,7 @@ const Notification* FindReminder(ENotificationType type)
 void ReminderPlan::Add(const Notification& row, std::int64_t time)
 {
     m_Reminders.push_back({time - m_Now, WLLocalization::Get(row.TitleID().First().ID),
-                         WLLocalization::Get(row.DescriptionID().First().ID)});
+                           WLLocalization::Get(row.DescriptionID().First().ID)});
 }
 
 void ReminderPlan::AddIfAhead(const Notification* row, std::int64_t time)
@@ -85,8 +85,7 @@ void ReminderPlan::Banners()
     const JsonText times(m_Account.ShopTimesInfo());
     for (int i = 0; i < BannerCount; ++i) {
         const auto stall = CoreObjects::EShopType(static_cast<int>(CoreObjects::EShopType::Banner1) + i);
-        if (const auto* const row =
-                FindReminder(ENotificationType(static_cast<int>(ENotificationType::Banner1) + i)))
+        if (const auto* const row = FindReminder(ENotificationType(static_cast<int>(ENotificationType::Banner1) + i)))
             for (const auto* const config : SheetRows<CoreObjects::ShopConfig>())
                 if (config->Type() == stall)
                     Banner(*row, *config, times);
@@ -132,7 +131,10 @@ void ReminderPlan::Return()
     }
 }
 
-void ReminderPlan::MissionAssign() { AddIfAhead(FindReminder(ENotificationType::MissionAssign), m_Account.MissionAssignRefresh()); }
+void ReminderPlan::MissionAssign()
+{
+    AddIfAhead(FindReminder(ENotificationType::MissionAssign), m_Account.MissionAssignRefresh());
+}
 
 void ReminderPlan::CrownChest()
 {
@@ -150,7 +152,8 @@ void ReminderPlan::GuildChest()
     constexpr std::int64_t LastHours = 3 * 3600;
     if (!Guild())
         return;
-    AddIfAhead(FindReminder(ENotificationType::GuildChestStart), KSGuildChestDataCenter::GetNextActivityStartDate(m_Now));
+    AddIfAhead(FindReminder(ENotificationType::GuildChestStart),
+               KSGuildChestDataCenter::GetNextActivityStartDate(m_Now));
     AddIfAhead(FindReminder(ENotificationType::GuildChestEnd), Guild()->ChestDueDate() - LastHours);
 }
 

@@ -6,20 +6,20 @@
 #include "coreobjects/global_string.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/wl_localization.h"
-#include "lobby/lobby_popups.h"
+#include "lobby/lobby_links.h"
 #include "lobby/ui_lobby.h"
 #include "ui/widgets/child_list.h"
 
 REGISTER_COMPONENT(UICardUpgradeAttribute, "CardGain");
 REGISTER_COMPONENT(UICardUpgradeWindow, "CardUpgradeWindow");
 
-void UICardUpgradeAttribute::Show(const CardStat& row, int rarity, int level, float gain)
+void UICardUpgradeAttribute::Show(const CardStat& row, int rarity, int level, float gain, std::string_view gainFormat)
 {
     const std::string label = WLLocalization::Get(row.descriptionId);
     SetSprite(m_Icon, KSSpriteManager::GetSprite(row.icon));
     SetText(m_NewValueLabel, Strings::Trim(std::string_view(label).substr(0, label.find('{'))));
     SetText(m_NewValue, row.Attribute2Str(row.GetValue(rarity, level)));
-    UINumberTween::Begin1(m_IncValue.Get(), 0, gain, gain > 0 ? "+{0:F0}" : "{0:F0}", nullptr)->Play();
+    UINumberTween::Begin1(m_IncValue.Get(), 0, gain, gainFormat, nullptr)->Play();
 }
 
 void UICardUpgradeWindow::Show(const HeldCard& card)
@@ -45,18 +45,13 @@ void UICardUpgradeWindow::Show(const HeldCard& card)
             gains.emplace_back(row, gain);
     }
     const auto rows = ShowChildren<UICardUpgradeAttribute>(*m_AttrsDummy, *m_AttrPrefab, gains.size());
-    for (std::size_t i = 0; i < rows.size(); ++i)
-        rows[i]->Show(gains[i].first, record.Rarity(), level, gains[i].second);
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const auto& [row, gain] = gains[i];
+        rows[i]->Show(row, record.Rarity(), level, gain, gain > 0 ? "+{0:F0}" : "{0:F0}");
+    }
 
     Object().Get<Animator>()->Play("STATE-INIT");
     AudioManager::PlaySound(m_Sound);
-}
-
-// The experience may have raised the player's own level.
-static Routine CoShowPlayerLevelUp()
-{
-    co_await Seconds(1);
-    co_await LobbyPopups::Show(LobbyPopup::LevelUp);
 }
 
 void UICardUpgradeWindow::Close()
@@ -64,5 +59,5 @@ void UICardUpgradeWindow::Close()
     const bool wasShown = isShown();
     UIGenericWindow::Close();
     if (wasShown && UILobby::Instance)
-        UILobby::Instance->StartTask(CoShowPlayerLevelUp());
+        LobbyLinks::ShowAccountUpgradeUI(1); // The experience may have raised the player's own level.
 }

@@ -20,7 +20,7 @@ public:
         type.Field("Gain", &UICardUpgradeAttribute::m_IncValue);
     }
 
-    void Show(const CardStat& row, int rarity, int level, float gain);
+    void Show(const CardStat& row, int rarity, int level, float gain, std::string_view gainFormat);
 
 private:
     Ref<Image> m_Icon;

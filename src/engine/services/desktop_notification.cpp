@@ -13,9 +13,9 @@ std::uint32_t ShowDesktopNotification(const std::string& title, const std::strin
     // The program, no notification to replace, the icon, the texts, no actions or hints, the usual duration.
     GVariant* const arguments = g_variant_new("(susssasa{sv}i)", "Starwatch", 0u, "starwatch", title.c_str(),
                                               message.c_str(), nullptr, nullptr, -1);
-    GVariant* const answer = g_dbus_connection_call_sync(SessionBus(), NotificationService, NotificationObject,
-                                                         NotificationService, "Notify", arguments, G_VARIANT_TYPE("(u)"),
-                                                         G_DBUS_CALL_FLAGS_NONE, TimeOutMillis, nullptr, nullptr);
+    GVariant* const answer = g_dbus_connection_call_sync(
+        SessionBus(), NotificationService, NotificationObject, NotificationService, "Notify", arguments,
+        G_VARIANT_TYPE("(u)"), G_DBUS_CALL_FLAGS_NONE, TimeOutMillis, nullptr, nullptr);
     guint32 handle = 0;
     if (answer) {
         g_variant_get(answer, "(u)", &handle);

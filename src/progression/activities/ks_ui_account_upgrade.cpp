@@ -10,6 +10,7 @@
 #include "kit/audio/audio_manager.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
+#include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/ui_lobby.h"
 
@@ -36,6 +37,7 @@ bool UpdateShown(std::string_view key, int value, int ifAbsent)
 
 Routine ShowLevelUpPopup() { return CoShowAccountUpgradeUI(2); }
 ADD_LOBBY_POPUP(LevelUp, ShowLevelUpPopup);
+FILL_LOBBY_LINK(ShowAccountUpgradeUI, [](float delay) { UILobby::Instance->PostWork(CoShowAccountUpgradeUI(delay)); });
 
 } // namespace
 

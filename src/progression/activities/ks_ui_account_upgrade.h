@@ -1,4 +1,5 @@
-// ACCOUNT_UPGRADE_UI, the level-up window. The lobby checks for a new level after its start and after each reveal.
+// ACCOUNT_UPGRADE_UI, the level-up window. The lobby checks for a new level after its start, after each reveal and
+// after a card's level-up.
 #pragma once
 
 #include "engine/audio/sound.h"

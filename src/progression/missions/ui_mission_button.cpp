@@ -9,6 +9,7 @@
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
 #include "kit/audio/audio_trigger.h"
+#include "lobby/lobby_popups.h"
 #include "map/aliens/ks_mission_manager.h"
 #include "net/client/missions.h"
 #include "progression/missions/mission_requests.h"
@@ -117,7 +118,8 @@ void UIMissionButton::OnEVTAddMission()
 Routine UIMissionButton::CoWaitAddMission()
 {
     co_await Seconds(1);
-    m_AddTip->Object().Active(false); // Restarts its clip.
+    co_await Until([] { return !LobbyPopups::IsRunning(); }); // They would cover the tip.
+    m_AddTip->Object().Active(false);                         // Restarts its clip.
     m_AddTip->Object().Active(true);
     while (m_AddTip->Playing())
         co_await NextFrame();

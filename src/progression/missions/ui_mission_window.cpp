@@ -1,6 +1,8 @@
 #include "progression/missions/ui_mission_window.h"
 
+#include "app/content/wl_content_collection.h"
 #include "base/format.h"
+#include "capture/ks_capture_world.h"
 #include "coreobjects/records/chests.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
@@ -98,4 +100,18 @@ void UIMissionWindow::Show()
     std::size_t slot = 0;
     for (UIMissionItem* const row : m_Layer->GetInChildren<UIMissionItem>(true))
         row->Assign(slot < assigned.size() ? assigned[slot++] : CoreID());
+}
+
+void UIMissionWindow::OnAssignForeground()
+{
+    UIAnimatedWindow::OnAssignForeground();
+    SetActive(m_Reward, false);
+}
+
+void UIMissionWindow::ShowReward()
+{
+    if (!KSCaptureWorld::Instance)
+        return;
+    SetSprite(m_AlienImg, WLAssets::GetCard(KSCaptureWorld::Instance->TargetCard().SerialNumber()).largeImage);
+    SetActive(m_Reward, true);
 }

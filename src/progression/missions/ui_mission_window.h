@@ -52,14 +52,19 @@ public:
         type.Field("Rows", &UIMissionWindow::m_Layer);
         type.Field("Countdown", &UIMissionWindow::m_Countdown);
         type.Field("TagFrame", &UIMissionWindow::m_TagFrame);
+        type.Field("Reward", &UIMissionWindow::m_Reward);
+        type.Field("Alien", &UIMissionWindow::m_AlienImg);
     }
 
     void Show();
+    void ShowReward(); // The alien of the running capture, over the rows.
 
     void OnCreate() override;
+    void OnAssignForeground() override;
 
 private:
-    Ref<SceneObject> m_Layer;
+    Ref<SceneObject> m_Layer, m_Reward;
+    Ref<Image> m_AlienImg;
     Ref<UICountdown> m_Countdown;
     Ref<SceneObject> m_TagFrame; // Lights up the button that has opened the window.
 };

@@ -15,7 +15,7 @@ public:
         type.Field("Dots", &UIShopMainBanner::m_Dots);
     }
 
-    void Assign(); // Call after the stalls' own Assign().
+    void Assign();                         // Call after the stalls' own Assign().
     void TurnTo(const SceneObject& stall); // Does nothing unless it is one of the pages.
 
 private:

@@ -1,5 +1,5 @@
-#include "driver/object_query.h"
 #include "cards/page/ui_player_deck.h"
+#include "driver/object_query.h"
 #include "lobby/ui_lobby.h"
 #include "tests/game/cards/cards_test.h"
 
@@ -174,7 +174,8 @@ TEST_F(CardsTest, AGuideCanFindACardAndScrollToIt)
     UICardPage& page = *UICardPage::Instance;
     const auto viewOf = [&](std::int64_t card) {
         const CoreIDs owned = Player().Account.CardBackpack();
-        return page.FindCardWithEntityID(Player().Server.Records.FindByTemplate<CoreObjects::CardEntity>(owned, card)->SerialNumber());
+        return page.FindCardWithEntityID(
+            Player().Server.Records.FindByTemplate<CoreObjects::CardEntity>(owned, card)->SerialNumber());
     };
     ASSERT_EQ(viewOf(Aquila), page.FindCard(Aquila));
     EXPECT_EQ(page.FindCardWithEntityID(-99999), nullptr);

@@ -266,7 +266,9 @@ TEST_F(ChestsTest, AGuideCanPointAtAChestAndWaitUntilItIsOpened)
     UIChestItem* const first = slots.GetChest(ScoutChest);
     ASSERT_EQ(first, slots.Chests()[0].Get());
 
-    slots.AddBackground(ScoutChest, *Template::Decode("{ name: Halo, Rect: { size: 220 }, Image: { Sprite: ui/rays, Hits: false } }", "halo"));
+    slots.AddBackground(
+        ScoutChest,
+        *Template::Decode("{ name: Halo, Rect: { size: 220 }, Image: { Sprite: ui/rays, Hits: false } }", "halo"));
     Shot("chest-halo");
     EXPECT_EQ(ObjectQuery::FindAll("Chests/Halo").size(), 2u);
     EXPECT_EQ(m_Game.WaitFor("Chests/Slot1/Halo").SiblingIndex() + 1, first->Picture().SiblingIndex());

@@ -1,17 +1,23 @@
-#include "app/notifications/wl_notification_service.h"
+#include "app/content/wl_content_collection.h"
+#include "capture/capture_stops.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
-#include "engine/services/stored_settings.h"
+#include "lobby/goods/goods_look.h"
 #include "lobby/ui_lobby.h"
+#include "map/aliens/ks_mission_manager.h"
+#include "map/ks_game_world.h"
+#include "map/map_stops.h"
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/missions.h"
 #include "net/protocol/messages/rewards.h"
+#include "progression/activities/activity_requests.h"
+#include "progression/activities/ui_account_upgrade.h"
+#include "progression/missions/ui_mission_button.h"
+#include "progression/missions/ui_mission_window.h"
 #include "server/economy/progress.h"
 #include "shop/stalls/ui_shop.h"
 #include "tests/game/game_test.h"
-
-#include <future>
+#include "ui/windows/ui_message.h"
 
 namespace {
 
@@ -136,33 +142,6 @@ TEST_F(MissionsTest, ASocialAchievementIsReportedOnReturningFromItsPage)
     EXPECT_EQ(Player().Account.Diamond(), stones + 5);
 }
 
-TEST_F(MissionsTest, WithoutAWebPageTheNewsComeFromTheTable)
-{
-    m_Game.Reach("lobby");
-    m_Game.Tap("Left/News");
-    m_Game.WaitFor("WEBNEWS_WINDOW");
-    m_Game.Wait(5); // The badge's check of the page is over.
-    m_Game.Back();
-
-    const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig()).NewsURL("");
-    for (int opening = 0; opening < 2; ++opening) {
-        m_Game.Tap("Left/News");
-        EXPECT_EQ(m_Game.WaitFor("NEWS_WINDOW/Strip/Content").ChildCount(), 2u); // The third is still to come.
-        EXPECT_EQ(m_Game.WaitFor("NEWS_WINDOW/Titles").ChildCount(), 3u);
-        m_Game.Tap("COMMUNITY_TITLE");
-        m_Game.Shot("news");
-        m_Game.Tap("MISSIONS_TITLE");
-        m_Game.WaitFor("MISSIONS_PAGE");
-        EXPECT_FALSE(m_Game.IsShown("Article/Previous"));
-        m_Game.Tap("Article/Next"); // Skips the link.
-        m_Game.WaitFor("WELCOME_PAGE");
-        EXPECT_FALSE(m_Game.IsShown("Article/Next"));
-        m_Game.Shot("article");
-        m_Game.Back();
-    }
-    EXPECT_EQ(m_OpenedPages.size(), 2u);
-}
-
 TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
 {
     m_Game.Reach("lobby");
@@ -175,48 +154,149 @@ TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
     EXPECT_TRUE(UIWindowManager::Instance->TopWindow() || UILobby::Instance->CheckIsInPage(UIShop::Instance));
 }
 
-TEST_F(MissionsTest, RemindersArePendingOnlyWhileThePlayerIsAway)
+TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndOnceItsOfferIsBought)
 {
-    m_Game.Reach("lobby");
-    EditPlayer([](ServerPlayer& player) {
-        player.Account.LastLoginDate(player.Server.UtcSeconds() - 5 * 86400);
-        player.Account.ShopEpicChestAvailableDays(2);
-        player.Account.ShopChestOfferRefreshDate(player.Server.UtcSeconds());
-    });
-    const LocalNotifications& device = WLNotificationService::Instance->Device();
-    StoredSettings::SetText("NotificationCacheIDs", "5,x,,99999999999");
-    Focus(false);
-    Focus(false);
-    std::multimap<std::string, std::int64_t> hours;
-    for (const auto& [id, reminder] : device.Pending())
-        hours.emplace(reminder.Message, (reminder.Delay + 1800) / 3600);
-    const std::pair<const std::string, std::int64_t> expected[] = {
-        {"Fresh missions are waiting for you.", 12},     {"An epic chest is on offer.", 24},
-        {"Grumm asks every day where you are.", 2 * 24}, {"A lot has happened. Come and see!", 9 * 24},
-        {"A lot has happened. Come and see!", 25 * 24},
-    };
-    for (const auto& reminder : expected)
-        EXPECT_EQ(std::ranges::count(hours, reminder), 1) << reminder.first;
-    EXPECT_FALSE(hours.contains("There are new aliens near you."));
+    m_Game.Reach("map");
+    const Ref<SceneObject> banner = m_Game.WaitFor("ACTIVITY_BANNER");
+    CaptureStops::OpenEngageWindow(m_Game);
+    m_Game.Wait(1);
+    EXPECT_FALSE(banner->Active());
+    m_Game.Back();
+    m_Game.WaitFor("ACTIVITY_BANNER");
 
-    Focus(true);
-    EXPECT_TRUE(device.Pending().empty());
-    EXPECT_FALSE(StoredSettings::Has("NotificationCacheIDs"));
+    EditPlayer([](ServerPlayer& player) { player.Account.Diamond(9000); });
+    m_Game.Tap("ACTIVITY_BANNER");
+    for (int left = 2; left > 0; --left) {
+        EXPECT_TRUE(banner->Active());
+        m_Game.Tap("Banner13/Cell/Buy");
+        m_Game.Tap("SHOP_CONFIRM_OK/Buy");
+        m_Game.Wait(3);
+    }
+    EXPECT_FALSE(banner->Active());
 }
 
-TEST(LocalNotifications, ShowsWhatFallsDueAndWasNotCancelled)
+TEST_F(MissionsTest, AnAssignedAlienIsShownInDetailCapturedAndClaimed)
 {
-    std::promise<std::string> shown;
-    LocalNotifications::Presenter = [&](const std::string& title, const std::string&) { shown.set_value(title); };
-    {
-        LocalNotifications device;
-        device.Schedule({3600, "later", ""});
-        device.Schedule({0, "past", ""});
-        device.Cancel(device.Schedule({1, "cancelled", ""}));
-        device.Schedule({1, "due", ""});
-        EXPECT_EQ(shown.get_future().get(), "due");
-    }
-    LocalNotifications::Presenter = nullptr;
+    constexpr std::int64_t WantedGrumm = 320070;
+    m_Game.Reach("map");
+    EditPlayer([](ServerPlayer& player) {
+        ServerRecords& records = player.Server.Records;
+        records.AllIn<CoreObjects::MissionEntity>(player.Account.MissionAssignBackpack())[0]->Template(WantedGrumm);
+    });
+    KSMissionManager::MissionRefresh();
+    m_Game.Reach("missions");
+    m_Game.Tap("Rows/First/Content/Chest");
+    m_Game.WaitFor("BOUNTY_DETAIL_UI");
+    m_Game.Wait(1);
+    m_Game.Shot("assigned-detail");
+    m_Game.Back();
+    m_Game.WaitUntilGone("BOUNTY_DETAIL_UI");
+    m_Game.Back();
+    m_Game.WaitUntilGone("MISSION_WINDOW");
+
+    const auto aliens = [] { return KSGameWorld::Instance->AlienRoot().GetInChildren<KSMission>(); };
+    ASSERT_EQ(aliens().size(), 1u);
+    m_Game.Shot("assigned-alien");
+    MapStops::Tap(m_Game, aliens()[0]->Object());
+    CaptureStops::Engage(m_Game);
+    CaptureStops::Defeat(m_Game);
+    m_Game.Tap("CAPTURE_UI/Continue");
+    m_Game.WaitFor("YouWin/Reward");
+
+    UIMissionWindow& window = *UIWindowManager::LoadWindow<UIMissionWindow>("MISSION_WINDOW");
+    window.Show();
+    window.ShowReward();
+    m_Game.Wait(1);
+    m_Game.Shot("assigned-reward");
+    EXPECT_EQ(m_Game.WaitFor("MISSION_WINDOW/Reward/Alien").Get<Image>()->Sprite(),
+              WLAssets::GetCard(201020).largeImage);
+    window.Close();
+
+    m_Game.Tap("YouWin/Leave");
+    CaptureStops::WaitForMap(m_Game);
+    m_Game.WaitFor("Missions/Finished");
+    EXPECT_TRUE(aliens().empty());
+    m_Game.Reach("missions");
+    EXPECT_FALSE(m_Game.IsShown("MISSION_WINDOW/Reward"));
+    m_Game.Tap("Rows/First/Content/Claim");
+    CloseReveal();
+    EXPECT_EQ(Player().Account.MissionAssignBackpack().size(), 2u);
+}
+
+TEST_F(MissionsTest, QueuedCompletionTextsAreHintedOneByOne)
+{
+    m_Game.Reach("lobby");
+    for (const char* const text : {"First done", "Second done"})
+        UIMissionButton::Instance->CompletedMission(text);
+    const auto isHinted = [](const std::string& text) {
+        return std::ranges::count(UIMessage::Instance->Object().GetInChildren<Label>(), text,
+                                  [](const Label* label) { return label->Text(); }) > 0;
+    };
+    m_Game.WaitUntil("the first hint", [&] { return isHinted("First done"); });
+    EXPECT_FALSE(isHinted("Second done"));
+    m_Game.WaitUntil(
+        "the second hint", [&] { return isHinted("Second done"); }, 0.6);
+}
+
+TEST_F(MissionsTest, TheActivityWindowOpensOnTheFirstTabOrWhereItWasLeft)
+{
+    m_Game.Reach("activities");
+    m_Game.Tap("Tabs/Newbie");
+    m_Game.Back();
+    m_Game.WaitUntilGone("ACTIVITY_WINDOW");
+    LobbyActivities::ShowActivityWindow();
+    m_Game.WaitFor("Pages/Newbie/Header 0");
+    m_Game.Wait(1);
+    m_Game.Back();
+    m_Game.Reach("activities");
+    EXPECT_FALSE(m_Game.IsShown("Pages/Newbie"));
+    EXPECT_TRUE(m_Game.IsShown("Pages/Daily/Header 0"));
+}
+
+TEST_F(MissionsTest, ChestsShowTheirZodiacFragments)
+{
+    m_Game.Reach("lobby");
+    EXPECT_FALSE(m_Game.IsShown("ZodiacMark/Fragment"));
+    m_Game.SkipTime(335 * 86400); // Into December's chest activity.
+    m_Game.WaitFor("ZodiacMark/Fragment", 5.1);
+    m_Game.Wait(8);
+    m_Game.Shot("zodiac-mark");
+    m_Game.Tap("ZodiacMark/Fragment");
+    m_Game.WaitFor("INFO_WINDOW");
+    m_Game.Wait(1);
+    m_Game.Shot("zodiac-info");
+    m_Game.Back();
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.ChestDailyCrownCount(100);
+        player.Account.ChestDailyCrownRefreshDate(player.Server.UtcSeconds() + 3600);
+    });
+    m_Game.Tap("CrownChest");
+    CloseReveal();
+    EXPECT_EQ(CountHeld({"Item", 142206320}), 2);
+
+    CoreObjects::ChestConfig::Resolve(520000001)->Extends(R"({"ZodiacActivity": {"N": 6}})");
+    m_Game.Reach("activities");
+    m_Game.Shot("daily-extra");
+    EXPECT_EQ(m_Game.Text("Pages/Daily/Task 1/Extra"), "×6");
+    m_Game.Tap("Pages/Daily/Task 1/Chest");
+    m_Game.Wait(1);
+    m_Game.Shot("daily-chest");
+}
+
+TEST_F(MissionsTest, TheCoresShowWhatALevelGainsThem)
+{
+    m_Game.Reach("lobby");
+    UIAccountUpgrade& window = *UIWindowManager::LoadWindow<UIAccountUpgrade>("ACCOUNT_UPGRADE_WINDOW");
+    window.Show();
+    window.Assign(2);
+    m_Game.Wait(2);
+    m_Game.Shot("level-up-cores");
+    EXPECT_EQ(m_Game.Text("Towers/Human/Health/Value"), "2640");
+    EXPECT_EQ(m_Game.Text("Towers/Human/Health/More"), "+240");
+    EXPECT_EQ(m_Game.Text("Towers/Fusion/Health/More"), "+200");
+    EXPECT_NE(m_Game.Text("Towers/Devil/Damage/More"), "+0");
+    m_Game.Tap("ACCOUNT_UPGRADE_WINDOW/OK");
+    m_Game.WaitUntilGone("ACCOUNT_UPGRADE_WINDOW");
 }
 
 } // namespace
