@@ -1,8 +1,7 @@
 #include "lobby/ui_lobby_page_selection_panel.h"
 
 #include "app/analytics/attribution.h"
-#include "kit/wl_localization.h"
-#include "ui/windows/ui_message.h"
+#include "lobby/lobby_links.h"
 
 REGISTER_COMPONENT(UILobbyPageSelectionPanel, "PageBar");
 
@@ -28,8 +27,4 @@ void UILobbyPageSelectionPanel::ShowCurrent()
             entry.Button->On(true);
 }
 
-void UILobbyPageSelectionPanel::OnGUIComingSoon()
-{
-    constexpr int ComingSoonText = 1091190;
-    UIMessage::Instance->PopHint(WLLocalization::Get(ComingSoonText), 2);
-}
+void UILobbyPageSelectionPanel::OnGUIComingSoon() { LobbyLinks::ShowComingSoon(); }

@@ -9,6 +9,7 @@
 #include "base/unique_name.h"
 #include "engine/core/ref.h"
 #include "geo/place.h"
+#include "lobby/lobby_links.h"
 
 #include <memory>
 
@@ -17,19 +18,12 @@ class MapAlien;
 namespace MapHooks {
 
 // The camera has zoomed onto an alien. To engage it: KSGameWorld::EnterCaptureBattle().
-inline void (*ShowEngageUI)(Ref<MapAlien> alien) = nullptr;
+inline void (*ShowEngageUI)(Ref<MapAlien> alien) = [](auto) { LobbyLinks::ShowComingSoon(); };
 
 // The camera has zoomed onto a branch; a locked one was tapped.
-inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = nullptr;
-inline void (*ShowBranchLockUI)(float delaySeconds) = nullptr;
-
-void ShowComingSoon();
-
-template <class... Params, class... Args> void Call(void (*hook)(Params...), Args&&... args)
-{
-    hook ? hook(std::forward<Args>(args)...) : ShowComingSoon();
-}
+inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = [](auto) { LobbyLinks::ShowComingSoon(); };
+inline void (*ShowBranchLockUI)(float delaySeconds) = [](auto) { LobbyLinks::ShowComingSoon(); };
 
 } // namespace MapHooks
 
-#define FILL_MAP_HOOK(HOOK, ...) static const bool UNIQUE_NAME(s_MapHook) = (MapHooks::HOOK = __VA_ARGS__) != nullptr
+#define FILL_MAP_HOOK(HOOK, ...) static const bool UNIQUE_NAME(s_MapHook) = (MapHooks::HOOK = __VA_ARGS__, true)

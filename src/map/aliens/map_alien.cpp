@@ -59,7 +59,7 @@ LatLng MapAlien::Latlng() const { return KSMapsExt::ToLatLng(Object().WorldPosit
 void MapAlien::OnZoomIn()
 {
     KSZoomIn::Instance->In({.Target = Object(), .Distance = m_DistanceMin, .OffsetY = m_OffsetY, .OnArrived = [this] {
-                                MapHooks::Call(MapHooks::ShowEngageUI, Ref(*this));
+                                MapHooks::ShowEngageUI(Ref(*this));
                             }});
     KSZoomIn::Instance->HideGameObjectByLayer(Object());
     KSMapsExt::PlayableLocationsService().ReportPresentedPlace(EPlayableLocationsType::Alien, {PlaceID(), Latlng()});

@@ -22,7 +22,7 @@ void KSPlayableBranch::FTUEUnlock()
 bool KSPlayableBranch::CheckUnlock()
 {
     if (!KSGameTools::IsUnlockBranch())
-        MapHooks::Call(MapHooks::ShowBranchLockUI, 0.0f);
+        MapHooks::ShowBranchLockUI(0);
     return KSGameTools::IsUnlockBranch();
 }
 
@@ -45,4 +45,4 @@ bool KSPlayableBranch::IsValid()
     return !Place()->IsEmptyGameData();
 }
 
-void KSPlayableBranch::OnCompleteByZoomIn() { MapHooks::Call(MapHooks::ShowBranchUI, Place()); }
+void KSPlayableBranch::OnCompleteByZoomIn() { MapHooks::ShowBranchUI(Place()); }

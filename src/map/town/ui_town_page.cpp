@@ -22,7 +22,6 @@
 #include "map/location/gps_interface.h"
 #include "map/lures/ui_lure_button.h"
 #include "map/map_hints.h"
-#include "map/map_hooks.h"
 
 using KSGameConfigDataCenter::GConfig;
 using WLClient::MatchType;
@@ -127,7 +126,7 @@ void UITownPage::OnClick_Match2v2Button()
 
 void UITownPage::OnClick_ArenaInfoButton() { LobbyLinks::ShowArenaInfo(); }
 void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DEBUG_UI")); }
-void UITownPage::ComingSoon() { MapHooks::ShowComingSoon(); }
+void UITownPage::ComingSoon() { LobbyLinks::ShowComingSoon(); }
 void UITownPage::ShowBackpack() { ShowItemBackpackWindow(); }
 
 // Account state
