@@ -9,8 +9,8 @@ namespace GuideFlags {
 constexpr std::string_view Prefix = "GuideSystem:";
 constexpr std::string_view Closed = "close";
 
-// Until the game has its tutorial, everybody has been through it. This list goes together with the server's
-// FinishTutorial().
+// Until the game has its tutorial, these steps count as closed unless something else is stored. This list goes
+// together with the server's FinishTutorial().
 constexpr std::string_view TutorialSteps[] = {
     "BranchUnlocked",
     "CampaignUnlocked",
@@ -35,8 +35,8 @@ std::string SettingOf(std::string_view step)
 bool IsClosed(std::string_view step)
 {
     const std::string setting = SettingOf(step);
-    return std::ranges::count(TutorialSteps, setting.substr(Prefix.size())) > 0 ||
-           StoredSettings::Text(setting) == Closed;
+    const std::string stored = StoredSettings::Text(setting);
+    return stored.empty() ? std::ranges::count(TutorialSteps, setting.substr(Prefix.size())) > 0 : stored == Closed;
 }
 
 void Close(std::string_view step)
