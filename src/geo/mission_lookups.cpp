@@ -9,8 +9,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include <limits>
-
 namespace {
 
 // Unlike a plain look-up, never creates an entity that the player doesn't have.
@@ -90,12 +88,6 @@ CoreID MissionLookups::ScaledReward(const CoreObjects::Mission& mission, const C
     if (!battle || battle->Reward().empty())
         return CoreID::Empty;
     return KSLevelLinearDataCenter::GetLinearReward(account.Level(), mission.Type(), battle->Reward().First());
-}
-
-int MissionLookups::GetMissionCost(const CoreID& missionID)
-{
-    const auto* const mission = missionID.ID >= 0 ? CoreObjects::Mission::Resolve(missionID.ID) : nullptr;
-    return mission ? mission->Cost() : std::numeric_limits<int>::max();
 }
 
 std::optional<std::vector<int>> MissionLookups::GetMissionRecord(const CoreID& missionID,

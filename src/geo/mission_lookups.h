@@ -22,7 +22,6 @@ struct MissionLookups
     // The ChestConfig that the mission's battle pays at the player's level; empty when it has none.
     static CoreID ScaledReward(const CoreObjects::Mission& mission, const CoreObjects::Account& account);
 
-    static int GetMissionCost(const CoreID& missionID); // The largest int for an unknown mission.
     static std::optional<std::vector<int>> GetMissionRecord(const CoreID& missionID,
                                                             const CoreObjects::Account& account);
 };

@@ -36,7 +36,6 @@ public:
     std::map<std::uint64_t, std::vector<std::string>> FindCellID(const std::vector<std::string>& placeIDs) const;
     PlacePtr Find(const std::string& placeID) const;
 
-    const std::map<std::uint64_t, std::optional<CCell>>& CellID2Info() const { return m_Cells; }
     const std::unordered_map<std::string, PlacePtr>& PlaceID2Info() const { return m_Places; }
 
     // A place that changes its kind is removed and added again.

@@ -68,7 +68,6 @@ public:
 
     const Ref<UILureButton>& LureButton() const { return m_LureButton; }
     void SetScannerTip(); // Shown while the player owns a lure.
-    void HideScannerTip() { SetActive(m_ScannerInventoryNewTip, false); }
 
     // The win streak's chest, until the time in epoch seconds.
     void ShowCountdown(std::int64_t expireTime, int chestType);
