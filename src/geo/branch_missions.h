@@ -7,7 +7,7 @@
 
 namespace BranchMissions {
 
-// A permanent mission has several fights a day, any other has one.
+// A permanent mission has several fights a day, a bounty or a boss has one.
 int BattlesLeft(const CGameData& slot, const CoreObjects::Mission& mission);
 
 // In stones; each reset of a day costs more than the last.

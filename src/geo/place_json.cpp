@@ -138,6 +138,9 @@ std::string WriteSlots(const CPlace& place)
     for (const SlotKey& slot : Slots)
         if (const auto& data = place.*slot.Slot) {
             Json& written = object[std::string(slot.Key)] = Json{{"D", data->DueDate}};
+            if (slot.Slot == &CPlace::Alien && place.PlayableLocationsType == EPlayableLocationsType::Branch)
+                for (const CoreID& boss : data->CoreIDs)
+                    written["I"].push_back(boss.ID);
             if (Json custom = WriteCustom(data->Custom); !custom.is_null())
                 written["U"] = std::move(custom);
         }

@@ -21,6 +21,7 @@ std::string WriteCell(const std::vector<CPlace>& places);
 // Replaces the slots that the text has, and returns its status.
 std::optional<std::string> ReadSlots(CPlace& place, std::string_view json);
 // The due date and the player's data of each slot. The client rolls the rest itself.
+// A branch's bosses are written too.
 std::string WriteSlots(const CPlace& place);
 
 struct SlotKey

@@ -72,6 +72,21 @@ std::u16string ToUtf16(std::string_view text)
 CoreID DrawnRecord(const CoreObject& row) { return CoreID::FromCombined(row.getAttribute("CoreID").As<std::string>()); }
 int Weight(const CoreObject& row) { return row.getAttribute("Probability").As<int>(); }
 
+// Moves the slot's due date to the seed time; false when that is missing.
+bool RenewSlot(std::optional<CGameData>& slot, const SeedTimes& seeds, ERandomSeedType type)
+{
+    const auto seedTime = seeds.find(type);
+    if (seedTime != seeds.end())
+        (slot ? *slot : slot.emplace()).DueDate = seedTime->second;
+    return seedTime != seeds.end();
+}
+
+void DrawSlot(CPlace& place, CPlace::Slot which, const SeedTimes& seeds, ERandomSeedType type, const std::string& info)
+{
+    if (auto& slot = place.*which; !info.empty() && RenewSlot(slot, seeds, type))
+        slot->CoreIDs = Gashapon(GetHashCode(place.ID + Digest::Base64(std::to_string(slot->DueDate))), info);
+}
+
 } // namespace
 
 SeedTimes SeedTimesAt(std::int64_t now)
@@ -97,30 +112,29 @@ void ResetGameData(CPlace& place, const SeedTimes& seeds, std::int64_t now)
                                  "data, playableLocationsType:{0}.",
                                  Names[static_cast<int>(place.PlayableLocationsType)]));
     }
-    const auto renew = [&](std::optional<CGameData>& slot, ERandomSeedType type) {
-        const auto seedTime = seeds.find(type);
-        if (seedTime != seeds.end())
-            (slot ? *slot : slot.emplace()).DueDate = seedTime->second;
-        return seedTime != seeds.end();
-    };
-    const auto draw = [&](std::optional<CGameData>& slot, ERandomSeedType type, const std::string& info) {
-        if (!info.empty() && renew(slot, type))
-            slot->CoreIDs = Gashapon(GetHashCode(place.ID + Digest::Base64(std::to_string(slot->DueDate))), info);
-    };
     switch (place.PlayableLocationsType) {
     case EPlayableLocationsType::Branch:
-        draw(place.Permanent, ERandomSeedType::Permanent, row->Permanent());
-        draw(place.Bounty, ERandomSeedType::Bounty, row->Bounty());
+        DrawSlot(place, &CPlace::Permanent, seeds, ERandomSeedType::Permanent, row->Permanent());
+        DrawSlot(place, &CPlace::Bounty, seeds, ERandomSeedType::Bounty, row->Bounty());
         break;
     case EPlayableLocationsType::Supply:
-        if (row->Reward().First() != CoreID::Empty && renew(place.Reward, ERandomSeedType::Supply))
+        if (row->Reward().First() != CoreID::Empty && RenewSlot(place.Reward, seeds, ERandomSeedType::Supply))
             place.Reward->CoreIDs = {row->Reward().First()};
         break;
     case EPlayableLocationsType::Alien:
-        draw(place.Alien, AlienSeedType(std::abs(std::int64_t{GetHashCode(place.ID)}) % MAX_ALIEN_RANDOM_SEED_COUNT),
+        DrawSlot(place, &CPlace::Alien, seeds, AlienSeedType(std::abs(std::int64_t{GetHashCode(place.ID)}) % MAX_ALIEN_RANDOM_SEED_COUNT),
              row->Alien());
         break;
     }
+}
+
+void DrawBosses(CPlace& branch, const SeedTimes& seeds, std::int64_t now)
+{
+    // Without bosses the slot is still there, empty: it replaces the one that a client has from an earlier day.
+    if (RenewSlot(branch.Alien, seeds, ERandomSeedType::Boss))
+        branch.Alien->CoreIDs.clear();
+    if (const auto* const row = GetPlayableLocationsSummary(EPlayableLocationsType::Branch, now))
+        DrawSlot(branch, &CPlace::Alien, seeds, ERandomSeedType::Boss, row->Alien());
 }
 
 const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayableLocationsType type, std::int64_t now)

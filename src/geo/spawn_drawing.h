@@ -1,5 +1,6 @@
 // Deterministic spawns: a place's content is rolled from its id, the server's seed times and the tables. Every device
 // and the server roll the same, bit for bit, so the content itself is never sent.
+// The exception is a branch's bosses: see DrawBosses().
 #pragma once
 
 #include "geo/place.h"
@@ -32,6 +33,9 @@ SeedTimes SeedTimesAt(std::int64_t now);
 
 // Fills the place's slots, keeping the player's data in them. A slot whose seed time is missing stays as it is.
 void ResetGameData(CPlace& place, const SeedTimes& seeds, std::int64_t now);
+
+// Fills a branch's Alien slot. The server does this and sends the result; the client keeps the slot as it arrives.
+void DrawBosses(CPlace& branch, const SeedTimes& seeds, std::int64_t now);
 
 // The first row of the kind that hasn't ended.
 const CoreObjects::PlayableLocationsSummary* GetPlayableLocationsSummary(EPlayableLocationsType type, std::int64_t now);

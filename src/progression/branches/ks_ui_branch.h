@@ -1,5 +1,5 @@
-// Branches: places on the map with bounties and permanent missions. Here, BRANCH_UI, which lies over the branch that
-// the camera has zoomed onto and lists its missions. When they run out, it fetches the place again.
+// Branches: places on the map with a boss, bounties and permanent missions. Here, BRANCH_UI, which lies over the branch
+// that the camera has zoomed onto and lists its missions. When they run out, it fetches the place again.
 #pragma once
 
 #include "geo/place.h"

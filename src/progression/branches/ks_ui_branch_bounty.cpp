@@ -64,6 +64,7 @@ void KSUIBranchBounty::Assign(BranchEntryType type, CoreID missionCID, std::shar
     const int left = CheckBattleTimes();
     const int limit = isPermanent ? KSGameConfigDataCenter::GConfig().MissionPermanentLimit() : 1;
     m_Summary->Assign(type, mission);
+    SetActive(m_BossMark, type == BranchEntryType::Alien);
     SetActive(m_BountyMark, type == BranchEntryType::Bounty);
     SetActive(m_PermanentMark, isPermanent);
     SetText(m_Times, isPermanent ? Format("{0}/{1}", left, limit) : "");

@@ -18,6 +18,7 @@ public:
         type.Field("Times", &KSUIBranchBounty::m_Times);
         type.Field("Battle", &KSUIBranchBounty::m_Battle);
         type.Field("Reset", &KSUIBranchBounty::m_ResetBtn);
+        type.Field("BossMark", &KSUIBranchBounty::m_BossMark);
         type.Field("BountyMark", &KSUIBranchBounty::m_BountyMark);
         type.Field("PermanentMark", &KSUIBranchBounty::m_PermanentMark);
         type.Method("OnGUIDetail", &KSUIBranchBounty::OnGUIDetail);
@@ -43,7 +44,7 @@ private:
     Ref<UICountdown> m_Timer;
     Ref<Label> m_Times;
     Ref<Button> m_Battle;
-    Ref<SceneObject> m_ResetBtn, m_BountyMark, m_PermanentMark;
+    Ref<SceneObject> m_ResetBtn, m_BossMark, m_BountyMark, m_PermanentMark;
 
     BranchEntryType m_Type = BranchEntryType::Permanent;
     CoreID m_MissionCID;

@@ -20,8 +20,10 @@ void UIMissionSummary::Assign(BranchEntryType type, const CoreObjects::Mission* 
     constexpr int BountyText = 1000720, PermanentText = 1000730;
     const bool isBoss = type == BranchEntryType::Alien;
     SetActive(m_BossTitle, isBoss);
+    // An assigned mission's detail opens as a permanent entry, but it is no outpost.
+    const bool hasKind = !isBoss && !(mission && mission->Type() == CoreObjects::EMissionType::Assign);
     SetText(m_NormalTitle,
-            isBoss ? "" : WLLocalization::Get(type == BranchEntryType::Bounty ? BountyText : PermanentText));
+            !hasKind ? "" : WLLocalization::Get(type == BranchEntryType::Bounty ? BountyText : PermanentText));
     SetText(m_Name, mission ? WLLocalization::Get(mission->Name().First().ID) : "");
     SetText(m_Desc, mission ? WLLocalization::Get(mission->Description().First().ID) : "");
     SetText(m_Rewards, mission ? MissionRewardText(RewardOf(*mission), mission->Exp()) : "");

@@ -1,4 +1,4 @@
-// The bounties and permanent missions of branches, and their paid reset. Only a win uses up a fight.
+// The bosses, bounties and permanent missions of branches, and their paid reset. Only a win uses up a fight.
 #include "datacenters/data_center.h"
 #include "datacenters/ks_account_data_center.h"
 #include "geo/branch_missions.h"
@@ -18,8 +18,8 @@ void CheckBranchFight(ServerPlayer&, const MissionAttempt& attempt)
 {
     RefuseUnless(attempt.Slot, ErrorCode::ERROR_MISSION_NOT_FOUND_IN_MAP);
     RefuseUnless(BranchMissions::BattlesLeft(*attempt.Slot, attempt.Mission) > 0,
-                 attempt.Mission.Type() == EMissionType::Bounty ? ErrorCode::ERROR_MISSION_BOUNTY_FINISHED
-                                                                : ErrorCode::ERROR_MISSION_PERMANENT_NOT_ENOUGH);
+                 attempt.Mission.Type() == EMissionType::Permanent ? ErrorCode::ERROR_MISSION_PERMANENT_NOT_ENOUGH
+ : ErrorCode::ERROR_MISSION_BOUNTY_FINISHED);
 }
 
 void SettleBranchFight(ServerPlayer& player, const MissionOutcome& outcome)
@@ -27,17 +27,18 @@ void SettleBranchFight(ServerPlayer& player, const MissionOutcome& outcome)
     if (!outcome.IsWin())
         return;
     outcome.ChangeSlot(player, [&](CCustomData& used) {
-        if (outcome.Mission.Type() == EMissionType::Bounty)
-            used.CIDs.push_back(outcome.ID);
-        else
+        if (outcome.Mission.Type() == EMissionType::Permanent)
             ++used.CIDs2Int[outcome.ID];
+        else
+            used.CIDs.push_back(outcome.ID);
     });
     PayMissionWin(player, outcome.Mission);
 }
+MISSION_KIND(Boss, CheckBranchFight, SettleBranchFight);
 MISSION_KIND(Bounty, CheckBranchFight, SettleBranchFight);
 MISSION_KIND(Permanent, CheckBranchFight, SettleBranchFight);
 
-// Resetting a bounty opens all bounties of the place; a permanent mission is reset by itself.
+// Resetting a bounty opens all bounties of the place; a permanent mission is reset by itself, a boss never.
 WLClient::NetMissionResetAck ResetBranchMission(ServerPlayer& player, const WLClient::NetMissionReset& request)
 {
     CoreObjects::Account& account = player.Account;
@@ -47,6 +48,7 @@ WLClient::NetMissionResetAck ResetBranchMission(ServerPlayer& player, const WLCl
     CCustomData& used = OfferedSlot(player, place, request.CID).Custom;
     const auto* const mission = ResolveID<CoreObjects::Mission>(request.CID);
     RefuseUnless(mission, ErrorCode::ERROR_MISSION_STATIC_NOT_FOUND);
+    RefuseUnless(mission->Type() != EMissionType::Boss, ErrorCode::ERROR_MISSION_TYPE_EXCEPTION);
 
     const bool isPermanent = mission->Type() == EMissionType::Permanent;
     RefuseUnless(isPermanent ? used.CIDs2Int.contains(request.CID) : !used.CIDs.empty(),

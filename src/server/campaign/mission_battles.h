@@ -1,5 +1,5 @@
-// The missions that are fought as a card battle: campaign stages, and the bounties and permanent missions of branches.
-// This file has their shared code.
+// Shared code of the missions that are fought as a card battle: campaign stages, and the bosses, bounties and permanent
+// missions of branches.
 #pragma once
 
 #include "server/missions/mission_kinds.h"

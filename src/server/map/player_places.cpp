@@ -43,7 +43,10 @@ void DrawPlace(ServerPlayer& player, CPlace& place)
     for (const PlaceJson::SlotKey& key : PlaceJson::Slots)
         if (auto& slot = place.*key.Slot; slot && UsedUntil(*slot) <= now)
             slot.reset();
-    SpawnDrawing::ResetGameData(place, SpawnDrawing::SeedTimesAt(now), now);
+    const SpawnDrawing::SeedTimes seeds = SpawnDrawing::SeedTimesAt(now);
+    SpawnDrawing::ResetGameData(place, seeds, now);
+    if (place.PlayableLocationsType == EPlayableLocationsType::Branch)
+        SpawnDrawing::DrawBosses(place, seeds, now);
 }
 
 void SavePlace(ServerPlayer& player, const CPlace& place)
@@ -84,6 +87,8 @@ CGameData& OfferedSlot(ServerPlayer& player, CPlace& place, const CoreID& missio
         return *place.Permanent;
     if (offers(place.Bounty))
         return *place.Bounty;
+    if (offers(place.Alien) && place.PlayableLocationsType == EPlayableLocationsType::Branch)
+        return *place.Alien; // A boss stays all day.
 
     const auto* const card = offers(place.Alien) ? MissionLookups::DisplayAlien(missionID) : nullptr;
     RefuseUnless(card, ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);

@@ -1,19 +1,22 @@
-#include "battle/engine/lockstep/battle_scenario.h"
 #include "battle/view/battle_stops.h"
 #include "battle/view/wl_battle.h"
 #include "coreobjects/records/cards.h"
-#include "datacenters/campaign.h"
 #include "datacenters/chests/chest_rules.h"
-#include "datacenters/ks_game_config_data_center.h"
 #include "engine/services/stored_settings.h"
+#include "kit/ks_user_data.h"
+#include "kit/saved_keys.h"
 #include "lobby/lobby_links.h"
 #include "lobby/ui_lobby.h"
 #include "net/protocol/messages/cards.h"
 #include "net/protocol/messages/missions.h"
+#include "net/protocol/messages/pvp.h"
 #include "progression/campaign/campaign_button.h"
 #include "progression/campaign/campaign_stops.h"
 #include "progression/campaign/lock_windows.h"
+#include "progression/campaign/ui_campaign.h"
 #include "progression/deck/deck_windows.h"
+#include "progression/deck/ui_pve_deck.h"
+#include "shop/stalls/ui_shop.h"
 #include "tests/game/game_test.h"
 
 namespace {
@@ -72,6 +75,7 @@ TEST_F(CampaignTest, AWonStageLeadsBackAndUncoversTheNext)
     m_Game.Tap("Stages/#1/ShowRewards");
     EXPECT_FALSE(m_Game.IsShown("CAMPAIGN_UI/Unlock"));
     EXPECT_EQ(m_Game.Text("Stages/#1/Rewards/Lines"), "36–54 gold\n9 experience\n2 common alien samples");
+    m_Game.Wait(0.5);
     m_Game.Shot("campaign-rewards");
 }
 
@@ -88,21 +92,61 @@ TEST_F(CampaignTest, FiveStagesInARowOpenTheStarChest)
     m_Game.WaitFor("StarChest/Reset");
 }
 
-TEST_F(CampaignTest, TheStarterDeckWinsTheFirstFiveStagesOnAutoWhateverTheSeed)
+TEST_F(CampaignTest, ALostStageLeadsBackAndChangesNothing)
+{
+    std::string cleared;
+    for (int stage = 1; stage < 14; ++stage)
+        cleared += Format(",\"{0}\":[3]", 310000 + 10 * stage);
+    cleared = "{" + cleared.substr(1) + "}";
+    OpenCampaignWith(cleared, 2);
+    m_Game.WaitFor("CAMPAIGN_UI/Unlock");
+    CampaignStops::OpenStage(m_Game, 14);
+    ASSERT_FALSE(CampaignStops::FightOnAuto(m_Game));
+
+    m_Game.PointOf("Stages/#13/Fight"); // It has scrolled there.
+    m_Game.Wait(2);
+    m_Game.Shot("campaign-lost");
+    EXPECT_TRUE(IsCovered(15));
+    EXPECT_EQ(m_Game.Text("StarChest/Progress"), "2/5");
+    EXPECT_EQ(Player().Account.MissionRecord(), cleared);
+}
+
+TEST_F(CampaignTest, TheTutorialUncoversTheNextStageAndShowsTheWinWhenItChooses)
 {
     m_Game.Reach("lobby");
-    const BattleTables tables(KSGameConfigDataCenter::GConfig());
-    for (int stage = 0; stage < 5; ++stage) {
-        BattleSession session = BattleSession::ForMission("", KSGameTools::CampaignStages().at(stage)->ID());
-        for (session.Setup.Seed = 1; session.Setup.Seed <= 10; ++session.Setup.Seed) {
-            BattleRunner runner(tables, session.Setup, {});
-            runner.Turns.AddAction(KSLSAction::CreateAuto(session.MainID, true));
-            while (runner.Battle().GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
-            }
-            EXPECT_EQ(runner.Battle().Winner(), session.MainSide())
-                << "stage " << stage + 1 << ", seed " << session.Setup.Seed;
-        }
-    }
+    KSGameData.SetData(UICampaign::DeferUnlockKey, 1);
+    OpenCampaignWith(R"({"310010":[3]})", 0);
+    m_Game.PointOf("Stages/#0/Fight");
+    EditPlayer([](ServerPlayer& player) { player.Account.ChestDailyCrownCount(1); });
+    m_Game.Wait(4);
+    EXPECT_TRUE(IsCovered(2));
+    EXPECT_EQ(m_Game.Text("StarChest/Progress"), "0/5");
+
+    UICampaign& window = *UIWindowManager::FindWindow<UICampaign>("CAMPAIGN_UI");
+    window.ShowBlackMask(true);
+    window.ShowRewardButtonAnimation();
+    window.PlayUfoCollectedAnimation();
+    m_Game.WaitForText("StarChest/Progress", "1/5");
+    m_Game.Shot("campaign-tutorial");
+    EXPECT_TRUE(m_Game.IsShown("BlackMask") && m_Game.IsShown("RewardHighlight"));
+    window.ShowBlackMask(false);
+    window.PlayUnlockLevelAnimation();
+    m_Game.WaitUntilGone("Stages/#1/Cover");
+
+    m_Game.Back(); // It stays uncovered, though the flag is still set.
+    m_Game.Tap("Town/Campaign");
+    m_Game.PointOf("Stages/#1/Fight");
+}
+
+TEST_F(CampaignTest, ClosingBringsUpThePromotionThatWasAskedFor)
+{
+    m_Game.Reach("campaign");
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
+    UIShop::Instance->OnGUIClickShopRefresh();
+    m_Game.Wait(1);
+    KSGameData.SetData(KSGlobalDefine::SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE, true);
+    m_Game.Tap("CAMPAIGN_UI/Back");
+    m_Game.WaitFor("POPUP_BANNER3");
 }
 
 TEST_F(CampaignTest, AFullStarChestStopsBattlesUntilItIsOpenedAndReset)
@@ -184,6 +228,19 @@ TEST_F(CampaignTest, AnIncompleteDeckAsksForNoBattle)
     m_Game.Tap("PVEDECK_UI/Fight");
     m_Game.WaitForText("Hint", "Your deck needs a weapon and three aliens.");
     EXPECT_EQ(TimesSent<WLClient::NetMissionAccept>(), 0);
+}
+
+TEST_F(CampaignTest, AnOpponentWhoIsNoAccountOfTheServerIsNeverAskedFor)
+{
+    m_Game.Reach("campaign");
+    CampaignStops::OpenStage(m_Game, 1);
+    UIWindowManager::FindWindow<UIPVEDeck>("PVEDECK_UI")->AssignByPVP(7, Player().Account.DeckList().First(), "<b>Ann");
+    EXPECT_EQ(m_Game.Text("PVEDECK_UI/Title"), "<b>Ann");
+    m_Game.Tap("PVEDECK_UI/Fight");
+    EXPECT_TRUE(m_Game.WaitForMessage().ends_with("(1041)"));
+    m_Game.Answer();
+    m_Game.PointOf("PVEDECK_UI/Fight");
+    EXPECT_EQ(TimesSent<WLClient::NetPVPRequest>(), 0);
 }
 
 TEST_F(CampaignTest, LockWindowsLeadToTheCampaignOrItsLock)

@@ -97,6 +97,23 @@ TEST_F(MissionBattles, ABountyIsWonOnceAndEachResetOfADayCostsMore)
     EXPECT_EQ(Reset(bounty), 10);
 }
 
+TEST_F(MissionBattles, ABossIsSentWithItsBranchAndBeatenOnceADay)
+{
+    const CPlace branch = Nearest(EPlayableLocationsType::Branch);
+    NetMissionAccept boss = AtBranch(&CPlace::Alien);
+    EXPECT_EQ(Drawn(Client, branch).Alien->CoreIDs, std::vector{boss.CID});
+    EXPECT_EQ(Fight(boss, EBattleResult::Defeat), 0u);
+    EXPECT_EQ(Fight(boss), 1u);
+    EXPECT_EQ(Drawn(Client, branch).Alien->Custom.CIDs, std::vector{boss.CID});
+    EXPECT_EQ(Reset(boss, ErrorCode::ERROR_MISSION_TYPE_EXCEPTION), 0);
+    EXPECT_EQ(CodeOf(boss), ErrorCode::ERROR_MISSION_BOUNTY_FINISHED);
+
+    boss.CID.ID = boss.CID.ID == 335010 ? 335020 : 335010;
+    EXPECT_EQ(CodeOf(boss), ErrorCode::ERROR_MISSION_NOT_IN_RANDOM);
+    PassTime(Day);
+    EXPECT_EQ(Fight(AtBranch(&CPlace::Alien)), 1u);
+}
+
 TEST_F(MissionBattles, APermanentMissionHasThreeFightsAndItsOwnResetPrice)
 {
     const NetMissionAccept outpost = AtBranch(&CPlace::Permanent);
