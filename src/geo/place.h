@@ -39,8 +39,8 @@ struct CPlace
     std::vector<std::string> Types = {}; // Its categories in the map data.
 
     std::optional<CGameData> Permanent = {}, Bounty = {}; // Branches only.
-    std::optional<CGameData> Alien = {}; // At a branch: its bosses.
-    std::optional<CGameData> Reward = {}; // Supply points only.
+    std::optional<CGameData> Alien = {};                  // At a branch: its bosses.
+    std::optional<CGameData> Reward = {};                 // Supply points only.
 
     bool IsEmptyGameData() const { return !Permanent && !Bounty && !Alien && !Reward; }
 };

@@ -122,8 +122,9 @@ void ResetGameData(CPlace& place, const SeedTimes& seeds, std::int64_t now)
             place.Reward->CoreIDs = {row->Reward().First()};
         break;
     case EPlayableLocationsType::Alien:
-        DrawSlot(place, &CPlace::Alien, seeds, AlienSeedType(std::abs(std::int64_t{GetHashCode(place.ID)}) % MAX_ALIEN_RANDOM_SEED_COUNT),
-             row->Alien());
+        DrawSlot(place, &CPlace::Alien, seeds,
+                 AlienSeedType(std::abs(std::int64_t{GetHashCode(place.ID)}) % MAX_ALIEN_RANDOM_SEED_COUNT),
+                 row->Alien());
         break;
     }
 }

@@ -41,6 +41,9 @@ void UICampaign::Assign(bool scrollToLast)
         }
     }
 
+    if (m_Next && !IsNewlyCleared())
+        m_Next->SetUnlockState(true);
+
     m_WinChest->ShowAsLastSeen();
     StopTasks();
     if (KSGameData.GetData<int>(DeferUnlockKey) == 0)
@@ -56,16 +59,17 @@ void UICampaign::Refresh()
         stage->ResetBattleButton();
 }
 
+bool UICampaign::IsNewlyCleared() const
+{
+    return m_Next && m_Cleared->MissionCID().ID != StoredSettings::Int(KSGlobalDefine::SAVEKEY_LAST_CAMPAIGN_ID);
+}
+
 Routine UICampaign::CoAssignWithAnimation(bool scrollToLast)
 {
-    const bool isNewlyCleared =
-        m_Next && m_Cleared->MissionCID().ID != StoredSettings::Int(KSGlobalDefine::SAVEKEY_LAST_CAMPAIGN_ID);
-    if (m_Next && !isNewlyCleared)
-        m_Next->SetUnlockState(true);
     co_await NextFrame(); // The cells are laid out.
     if (scrollToLast)
         Drag2LastStage();
-    if (isNewlyCleared)
+    if (IsNewlyCleared())
         co_await CoUnlockNext();
     co_await Seconds(0.5);
     m_WinChest->Assign();

@@ -47,6 +47,7 @@ public:
 private:
     UICampaignItem* FindStage(std::int64_t missionID) const;
     void ScrollTo(const UICampaignItem& stage);
+    bool IsNewlyCleared() const; // The next stage's unlock animation hasn't played yet.
     Routine CoAssignWithAnimation(bool scrollToLast);
     Routine CoUnlockNext();
     Routine CoUnlockNextFTUE();

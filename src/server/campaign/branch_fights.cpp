@@ -19,7 +19,7 @@ void CheckBranchFight(ServerPlayer&, const MissionAttempt& attempt)
     RefuseUnless(attempt.Slot, ErrorCode::ERROR_MISSION_NOT_FOUND_IN_MAP);
     RefuseUnless(BranchMissions::BattlesLeft(*attempt.Slot, attempt.Mission) > 0,
                  attempt.Mission.Type() == EMissionType::Permanent ? ErrorCode::ERROR_MISSION_PERMANENT_NOT_ENOUGH
- : ErrorCode::ERROR_MISSION_BOUNTY_FINISHED);
+                                                                   : ErrorCode::ERROR_MISSION_BOUNTY_FINISHED);
 }
 
 void SettleBranchFight(ServerPlayer& player, const MissionOutcome& outcome)

@@ -63,7 +63,7 @@ TEST_F(DifficultyTest, EachMissionIsWonAtItsCardLevelAndLostTwoLevelsBelow)
         std::int64_t Mission;
         int CardLevel;
         int PlayerLevel = 1;
-    } missions[] = { // clang-format off
+    } missions[] = {// clang-format off
         // Stages 6 to 15
         {310060, 2}, {310070, 3}, {310080, 3}, {310090, 4}, {310100, 5},
         {310110, 5}, {310120, 5}, {310130, 6}, {310140, 6}, {310150, 7},
