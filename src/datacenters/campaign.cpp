@@ -83,6 +83,16 @@ bool IsUnlockPvp(const CoreObjects::Account& account)
     return NumberOfPasses(account) >= KSGameConfigDataCenter::GConfig().PvPLock();
 }
 
+CoreID GetProgress(const CoreObjects::Account& account)
+{
+    const JsonText records(account.MissionRecord());
+    CoreID last = CampaignMissionBeginCID();
+    for (const Mission* const stage : CampaignStages())
+        if (HasRecord(records, *stage))
+            last = stage->ID();
+    return last;
+}
+
 Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted)
 {
     const std::vector<Mission*> stages = CampaignStages();

@@ -15,6 +15,7 @@ std::vector<CoreObjects::Mission*> CampaignStages();
 
 // How many of them the player has cleared.
 int NumberOfPasses(const CoreObjects::Account& account);
+CoreID GetProgress(const CoreObjects::Account& account); // The last cleared stage; the first stage when none is.
 
 // Whether they are enough to challenge other players' decks on the PVP page. Live matches are never locked.
 bool IsUnlockPvp(const CoreObjects::Account& account);

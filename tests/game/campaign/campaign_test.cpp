@@ -1,7 +1,9 @@
 #include "battle/view/battle_stops.h"
 #include "battle/view/wl_battle.h"
 #include "coreobjects/records/cards.h"
+#include "datacenters/campaign.h"
 #include "datacenters/chests/chest_rules.h"
+#include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
@@ -109,6 +111,7 @@ TEST_F(CampaignTest, ALostStageLeadsBackAndChangesNothing)
     EXPECT_TRUE(IsCovered(15));
     EXPECT_EQ(m_Game.Text("StarChest/Progress"), "2/5");
     EXPECT_EQ(Player().Account.MissionRecord(), cleared);
+    EXPECT_EQ(KSGameTools::GetProgress(DataCenter::Account()).ID, 310130);
 }
 
 TEST_F(CampaignTest, TheTutorialUncoversTheNextStageAndShowsTheWinWhenItChooses)
@@ -280,6 +283,11 @@ TEST_F(CampaignTest, PracticeRemembersItsRace)
     m_Game.Reach("lobby");
     StoredSettings::SetInt("SimulateRace", 7);
     ShowExerciseWindow();
+    m_Game.Tap("EXERCISE_WINDOW/Devil/Info");
+    m_Game.WaitUntil("the race's card", [] { return UIWindowManager::Instance->Count() == 2; });
+    m_Game.Wait(1);
+    m_Game.Shot("race-info");
+    m_Game.Back();
     m_Game.Tap("EXERCISE_WINDOW/Devil");
     m_Game.Shot("exercise");
     m_Game.Tap("EXERCISE_WINDOW/Fight");
