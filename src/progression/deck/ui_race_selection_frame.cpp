@@ -1,6 +1,7 @@
 // One race to choose for a deck: template progression/deck/race. Its Toggle shows the highlight; its button describes
 // the race.
 #include "cards/page/ui_card_deck.h"
+#include "datacenters/data_center.h"
 #include "lobby/goods/goods_windows.h"
 
 class UIRaceSelectionFrame final : public Component
@@ -16,8 +17,10 @@ public:
     {
         if (!CoreObjects::Card::Resolve(m_CardID))
             return;
-        if (UICardDeck* const editor = Object().GetInParents<UICardDeck>())
-            editor->Discard();
+        UICardDeck* const editor = Object().GetInParents<UICardDeck>();
+        if (!editor) // An opponent's race: without the button that would give it to the player's deck.
+            return ShowCardInfo({.Card = m_CardID, .Level = DataCenter::Account().Level()});
+        editor->Discard();
         ShowRaceInfo(m_CardID);
     }
 

@@ -286,7 +286,7 @@ TEST_F(CampaignTest, PracticeRemembersItsRace)
     m_Game.Tap("EXERCISE_WINDOW/Devil/Info");
     m_Game.WaitUntil("the race's card", [] { return UIWindowManager::Instance->Count() == 2; });
     m_Game.Wait(1);
-    m_Game.Shot("race-info");
+    EXPECT_FALSE(m_Game.IsShown("CARDINFO_WINDOW/Toolbar"));
     m_Game.Back();
     m_Game.Tap("EXERCISE_WINDOW/Devil");
     m_Game.Shot("exercise");
