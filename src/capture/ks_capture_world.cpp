@@ -181,5 +181,5 @@ Routine KSCaptureWorld::CoReport(EBattleResult result)
     if (!arrived && result == EBattleResult::Exit)
         m_HasResult = false; // The fight goes on.
     if (arrived && isWin && !m_Engaged.IsCreateByMission)
-        SetActive(m_Engaged.AlienOnMap, false); // It would stand there until its place has been fetched again.
+        SetActive(m_Engaged.AlienOnMap, false); // Otherwise it would stay visible until its place is refetched.
 }

@@ -1,5 +1,5 @@
-// Capture: the short shooting encounter in which the player wins the card of an alien that he has tapped on the map.
-// It is played on the device; the server accepts the mission before and hears the result after. This is its module.
+// Capture: the short shooting encounter in which the player wins the card of an alien tapped on the map. It is played
+// on the device; the server accepts the mission before and gets the result after. This is its module.
 #pragma once
 
 #include "app/wl_module.h"
@@ -24,12 +24,12 @@ public:
         type.Field("Music", &KSCaptureWorld::m_BGM);
     }
 
-    static inline Ref<KSCaptureWorld> Instance; // None while another module is there.
+    static inline Ref<KSCaptureWorld> Instance; // Null while another module is loaded.
     static KSCaptureUI& UI();
 
     const CaptureAlien& Engaged() const { return m_Engaged; }
     const CoreObjects::Card& TargetCard() const { return *m_Engaged.CardData; }
-    const Ref<KSAlien>& Target() const { return m_Target; } // None until the fight starts.
+    const Ref<KSAlien>& Target() const { return m_Target; } // Null until the fight starts.
     const Ref<KSWeapon>& Gun() const { return m_Gun; }
     CaptureAvatar& Avatar() { return m_Avatar; }
     CaptureStage& Stage() const { return *m_Stage; }
@@ -46,7 +46,7 @@ public:
     void OnGUISwitchAR();
     void DisableCamera(bool disable);
 
-    // Tells the server how it has ended. Only the first call counts, except after an Exit that was refused.
+    // Reports the result to the server. Only the first call counts, except after an Exit that was refused.
     void Report(CoreObjects::EBattleResult result);
     bool IsReporting() const { return m_Report.isInvoking(); }
     bool HasResult() const { return m_HasResult; }

@@ -10,5 +10,5 @@ struct PublishedNews
     std::int64_t Start;
 };
 
-// What has started and exists in that language, the newest first.
+// The news that have started and exist in that language, the newest first.
 std::vector<PublishedNews> NewestNews(CoreObjects::ENewsType type, const std::string& locale, std::int64_t now);

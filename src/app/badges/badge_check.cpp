@@ -50,14 +50,14 @@ int CountNextStage(const CoreObjects::Account& account)
     return KSGameTools::NumberOfPasses(account) < std::ssize(KSGameTools::CampaignStages());
 }
 
-// What the ETag is to a web page. Empty when there are no news.
+// Serves as the table's ETag. Empty when there are no news.
 std::string NewestNewsTitle()
 {
     const auto titles = NewestNews(CoreObjects::ENewsType::Title, WLLocalization::Locale(), Time::UtcSeconds());
     return titles.empty() ? "" : titles.front().Row->ID().CombinedID();
 }
 
-// The badges that the player's records alone decide.
+// The badges that depend only on the player's records.
 constexpr std::pair<WLNotification::ENotifyID, int (*)(const CoreObjects::Account&)> RecordCounters[] = {
     {WLNotification::Achievement, CountUnclaimed<EAchievementType::Once>},
     {WLNotification::Daily, CountUnclaimed<EAchievementType::Daily>},

@@ -1,5 +1,5 @@
-// Stands in the lobby. Every few seconds it recounts the badges whose dirty flags are set; once it asks whether the
-// news have changed.
+// A component of the lobby. Every few seconds it recounts the badges whose dirty flags are set; once it asks whether
+// the news have changed.
 #pragma once
 
 #include "engine/core/component.h"

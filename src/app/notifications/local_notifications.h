@@ -25,7 +25,7 @@ public:
         std::function<std::uint32_t(const std::string& title, const std::string& message)> Show;
         std::function<void(std::uint32_t handle)> Withdraw;
     };
-    // Set by a program with a desktop before the game starts. Without it notifications are only kept.
+    // Set by the desktop build before the game starts. Without it notifications are only kept.
     static inline std::optional<Presenter> Desktop;
 
     int Schedule(Notification notification);

@@ -21,7 +21,7 @@ public:
         type.Field("ActionPointsDuration", &KSUIAccountUpgrade::m_APDuration);
     }
 
-    void Assign(); // Once it is shown.
+    void Assign(); // Call once it is shown.
 
 private:
     Routine CoCountLevel(int level);
@@ -33,5 +33,5 @@ private:
 };
 
 // Shows the window after the delay if the level differs from the last one shown, else plays the strip's effect for new
-// experience. Ends when the window has closed.
+// experience. Completes when the window has closed.
 Routine CoShowAccountUpgradeUI(float delay);

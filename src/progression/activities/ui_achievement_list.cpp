@@ -15,7 +15,7 @@ using CoreObjects::EAchievementType;
 REGISTER_COMPONENT(UIAchievementList, "AchievementList");
 REGISTER_COMPONENT(UIDaily, "DailyList");
 
-// Rewards that wait, then open social tasks, those in progress, and finished ones.
+// Claimable rewards, then open social tasks, those in progress, and finished ones.
 static int SortRank(const AchievementEntity* entity)
 {
     if (entity->HasReward())

@@ -1,5 +1,5 @@
 // The tabs of ACTIVITY_WINDOW: the achievements, or the tasks of one type. A tab fills itself when it is shown and
-// follows the player's records from then on.
+// refreshes with the player's records from then on.
 #pragma once
 
 #include "coreobjects/records/missions.h"
@@ -12,7 +12,7 @@ namespace CoreObjects {
 inline EnumNames Names(EAchievementType) { return {"Once", "Daily", "Newbie"}; }
 } // namespace CoreObjects
 
-// Stands beside a ListView whose cells are the row and, for tasks, a header.
+// Needs a ListView on the same object, whose cells are the row and, for tasks, a header.
 class UIAchievementList : public Component
 {
 public:

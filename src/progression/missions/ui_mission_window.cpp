@@ -50,7 +50,7 @@ Routine UIMissionItem::CoAnimation(bool isFinished)
     Object().Get<Animator>()->Play(isFinished ? "MISSION_WINDOW_Item_Finish" : "MISSION_WINDOW_Item");
 }
 
-// The button stays usable: the lobby's slot drops a second tap, and a claim that has failed can be tried again.
+// The button stays usable: the lobby's slot drops a second tap, and a claim that has failed can be retried.
 void UIMissionItem::OnClick()
 {
     if (AssignedMission(m_EID).IsFinished())

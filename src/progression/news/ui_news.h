@@ -10,7 +10,7 @@
 #include "ui/scroll_rect_animator.h"
 #include "ui/windows/ui_animated_window.h"
 
-// As work of the lobby. The built-in window scrolls to the title of that name.
+// Runs in the lobby's slot. The built-in window scrolls to the title of that name.
 void ShowNews(std::string drag2Title = {});
 
 class UINews final : public UIAnimatedWindow

@@ -63,7 +63,7 @@ private:
 
 TEST_F(Monkey, ANewPlayerLogsNoErrorAndTheLobbyStaysInReach) { Play(); }
 
-// Nothing is locked for him, and he can pay for everything.
+// Nothing is locked for this player, who can afford everything.
 TEST_F(Monkey, AVeteranLogsNoErrorAndTheLobbyStaysInReach)
 {
     m_Game.Reach("lobby");
