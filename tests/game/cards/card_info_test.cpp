@@ -32,6 +32,16 @@ TEST_F(CardsTest, ALevelUpIsPaidOnceThoughItsAnswerIsLost)
     EXPECT_EQ(std::tuple(OwnCard(Vega).level(), OwnCard(Vega).Copies(), Gold()), std::tuple(2, 5, gold - 50));
 }
 
+TEST_F(CardsTest, ThePlayersOwnLevelUpFollowsThatOfACard)
+{
+    GiveCards(Vega, 2);
+    Give({.Experience = 39}); // One short of level 2.
+    m_Game.Tap("DeckSlots/#1");
+    m_Game.Tap("Toolbar/Upgrade");
+    m_Game.Tap("CARD_UPGRADE_WINDOW/Close");
+    m_Game.WaitForText("ACCOUNT_UPGRADE_UI/Level", "2", 1.5);
+}
+
 TEST_F(CardsTest, MissingGoldForALevelUpIsOfferedAndNothingIsSentUntilItIsBought)
 {
     GiveCards(Vega, 2);
