@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-DrawTarget::DrawTarget(int width, int height) : m_Width(width), m_Height(height)
+DrawTarget::DrawTarget(int width, int height) : m_Resolved(width, height)
 {
     GLint samples = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &samples);
@@ -21,10 +21,7 @@ DrawTarget::DrawTarget(int width, int height) : m_Width(width), m_Height(height)
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
 
-    glBindTexture(GL_TEXTURE_2D, m_Texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    glBindFramebuffer(GL_FRAMEBUFFER, m_Finished);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, Finished());
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
@@ -33,6 +30,6 @@ void DrawTarget::Begin() { glBindFramebuffer(GL_FRAMEBUFFER, m_Samples); }
 void DrawTarget::Finish()
 {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Finished);
-    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, Finished());
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }

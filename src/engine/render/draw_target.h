@@ -12,17 +12,16 @@ public:
 
     static inline int MaxSamples = 4; // Samples per pixel, for targets created from now on. 0: no multisampling.
 
-    int Width() const { return m_Width; }
-    int Height() const { return m_Height; }
+    int Width() const { return m_Resolved.Width; }
+    int Height() const { return m_Resolved.Height; }
 
     void Begin();  // Binds it.
     void Finish(); // Resolves the samples into the texture.
-    GLuint Texture() const { return m_Texture; }
-    GLuint Finished() const { return m_Finished; } // The framebuffer behind the texture.
+    GLuint Texture() const { return m_Resolved.Texture; }
+    GLuint Finished() const { return m_Resolved.Framebuffer; } // The framebuffer behind the texture.
 
 private:
-    int m_Width, m_Height;
     Gl::Renderbuffer m_Color, m_Depth;
-    Gl::Framebuffer m_Samples, m_Finished;
-    Gl::Texture m_Texture;
+    Gl::Framebuffer m_Samples;
+    Gl::ColorBuffer m_Resolved;
 };

@@ -7,6 +7,14 @@ static unsigned s_Context = 0;
 unsigned Gl::Context() { return s_Context; }
 void Gl::Context(unsigned number) { s_Context = number; }
 
+Gl::ColorBuffer::ColorBuffer(int width, int height) : Width(width), Height(height)
+{
+    glBindTexture(GL_TEXTURE_2D, Texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Texture, 0);
+}
+
 static GLuint CompileShader(GLenum kind, const std::string& source)
 {
     const char* parts[] = {"#version 300 es\n", source.c_str()};

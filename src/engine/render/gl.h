@@ -42,6 +42,16 @@ using Sampler = Owned<glGenSamplers, glDeleteSamplers>;
 using Framebuffer = Owned<glGenFramebuffers, glDeleteFramebuffers>;
 using Renderbuffer = Owned<glGenRenderbuffers, glDeleteRenderbuffers>;
 
+// An RGBA texture with the framebuffer that draws into it. Both are left bound.
+struct ColorBuffer
+{
+    ColorBuffer(int width, int height);
+
+    int Width, Height;
+    Gl::Texture Texture;
+    Gl::Framebuffer Framebuffer;
+};
+
 // A linked shader program. The sources come without their version line; one that doesn't compile throws.
 class Program
 {

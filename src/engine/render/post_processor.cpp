@@ -84,24 +84,14 @@ constexpr int SmallHeight = 200; // The height of the downsampled copy, so that 
 } // namespace
 
 // A texture to draw into, without depth or multisampling.
-struct PostProcessor::Surface
+struct PostProcessor::Surface : Gl::ColorBuffer
 {
-    Surface(int width, int height) : Width(width), Height(height)
-    {
-        glBindTexture(GL_TEXTURE_2D, Texture);
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-        glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Texture, 0);
-    }
+    using ColorBuffer::ColorBuffer;
     void Begin() const
     {
         glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer);
         glViewport(0, 0, Width, Height);
     }
-
-    int Width, Height;
-    Gl::Texture Texture;
-    Gl::Framebuffer Framebuffer;
 };
 
 // One effect's GPU surfaces, cached while its target keeps its size.

@@ -6,20 +6,15 @@
 
 REGISTER_COMPONENT(Grid, "Grid");
 
-Vec2 Grid::Measure(const CanvasNode& node, float width) const
+Vec2 Grid::MeasureChildren(const std::vector<CanvasNode*>& children, Vec2 room) const
 {
-    const float room = width > 0 ? std::max(width - Edges().x, 0.0f) : INFINITY;
-    return Total(Divide(ChildrenOf(node), {room, INFINITY})) + Edges();
+    return Total(Divide(children, room));
 }
 
-void Grid::Arrange(const CanvasNode& node) const
+void Grid::ArrangeChildren(const std::vector<CanvasNode*>& children, const Rect& room) const
 {
-    const Rect& area = node.Transform.Area();
-    const Vec2 room = glm::max(area.Size - Edges(), Vec2(0));
-    const std::vector<CanvasNode*> children = ChildrenOf(node);
-    const Cells cells = Divide(children, room);
-    const Vec2 rest = (room - Total(cells)) * PointOf(Align);
-    const Vec2 low = area.Min + Vec2(Padding.x, Padding.w) + rest;
+    const Cells cells = Divide(children, room.Size);
+    const Vec2 low = room.Min + (room.Size - Total(cells)) * PointOf(Align);
     for (std::size_t i = 0; i < children.size(); ++i) {
         const int column = static_cast<int>(i) % cells.Columns, row = static_cast<int>(i) / cells.Columns;
         children[i]->PlaceAt({low + (cells.Size + Spacing) * Vec2(column, cells.Rows - 1 - row), cells.Size});

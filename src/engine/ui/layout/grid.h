@@ -18,10 +18,10 @@ public:
     Vec2 Cell{100, 100}; // Where the size is Fixed. Stretched cells are at least as wide.
     int Columns = 0;     // 0: as many as fit.
 
-    Vec2 Measure(const CanvasNode& node, float width) const override;
-    void Arrange(const CanvasNode& node) const override;
-
 private:
+    Vec2 MeasureChildren(const std::vector<CanvasNode*>& children, Vec2 room) const override;
+    void ArrangeChildren(const std::vector<CanvasNode*>& children, const Rect& room) const override;
+
     struct Cells
     {
         int Columns = 0, Rows = 0;

@@ -33,14 +33,15 @@ public:
     ChildSize Height = ChildSize::Preferred;
 
     // The total size needed, given a width (0: unconstrained).
-    virtual Vec2 Measure(const CanvasNode& node, float width) const = 0;
-    virtual void Arrange(const CanvasNode& node) const = 0;
-
-protected:
-    static std::vector<CanvasNode*> ChildrenOf(const CanvasNode& node);
-    Vec2 Edges() const { return {Padding.x + Padding.z, Padding.y + Padding.w}; }
+    Vec2 Measure(const CanvasNode& node, float width) const;
+    void Arrange(const CanvasNode& node) const;
 
 private:
+    // Both work inside the padding. The room for measuring is infinite where it is unconstrained.
+    virtual Vec2 MeasureChildren(const std::vector<CanvasNode*>& children, Vec2 room) const = 0;
+    virtual void ArrangeChildren(const std::vector<CanvasNode*>& children, const Rect& room) const = 0;
+
+    Vec2 Edges() const { return {Padding.x + Padding.z, Padding.y + Padding.w}; }
     void Join(CanvasNode& node) override { node.Arranges = this; }
 };
 

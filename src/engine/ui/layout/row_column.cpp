@@ -1,34 +1,26 @@
 #include "engine/ui/layout/row_column.h"
 
-#include <glm/common.hpp>
-
 #include <cmath>
 
 REGISTER_COMPONENT(Row, "Row");
 REGISTER_COMPONENT(Column, "Column");
 
-Vec2 LineLayout::Measure(const CanvasNode& node, float width) const
+Vec2 LineLayout::MeasureChildren(const std::vector<CanvasNode*>& children, Vec2 room) const
 {
-    const float room = width > 0 ? std::max(width - Edges().x, 0.0f) : INFINITY;
-    return Total(Sizes(ChildrenOf(node), {room, INFINITY})) + Edges();
+    return Total(Sizes(children, room));
 }
 
-void LineLayout::Arrange(const CanvasNode& node) const
+void LineLayout::ArrangeChildren(const std::vector<CanvasNode*>& children, const Rect& room) const
 {
-    const Rect& area = node.Transform.Area();
-    const Vec2 room = glm::max(area.Size - Edges(), Vec2(0));
-    const std::vector<CanvasNode*> children = ChildrenOf(node);
-    const std::vector<Vec2> sizes = Sizes(children, room);
-
+    const std::vector<Vec2> sizes = Sizes(children, room.Size);
     const Vec2 align = PointOf(Align);
-    const Vec2 rest = room - Total(sizes);
-    // The top left corner: both directions start there.
-    const Vec2 corner(area.Min.x + Padding.x, area.Max().y - Padding.y);
+    const Vec2 rest = room.Size - Total(sizes);
+    const Vec2 corner(room.Min.x, room.Max().y); // The top left corner: both directions start there.
     float along = m_Axis == 0 ? rest.x * align.x : rest.y * (1 - align.y);
     for (std::size_t i = 0; i < children.size(); ++i) {
         const Vec2 size = sizes[i];
         const Vec2 offset =
-            m_Axis == 0 ? Vec2(along, (room.y - size.y) * (1 - align.y)) : Vec2((room.x - size.x) * align.x, along);
+            m_Axis == 0 ? Vec2(along, (room.Size.y - size.y) * (1 - align.y)) : Vec2((room.Size.x - size.x) * align.x, along);
         children[i]->PlaceAt({corner + Vec2(offset.x, -offset.y - size.y), size});
         along += size[m_Axis] + Spacing[m_Axis];
     }

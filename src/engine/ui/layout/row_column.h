@@ -5,14 +5,13 @@
 
 class LineLayout : public Layout
 {
-public:
-    Vec2 Measure(const CanvasNode& node, float width) const override;
-    void Arrange(const CanvasNode& node) const override;
-
 protected:
     explicit LineLayout(int axis) : m_Axis(axis) {}
 
 private:
+    Vec2 MeasureChildren(const std::vector<CanvasNode*>& children, Vec2 room) const override;
+    void ArrangeChildren(const std::vector<CanvasNode*>& children, const Rect& room) const override;
+
     std::vector<Vec2> Sizes(const std::vector<CanvasNode*>& children, Vec2 room) const;
     std::vector<float> Share(const std::vector<CanvasNode*>& children, const std::vector<SizeRequest>& wishes,
                              float room) const;
