@@ -6,6 +6,8 @@
 #include "engine/core/math.h"
 #include "engine/core/world.h"
 
+#include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -31,6 +33,7 @@ struct KeyInput
     enum class Key
     {
         Text,
+        Compose, // The unfinished text of an input method; it replaces the one before.
         Enter,
         Back,
         Erase,
@@ -49,6 +52,27 @@ struct KeyInput
     bool Select = false; // Moves extend the selection.
 };
 
+enum class KeyboardType
+{
+    Default,
+    Ascii,
+    Numbers,
+    NumberPad,
+    Phone,
+    Url,
+    Email
+};
+
+// What a focused text field asks of the on-screen keyboard or the input method. A platform follows what it can.
+struct KeyboardRequest
+{
+    KeyboardType Type = KeyboardType::Default;
+    bool Secure = false; // No suggestions, and nothing is remembered.
+    bool Multiline = false;
+    bool HideInput = false; // Without a text line of its own above the keys.
+    Rect Field;             // To be kept in sight; in pixels of the screen, from its upper left corner.
+};
+
 class Input final : public System
 {
 public:
@@ -65,9 +89,14 @@ public:
     bool IsHeld(char letter) const { return m_Held.find(letter) != std::string::npos; }
     void Hold(char letter, bool held);
 
-    // Copies text to the clipboard; the window passes it to the OS.
-    void Copy(std::string text) { m_Copied = std::move(text); }
-    std::string TakeCopied() { return std::exchange(m_Copied, {}); }
+    // The system's clipboard. Without a window, the text stays within the program.
+    std::string ClipBoard() const { return m_Copied || !ReadSystemClipboard ? m_Copied.value_or("") : ReadSystemClipboard(); }
+    void ClipBoard(std::string text) { m_Copied = std::move(text); }
+
+    // For the window.
+    std::optional<std::string> TakeCopied() { return std::exchange(m_Copied, std::nullopt); }
+    std::function<std::string()> ReadSystemClipboard;
+    std::optional<KeyboardRequest> Keyboard; // None while no text is being edited.
 
     // The window loses or regains focus.
     Event<bool> OnFocus; // Whether the window has the focus.
@@ -79,5 +108,5 @@ private:
     std::vector<PointerInput> m_Pointers;
     std::vector<KeyInput> m_Keys;
     std::string m_Held;
-    std::string m_Copied;
+    std::optional<std::string> m_Copied;
 };

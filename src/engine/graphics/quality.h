@@ -9,5 +9,7 @@ namespace Quality {
 inline float ShadowDistance = std::numeric_limits<float>::infinity();
 // Mip levels that are skipped in textures uploaded from now on: 1 is half the size, 2 a quarter.
 inline int TextureLimit = 0;
+// In pixels. A wider window is rendered at this width and scaled up.
+inline int MaxScreenWidth = std::numeric_limits<int>::max();
 
 } // namespace Quality

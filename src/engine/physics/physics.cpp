@@ -99,20 +99,6 @@ std::optional<RaycastHit> Physics::Raycast(Vec3 origin, Vec3 direction, float ma
     return hit;
 }
 
-std::vector<Collider*> Physics::Overlapping(const Volume& volume, std::uint32_t mask)
-{
-    UpdateTree();
-    const Bounds bounds = volume.GetBounds();
-    std::vector<Collider*> found;
-    m_Tree.Query([&](const Bounds& box) { return box.Overlaps(bounds); },
-                 [&](std::size_t index) {
-                     if (const Entry& entry = m_Colliders[index];
-                         OnLayers(*entry.Shape, mask) && entry.Where.Overlaps(volume))
-                         found.push_back(entry.Shape);
-                 });
-    return found;
-}
-
 void Physics::Frame()
 {
     constexpr float Rounding = 1e-5f; // Frames of exactly one step must not alternate between zero and two steps.

@@ -31,7 +31,6 @@ public:
     // hit.
     std::optional<RaycastHit> Raycast(Vec3 origin, Vec3 direction, float maxDistance = 1e9f,
                                       std::uint32_t mask = AllLayers);
-    std::vector<Collider*> Overlapping(const Volume& volume, std::uint32_t mask = AllLayers);
 
     // Queries refresh the colliders' positions once a frame, and after a collider's own object has moved. Call this
     // between moving a parent or resizing a collider and a query in the same frame.

@@ -3,11 +3,13 @@
 #include "engine/graphics/screen.h"
 #include "engine/render/stage_renderer.h"
 #include "engine/render/window_events.h"
+#include "engine/graphics/quality.h"
 
 #include <SDL.h>
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 #include <string_view>
@@ -107,6 +109,10 @@ void Display::Parts::Resize()
 {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(Window, &width, &height);
+    if (width > Quality::MaxScreenWidth) {
+        height = static_cast<int>(std::lround(static_cast<double>(height) / width * Quality::MaxScreenWidth));
+        width = Quality::MaxScreenWidth;
+    }
     const int samples = Screen::AntiAliasing() ? AffordableSamples : 0;
     const bool fits = Screen && Screen->Width() == width && Screen->Height() == height;
     if (width <= 0 || height <= 0 || (fits && DrawTarget::MaxSamples == samples))
@@ -121,10 +127,11 @@ void Display::Parts::Paint(const Stage& stage)
     if (SDL_GetWindowFlags(Window) & SDL_WINDOW_MINIMIZED)
         return;
     Renderer->Draw(stage, *Screen);
-    const int width = Screen->Width(), height = Screen->Height();
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(Window, &width, &height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, Screen->Finished());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, Screen->Width(), Screen->Height(), 0, height, width, 0, GL_COLOR_BUFFER_BIT, width == Screen->Width() ? GL_NEAREST : GL_LINEAR);
     SDL_GL_SwapWindow(Window);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/render/window_events.h"
 
+#include "engine/graphics/screen.h"
+
 #include <algorithm>
 
 namespace {
@@ -67,6 +69,20 @@ void NotifyWindowShown(Uint8 event, Input& input)
         input.OnPause(event == SDL_WINDOWEVENT_MINIMIZED);
 }
 
+// SDL has one kind of keyboard only, so of the request it takes just the field's place.
+void ShowKeyboard(const std::optional<KeyboardRequest>& request, Vec2 pointsPerPixel)
+{
+    if (request) {
+        const Vec2 corner = request->Field.Min * pointsPerPixel, size = request->Field.Size * pointsPerPixel;
+        SDL_Rect field{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
+        SDL_SetTextInputRect(&field);
+    }
+    if (request && !SDL_IsTextInputActive())
+        SDL_StartTextInput();
+    else if (!request && SDL_IsTextInputActive())
+        SDL_StopTextInput();
+}
+
 } // namespace
 
 // The mouse is 0; fingers count from 1, each taking the lowest free number.
@@ -83,16 +99,17 @@ int WindowEvents::FingerNumber(SDL_FingerID finger, bool lifted)
 
 bool WindowEvents::Read(SDL_Window& window, Input& input)
 {
-    if (const std::string copied = input.TakeCopied(); !copied.empty())
-        SDL_SetClipboardText(copied.c_str());
+    input.ReadSystemClipboard = Clipboard;
+    if (const auto copied = input.TakeCopied())
+        SDL_SetClipboardText(copied->c_str());
 
-    // On high-DPI screens, window points are several pixels wide.
-    int width = 0, height = 0, pixelsWide = 0, pixelsHigh = 0;
+    // Windows count in points, which needn't be the pixels that are rendered.
+    int width = 0, height = 0;
     SDL_GetWindowSize(&window, &width, &height);
-    SDL_GL_GetDrawableSize(&window, &pixelsWide, &pixelsHigh);
-    const Vec2 pixels(pixelsWide, pixelsHigh);
+    const Vec2 points(std::max(width, 1), std::max(height, 1)), pixels = Screen::Size();
+    ShowKeyboard(input.Keyboard, points / pixels);
     const auto mouse = [&](PointerInput::Phase what, int x, int y, Vec2 scroll = {0, 0}) {
-        input.Add(PointerInput{what, Vec2(x, y) * pixels / Vec2(std::max(width, 1), std::max(height, 1)), scroll});
+        input.Add(PointerInput{what, Vec2(x, y) * pixels / points, scroll});
     };
     const auto finger = [&](PointerInput::Phase what, const SDL_TouchFingerEvent& touch) {
         const int number = FingerNumber(touch.fingerId, what == PointerInput::Phase::Up);
@@ -139,6 +156,9 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
             break;
         case SDL_TEXTINPUT:
             input.Add(KeyInput{KeyInput::Key::Text, event.text.text});
+            break;
+        case SDL_TEXTEDITING:
+            input.Add(KeyInput{KeyInput::Key::Compose, event.edit.text});
             break;
         case SDL_KEYUP:
             HoldLetter(event.key, input);

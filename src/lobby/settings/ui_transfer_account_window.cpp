@@ -24,7 +24,7 @@ void UITransferAccountWindow::OnEditCodeEnd() { SetInteractable(m_TransferButton
 
 void UITransferAccountWindow::OnTransferClicked() { SetTransferCode(m_CodeInputField->text()); }
 
-void UITransferAccountWindow::OnCopyCodeClicked() { World::Current().Get<Input>().Copy(m_RequestText->Text()); }
+void UITransferAccountWindow::OnCopyCodeClicked() { World::Current().Get<Input>().ClipBoard(m_RequestText->Text()); }
 
 void UITransferAccountWindow::OnRequestCodeClicked()
 {

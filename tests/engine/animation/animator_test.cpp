@@ -247,6 +247,18 @@ TEST_F(AnimatorTest, InvalidContentReportsFileAndLine)
         EXPECT_EQ(error(&Template::Decode, yaml), what);
 }
 
+TEST_F(AnimatorTest, CodeCanPutAStateOnALayerWithAMask)
+{
+    Animator& animator = Make("{ Wave: wave, Flinch: flinch }");
+    animator.SetLayer("Flinch", 1);
+    animator.AddToMask("Flinch", *m_Robot->Find("Body"));
+    animator.Play("Flinch");
+    Frame(0.125);
+    EXPECT_EQ(animator.State(), "Wave");
+    EXPECT_NE(m_Robot->Find("Body/Arm")->Position().x, 0);
+    EXPECT_EQ(m_Robot->Find("Eye")->Position().x, 0);
+}
+
 TEST_F(AnimatorTest, ALayerBlendsOverTheStateWithinItsMaskAndLeavesNothingBehind)
 {
     Animator& animator = Make("{ Wave: wave, Flinch: { Clip: flinch, Layer: 1, Weight: 0.5, "

@@ -1,5 +1,8 @@
 #include "engine/render/display.h"
 
+#include "engine/graphics/quality.h"
+#include "engine/graphics/screen.h"
+
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -96,4 +99,38 @@ TEST(Display, ForwardsInputEvents)
     quit.type = SDL_QUIT;
     Push(quit);
     EXPECT_FALSE(display.ReadEvents(input));
+}
+
+TEST(Display, SharesTheClipboardAndOpensTheKeyboardOnRequest)
+{
+    ManualClock clock;
+    World world(clock);
+    Input& input = world.Get<Input>();
+    Display display({.Title = "", .Size = {100, 200}, .Offscreen = true});
+    input.ClipBoard("ours");
+    display.ReadEvents(input);
+    EXPECT_EQ(input.ClipBoard(), "ours");
+    SDL_SetClipboardText("theirs");
+    EXPECT_EQ(input.ClipBoard(), "theirs");
+
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    input.Keyboard.emplace();
+    display.ReadEvents(input);
+    EXPECT_TRUE(SDL_IsTextInputActive());
+}
+
+TEST(Display, ALowerResolutionKeepsTheProportionsAndThePointersOnTarget)
+{
+    ManualClock clock;
+    World world(clock);
+    Input& input = world.Get<Input>();
+    Display display({.Title = "", .Size = {100, 205}, .Offscreen = true});
+    const int before = std::exchange(Quality::MaxScreenWidth, 72);
+    display.ReadEvents(input);
+    world.Frame();
+    EXPECT_EQ(Screen::Size(), Vec2(72, 148));
+    Push(Touch(SDL_FINGERDOWN, 1, 0.5f, 1));
+    display.ReadEvents(input);
+    EXPECT_EQ(input.Pointers().at(0).Position, Vec2(36, 148));
+    Quality::MaxScreenWidth = before;
 }

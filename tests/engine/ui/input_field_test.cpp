@@ -207,7 +207,82 @@ TEST_F(InputFieldTest, ShowsDotsForAPasswordAndTheHintWhileEmpty)
     field.ActivateInputField();
     field.SelectAll();
     Key(KeyInput::Key::Copy);
-    EXPECT_EQ(m_World.Get<Input>().TakeCopied(), "");
+    EXPECT_EQ(m_World.Get<Input>().ClipBoard(), "");
+}
+
+TEST_F(InputFieldTest, EachKindOfContentHasItsCharactersAndItsKeyboard)
+{
+    struct Case
+    {
+        const char *Fields, *Typed, *Shown;
+        KeyboardType Keyboard;
+        bool Secure;
+    };
+    const Input& input = m_World.Get<Input>();
+    for (const Case& one : {Case{"Content: Decimal", "-1.5.x-2", "-1.52", KeyboardType::Numbers, false},
+                            Case{"Content: Email", "a..b @c@d.ö", "a.b@cd.", KeyboardType::Email, false},
+                            Case{"Content: Pin, Asterisk: x", "1a2", "xx", KeyboardType::NumberPad, true},
+                            Case{"Keyboard: Url", "a/b", "a/b", KeyboardType::Url, false}}) {
+        SCOPED_TRACE(one.Fields);
+        InputFieldEx& field = MakeField(one.Fields);
+        EXPECT_FALSE(input.Keyboard);
+        field.Transform().AnchoredPosition({0, 400});
+        field.ActivateInputField();
+        Type(one.Typed);
+        EXPECT_EQ(field.Object().Child(1).Get<Label>()->Text(), one.Shown);
+        Frame();
+        ASSERT_TRUE(input.Keyboard);
+        EXPECT_EQ(input.Keyboard->Type, one.Keyboard);
+        EXPECT_EQ(input.Keyboard->Secure, one.Secure);
+        EXPECT_EQ(input.Keyboard->Field, (Rect{{150, 185}, {150, 30}}));
+        Destroy(field.Object().Parent());
+        Frame();
+    }
+}
+
+TEST_F(InputFieldTest, WhatIsBeingComposedShowsButIsNoTextYet)
+{
+    InputFieldEx& field = MakeField("Text: ab");
+    const Label& label = *field.Object().Child(1).Get<Label>();
+    field.ActivateInputField();
+    field.Select(1, 1);
+    Key(KeyInput::Key::Compose, "ni");
+    EXPECT_EQ(label.Text(), "anib");
+    EXPECT_EQ(field.text(), "ab");
+    Type("ñ");
+    EXPECT_EQ(label.Text(), "añb");
+    Key(KeyInput::Key::Compose, "x");
+    field.DeactivateInputField();
+    EXPECT_EQ(label.Text(), "añb");
+}
+
+TEST_F(InputFieldTest, AValidatorReplacesTheCheckOfTheContent)
+{
+    InputFieldEx& field = MakeField("Content: Integer");
+    field.onValidateInput = [](std::u32string_view, std::size_t at, char32_t typed) -> char32_t {
+        return typed == U'x' ? 0 : at == 0 ? typed - 32 : typed;
+    };
+    field.ActivateInputField();
+    Type("xaxb");
+    field.MoveTextStart(true);
+    Key(KeyInput::Key::Copy);
+    EXPECT_EQ(m_World.Get<Input>().ClipBoard(), "Ab");
+    field.MoveTextEnd(false);
+    Type("c");
+    EXPECT_EQ(field.text(), "Abc");
+}
+
+TEST_F(InputFieldTest, AHandlerChangesWhatIsShownButNotTheText)
+{
+    struct Lowering final : Component, IInputFieldHandler
+    {
+        std::string OnUpdateLabel(const std::string& text) override { return Strings::ToLower(text); }
+    };
+    InputFieldEx& field = MakeField("Content: Any");
+    field.Object().Add<Lowering>();
+    field.text("ABC");
+    EXPECT_EQ(field.Object().Child(1).Get<Label>()->Text(), "abc");
+    EXPECT_EQ(field.text(), "ABC");
 }
 
 } // namespace

@@ -70,6 +70,8 @@ TEST_F(WorldInputTest, TwoFingersPinchAndTwist)
     Move({400, 600}, 2);
     EXPECT_FLOAT_EQ(touches.GetPinch()->Scale, 2);
     EXPECT_FLOAT_EQ(touches.GetPinch()->Twist, 90);
+    EXPECT_TRUE(touches.All()[1].extMoveRange(99));
+    EXPECT_FALSE(touches.All()[1].extMoveRange(100)); // By axis: it has moved 50 and 100 pixels.
     Release({400, 800}, 1);
     EXPECT_TRUE(touches.All()[0].Ended);
     Frame();

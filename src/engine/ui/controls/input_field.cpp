@@ -5,6 +5,7 @@
 #include "engine/ui/controls/input_field_caret.h"
 #include "engine/ui/controls/scrollable.h"
 #include "engine/ui/screen_point.h"
+#include "engine/graphics/screen.h"
 
 #include <algorithm>
 #include <hb.h>
@@ -20,6 +21,25 @@ Ref<InputFieldEx>& Focused()
 }
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
+
+bool IsAlphanumeric(char32_t character) { return IsDigit(character) || ((character | 32) >= U'a' && (character | 32) <= U'z'); }
+
+KeyboardType KeyboardFor(InputContent content)
+{
+    switch (content) {
+    case InputContent::Integer:
+    case InputContent::Decimal:
+        return KeyboardType::Numbers;
+    case InputContent::Pin:
+        return KeyboardType::NumberPad;
+    case InputContent::Alphanumeric:
+        return KeyboardType::Ascii;
+    case InputContent::Email:
+        return KeyboardType::Email;
+    default:
+        return KeyboardType::Default;
+    }
+}
 
 bool IsInWords(char32_t character)
 {
@@ -76,11 +96,23 @@ bool InputFieldEx::MayInsert(char32_t character, std::u32string_view text, std::
 {
     if (character < U' ' && !(m_Lines && character == U'\n'))
         return false;
+    const bool isFirstOfItsKind = text.find(character) == text.npos;
     switch (m_Content) {
     case InputContent::Integer:
-        return (at > 0 || !text.starts_with(U'-')) && (IsDigit(character) || (character == U'-' && at == 0));
+    case InputContent::Decimal:
+        if (at == 0 && text.starts_with(U'-'))
+            return false;
+        return IsDigit(character) || (character == U'-' && at == 0) ||
+               (character == U'.' && m_Content == InputContent::Decimal && isFirstOfItsKind);
+    case InputContent::Pin:
+        return IsDigit(character);
     case InputContent::Alphanumeric:
-        return IsDigit(character) || ((character | 32) >= U'a' && (character | 32) <= U'z');
+        return IsAlphanumeric(character);
+    case InputContent::Email:
+        if (character == U'.')
+            return !text.substr(0, at).ends_with(U'.') && !text.substr(at).starts_with(U'.');
+        return IsAlphanumeric(character) || (character == U'@' && isFirstOfItsKind) ||
+               std::u32string_view(U"!#$%&'*+-/=?^_`{|}~").find(character) != std::u32string_view::npos;
     case InputContent::Name:
         if (character == U' ')
             return at > 0 && text[at - 1] != U' ' && !text.substr(at).starts_with(U' ');
@@ -125,6 +157,9 @@ void InputFieldEx::DeactivateInputField()
         return;
     m_Focused = false;
     Focused() = nullptr;
+    World::Current().Get<Input>().Keyboard.reset();
+    if (!std::exchange(m_Composition, {}).empty())
+        ShowText();
     if (CaretMark* mark = m_Mark.Get())
         Destroy(&mark->Object());
     if (Label* label = m_Label.Get())
@@ -136,10 +171,21 @@ void InputFieldEx::OnUpdate()
 {
     if (!m_Focused)
         return;
+    World::Current().Get<Input>().Keyboard = Keyboard();
     if (m_FocusedIn != Time::Frame()) // Skips the input of the frame that gave it the focus.
         TakeInput();
     if (CaretMark* mark = m_Mark.Get())
-        mark->Blink();
+        mark->Blink(caretBlinkRate);
+}
+
+KeyboardRequest InputFieldEx::Keyboard() const
+{
+    const Rect field = Transform().Area().BoundsIn(Object().ToWorld()); // Its y points up.
+    return {.Type = keyboardType == KeyboardType::Default ? KeyboardFor(m_Content) : keyboardType,
+            .Secure = IsSecret(),
+            .Multiline = m_Lines,
+            .HideInput = shouldHideMobileInput,
+            .Field = {{field.Min.x, Screen::Size().y - field.Max().y}, field.Size}};
 }
 
 void InputFieldEx::TakeInput()
@@ -165,7 +211,12 @@ void InputFieldEx::Take(const KeyInput& key)
     switch (key.What) {
     case Key::Text:
     case Key::Paste:
+        m_Composition.clear();
         Insert(Strings::ToCodePoints(key.Text));
+        break;
+    case Key::Compose:
+        m_Composition = Strings::ToCodePoints(key.Text);
+        ShowText();
         break;
     case Key::Enter:
         if (m_Lines) {
@@ -208,9 +259,9 @@ void InputFieldEx::Take(const KeyInput& key)
         break;
     case Key::Copy:
     case Key::Cut:
-        if (!selected || m_Content == InputContent::Password)
+        if (!selected || IsSecret())
             break;
-        World::Current().Get<Input>().Copy(Strings::FromCodePoints(Selected()));
+        World::Current().Get<Input>().ClipBoard(Strings::FromCodePoints(Selected()));
         if (key.What == Key::Cut)
             Change(WithoutSelected(), std::min(m_Anchor, m_Caret));
         break;
@@ -312,11 +363,13 @@ void InputFieldEx::ShowText()
         std::string shown = text();
         if (auto* handler = Object().Get<IInputFieldHandler>())
             shown = handler->OnUpdateLabel(shown);
-        if (m_Content == InputContent::Password)
-            shown = Strings::FromCodePoints(std::u32string(Strings::ToCodePoints(shown).size(), U'\u2022'));
-        label->Text(std::move(shown));
+        std::u32string characters = Strings::ToCodePoints(shown);
+        characters.insert(std::min(m_Caret, characters.size()), m_Composition);
+        if (IsSecret())
+            std::ranges::fill(characters, Strings::ToCodePoints(m_AsteriskChar + "*").front());
+        label->Text(Strings::FromCodePoints(characters));
     }
-    SetActive(m_Placeholder, m_Text.empty());
+    SetActive(m_Placeholder, m_Text.empty() && m_Composition.empty());
     ShowCaret();
 }
 
@@ -326,6 +379,7 @@ void InputFieldEx::ShowCaret()
     CaretMark* mark = m_Mark.Get();
     if (!m_Focused || !label || !mark)
         return;
-    label->Scroll(label->Block().ScrollTo(m_Caret, label->Scroll()));
-    mark->Show(m_Anchor, m_Caret, m_SelectionTint);
+    const std::size_t caret = m_Caret + m_Composition.size(); // What is being composed looks selected.
+    label->Scroll(label->Block().ScrollTo(caret, label->Scroll()));
+    mark->Show(m_Composition.empty() ? m_Anchor : m_Caret, caret, m_SelectionTint);
 }

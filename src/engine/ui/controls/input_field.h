@@ -11,11 +11,15 @@ enum class InputContent
 {
     Any,
     Integer,
+    Decimal,
     Alphanumeric, // Letters and digits without accents: codes.
     Name,         // Letters and digits of every script, single spaces and . ' - _
-    Password      // Anything, shown as dots.
+    Email,
+    Password, // Anything, shown as dots.
+    Pin // Digits, shown as dots.
 };
-inline EnumNames Names(InputContent) { return {"Any", "Integer", "Alphanumeric", "Name", "Password"}; }
+inline EnumNames Names(InputContent) { return {"Any", "Integer", "Decimal", "Alphanumeric", "Name", "Email", "Password", "Pin"}; }
+inline EnumNames Names(KeyboardType) { return {"Default", "Ascii", "Numbers", "NumberPad", "Phone", "Url", "Email"}; }
 
 // A component on the field's object that changes the displayed text, but not the value.
 struct IInputFieldHandler
@@ -37,6 +41,10 @@ public:
         type.Property("CharacterLimit", &InputFieldEx::characterLimit, &InputFieldEx::characterLimit);
         type.Field("Lines", &InputFieldEx::m_Lines);
         type.Field("SelectionTint", &InputFieldEx::m_SelectionTint);
+        type.Field("Keyboard", &InputFieldEx::keyboardType);
+        type.Field("HideMobileInput", &InputFieldEx::shouldHideMobileInput);
+        type.Field("Asterisk", &InputFieldEx::m_AsteriskChar);
+        type.Field("CaretBlinkRate", &InputFieldEx::caretBlinkRate);
         type.Field("OnChanged", &InputFieldEx::onValueChange);
         type.Field("OnSubmit", &InputFieldEx::onSubmit);
         type.Field("OnEndEdit", &InputFieldEx::onEndEdit);
@@ -48,6 +56,10 @@ public:
     void characterLimit(int limit) { m_CharacterLimit = limit; }
     InputContent contentType() const { return m_Content; }
     void contentType(InputContent content) { m_Content = content; }
+
+    KeyboardType keyboardType = KeyboardType::Default; // Default: the one that suits the content type.
+    bool shouldHideMobileInput = false;
+    float caretBlinkRate = 1; // Per second; 0: it doesn't blink.
 
     Event<std::string> onValueChange;
     Event<std::string> onSubmit;  // Enter, in a single-line field.
@@ -68,6 +80,8 @@ public:
     std::size_t selectionAnchorPosition() const { return m_Anchor; }
     void Select(std::size_t anchor, std::size_t caret);
     void SelectAll() { Select(0, m_Text.size()); }
+    void MoveTextStart(bool select) { Move(0, select); }
+    void MoveTextEnd(bool select) { Move(m_Text.size(), select); }
 
     void PointerDown(PointerEvent& event) override;
     void Click(PointerEvent& event) override;
@@ -83,6 +97,8 @@ private:
     bool MayInsert(char32_t character, std::u32string_view text, std::size_t at) const;
     std::u32string Selected() const;
     std::u32string WithoutSelected() const;
+    bool IsSecret() const { return m_Content == InputContent::Password || m_Content == InputContent::Pin; }
+    KeyboardRequest Keyboard() const;
     void TakeInput();
     void Take(const KeyInput& key);
     void Move(std::size_t caret, bool select);
@@ -99,11 +115,13 @@ private:
     int m_CharacterLimit = 0;
     bool m_Lines = false; // Multi-line: Enter inserts a line break.
     Color m_SelectionTint{0.3f, 0.6f, 1, 0.45f};
+    std::string m_AsteriskChar = "\u2022"; // Stands for each character of a secret.
 
     bool m_Focused = false;
     std::uint64_t m_FocusedIn = 0; // The frame in which it got the focus.
     bool m_Canceled = false;
     std::u32string m_TextBefore; // As it was when the field was activated.
+    std::u32string m_Composition; // Shown at the caret, but not part of the text yet.
     std::size_t m_Caret = 0, m_Anchor = 0;
     Ref<class CaretMark> m_Mark;
 };

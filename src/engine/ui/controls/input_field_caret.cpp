@@ -25,10 +25,9 @@ void CaretMark::Show(std::size_t anchor, std::size_t caret, const Color& selecti
     LookChanged();
 }
 
-void CaretMark::Blink()
+void CaretMark::Blink(float rate)
 {
-    constexpr double period = 1;
-    const bool lit = std::fmod(Time::Unscaled() - m_Shown, period) < period / 2;
+    const bool lit = std::fmod((Time::Unscaled() - m_Shown) * rate, 1.0) < 0.5;
     if (std::exchange(m_Lit, lit) != lit)
         LookChanged();
 }
