@@ -16,6 +16,7 @@
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
+#include "app/notifications/push_messaging.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 
@@ -32,6 +33,7 @@ void Program::Main()
     master.Add<KsSocialAuth>();
     master.Add<WLModuleManager>();
     master.Add<WLNotificationService>();
+    master.Add<PushMessaging>();
     master.Add<KSSocialNetworkStarter>();
     KSAppsFlyer::Start();
     ReportRequestEvents(master);

@@ -18,6 +18,8 @@
 #include "net/client/matches/matchmaking.h"
 #include "ui/create_ui.h"
 #include "ui/windows/ui_window_manager.h"
+#include "app/content/wl_fonts_bundle.h"
+#include "app/notifications/wl_notification_service.h"
 
 using KESTOVA::AssetBundles::AssetBundleLoader;
 using KESTOVA::AssetBundles::ResourceBundle;
@@ -38,6 +40,16 @@ bool IsOn(std::string_view key) { return StoredSettings::Text(key) == "True"; }
 SceneObject* Make(const Asset<Template>& original, SceneObject* parent = nullptr)
 {
     return original ? &Instantiate(*original, parent) : nullptr;
+}
+
+void LoadFonts()
+{
+    WLFontsBundle::RestoreDefaultFonts();
+    Log::Info("Load default module/fonts");
+    if (const auto fonts = AssetBundleLoader::LoadAsset<WLFontsBundle>(WLFontsBundle::Package, WLFontsBundle::AssetName)) {
+        Log::Info("Load default module/fonts success");
+        fonts->ReplaceDefaultFonts();
+    }
 }
 
 } // namespace
@@ -98,6 +110,7 @@ void WLModuleManager::InitDefault()
     Screen::AntiAliasing(StoredSettings::Text(KSGlobalDefine::SAVEKEY_ENABLE_AA) != "False");
 
     LoadDataSheet();
+    LoadFonts();
 
     CreateUI();
     const Ref<SceneObject> panel = Make(LoadAsset<Template>("module-panel"));
@@ -133,6 +146,8 @@ void WLModuleManager::DiscardLoad()
 
 void WLModuleManager::InvokeOnLoaded(std::function<void()> action)
 {
+    if (!action)
+        return;
     if (isLoading())
         m_OnLoadedInvokes.push_back(std::move(action));
     else
@@ -248,6 +263,10 @@ void WLModuleManager::LoadModuleOrTraining(Modules module)
 }
 
 void WLModuleManager::PlaySFX(Asset<Sound> clip) { AudioManager::PlaySound(std::move(clip)); }
+
+bool WLModuleManager::enableNotification() const { return WLNotificationService::Instance->IsOn(); }
+
+void WLModuleManager::enableNotification(bool enable) { WLNotificationService::Instance->Switch(enable); }
 
 void WLModuleManager::PlayerID(std::string_view text)
 {

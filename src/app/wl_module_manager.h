@@ -58,6 +58,10 @@ public:
 
     void PlaySFX(Asset<Sound> clip);
 
+    // The reminders for a player who is away.
+    bool enableNotification() const;
+    void enableNotification(bool enable);
+
     void LoadDataSheet();
     void PlayerID(std::string_view text); // A line of the loading screen.
     void ResetTargetFrameRate();          // From the player's settings.

@@ -1,5 +1,10 @@
 #include "tests/app/start_up.h"
 #include "tests/expected_errors.h"
+#include "app/notifications/push_messaging.h"
+#include "app/notifications/wl_notification_service.h"
+#include "engine/ui/text/font.h"
+#include "kit/ks_data_cache.h"
+#include "kit/wl_localization.h"
 
 namespace {
 
@@ -133,6 +138,7 @@ TEST_F(Modules, FollowTheTutorial)
     EXPECT_EQ(Finish(), "load loaded shown ");
 
     modules.LoadTraining({"TRACED", 9, false}, true); // Practice doesn't affect it.
+    EXPECT_TRUE(modules.IsExerciseTraining());
     modules.SavedTraining({"TRACED", 2, true});
     EXPECT_EQ(modules.SavedTraining().Step, 1);
     EXPECT_EQ(StoredSettings::Text(KSGlobalDefine::SAVEKEY_TRAINING),
@@ -140,4 +146,54 @@ TEST_F(Modules, FollowTheTutorial)
     modules.LoadModuleOrTraining(WLModuleManager::LOBBY);
     Finish();
     EXPECT_TRUE(modules.IsIn(WLModuleManager::LOBBY));
+}
+
+TEST_F(Modules, WhatOnlyTheLastOneUsedIsFreed)
+{
+    Load("TRACED");
+    const std::weak_ptr<const Template> used = LoadAsset<Template>("resource/mod/TRACED");
+    Load("LOBBY");
+    EXPECT_TRUE(used.expired());
+}
+
+TEST_F(Modules, TheFontsPackageReplacesFallbacksByLocaleAlsoAfterARestart)
+{
+    const auto fallbacks = [] {
+        std::string names;
+        for (const Asset<Font>& font : TextDefaults::Get().Fallbacks)
+            names += font->Name() + " ";
+        return names;
+    };
+    EXPECT_EQ(fallbacks(), "module/fonts/new@ko_kr body module/fonts/new@th_th ");
+    WLLocalization::Locale("th_th");
+    WLModuleManager::Instance->Restart();
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(fallbacks(), "module/fonts/new@th_th module/fonts/new@ko_kr body ");
+}
+
+TEST_F(Modules, AnotherPlayerGetsNoRemindersOfTheLast)
+{
+    EXPECT_TRUE(WLModuleManager::Instance->enableNotification());
+    StoredSettings::SetText("NotificationCacheIDs", "1,2");
+    KSDataCache::Clear();
+    EXPECT_FALSE(StoredSettings::Has("NotificationCacheIDs"));
+}
+
+TEST_F(StartUp, ThePushTokenIsKeptOnlyIfTheServiceIsComplete)
+{
+    struct FakeService final : PushService
+    {
+        void CheckDependencies(std::function<void(std::string)> done) override { done(Status); }
+        std::string Status;
+    };
+    ExpectError("dependencies could not be resolved: outdated");
+    for (const auto& [status, kept] : {std::pair("outdated", ""), {"", "token"}}) {
+        const auto service = std::make_shared<FakeService>();
+        service->Status = status;
+        PushMessaging::Service = service;
+        m_World.Create("Push").Add<PushMessaging>();
+        service->TokenReceived("token");
+        EXPECT_EQ(WLClient::NotificationToken(), kept);
+    }
+    PushMessaging::Service = nullptr;
 }

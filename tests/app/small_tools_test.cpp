@@ -4,6 +4,8 @@
 #include "engine/core/world.h"
 #include "engine/graphics/quality.h"
 #include "engine/services/stored_settings.h"
+#include "app/tools/placement.h"
+#include "engine/graphics/screen.h"
 
 #include <gtest/gtest.h>
 
@@ -68,6 +70,17 @@ TEST(SocialNetworkStarter, StartsTheSdkOnceAfterThreeSeconds)
         EXPECT_EQ(sdk->Starts, expected);
     }
     KSSocialNetworkStarter::Sdk = nullptr;
+}
+
+TEST(ScreenMeasures, AreScaledToTheReferenceWidth)
+{
+    const Vec2 before = Screen::Size();
+    Screen::Size({1800, 3600});
+    Screen::SafeArea({{0, 120}, {1800, 3400}});
+    EXPECT_EQ(KSGameTools::GetScaledScreenSize(), Vec2(900, 1800));
+    EXPECT_EQ(KSGameTools::GetScaledSafeArea(), (Rect{{0, 60}, {900, 1700}}));
+    Screen::SafeArea({});
+    Screen::Size(before);
 }
 
 } // namespace

@@ -30,6 +30,9 @@ std::vector<PackedPackage> StartUp::Version(int version)
              "",
              {},
              {{"settings.yaml", settings},
+              {"fonts/common.yaml", "Font: body\nFallbacks: [old@ko_kr, body]"},
+              {"fonts/body.yaml", "{}"},
+              {"fonts/old@ko_kr.yaml", "{}"},
               {"templates/splash.yaml", "name: Splash"},
               {"templates/window/root.yaml", R"(
 name: Windows
@@ -80,6 +83,13 @@ children:
       - { name: Policies, children: [{ name: Accept, Image: {}, Button: {} }] }
 )"}}},
             {"module/alldatasheet", "", {}, {{"data/module/alldatasheet/alldatasheet.bytes", TablesWithTexts()}}},
+            {"module/fonts",
+             "",
+             {},
+             {{"data/module/fonts/fonts.yaml", "Fonts: [module/fonts/new@ko_kr, module/fonts/plain, module/fonts/new@th_th]"},
+              {"fonts/module/fonts/new@ko_kr.yaml", "{}"},
+              {"fonts/module/fonts/new@th_th.yaml", "{}"},
+              {"fonts/module/fonts/plain.yaml", "{}"}}},
             {"module/contentcollection",
              "",
              {},

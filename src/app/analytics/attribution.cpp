@@ -4,6 +4,7 @@
 #include "app/wl_module_manager.h"
 #include "engine/services/stored_settings.h"
 #include "net/client/login.h"
+#include "engine/services/device.h"
 
 namespace KSAppsFlyer {
 
@@ -40,6 +41,7 @@ static Routine CoStart()
     ::Log::Info(Format("Attribution enabled: {0}", Enabled()));
     if (!Enabled())
         co_return;
+    WLClient::AttributionID() = Device::ID(); // The events carry the same.
     Track("App Open");
     do
         co_await Seconds(3);

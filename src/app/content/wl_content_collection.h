@@ -19,7 +19,6 @@ public:
     {
         type.Field("DefaultCard", &WLContentCollection::m_DefaultCard);
         type.Field("DefaultMaterial", &WLContentCollection::m_DefaultMaterial);
-        type.Field("LimitEffect", &WLContentCollection::m_ContellationLegendVFX);
         type.Field("Cards", &WLContentCollection::m_Cards);
         type.Field("Materials", &WLContentCollection::m_Materials);
     }
@@ -32,11 +31,7 @@ public:
     bool HasCard(std::int64_t id) const { return &GetCard(id) != &m_DefaultCard; }
     const WLCard& GetRace(KSGlobalEnum::RACE_TYPE race) const; // The card of the race's tower.
 
-    // What card views put on a card at its limit.
-    const Asset<Template>& ContellationLegendVFX() const { return m_ContellationLegendVFX; }
-
 private:
-    Asset<Template> m_ContellationLegendVFX;
     WLCard m_DefaultCard;
     WLMaterial m_DefaultMaterial;
     std::vector<WLCard> m_Cards; // Sorted by id.

@@ -5,6 +5,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/input.h"
 #include "net/client/login.h"
+#include "kit/ks_data_cache.h"
 
 void WLNotificationService::Init()
 {
@@ -15,6 +16,7 @@ void WLNotificationService::Init()
             Register();
     });
     WLModuleManager::Instance->OnStartOver.Add(*this, [this] { Switch(false); });
+    KSDataCache::OnClear.Add(*this, [this] { KSNotification::Clear(m_Device); }); // They are another player's.
 }
 
 void WLNotificationService::Switch(bool on)

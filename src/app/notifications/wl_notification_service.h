@@ -9,6 +9,7 @@ class WLNotificationService final : public IKSSingleton<WLNotificationService>
 public:
     // On after the login. While it is off, what an earlier run has scheduled stays.
     void Switch(bool on);
+    bool IsOn() const { return m_IsOn; }
 
     const LocalNotifications& Device() const { return m_Device; }
 

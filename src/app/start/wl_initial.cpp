@@ -4,7 +4,7 @@
 #include "app/content/wl_content_collection.h"
 #include "app/ks_asset_bundle_settings.h"
 #include "app/ks_stop_watch.h"
-#include "app/notifications/wl_notification_service.h"
+#include "app/content/wl_fonts_bundle.h"
 #include "app/platform.h"
 #include "app/quit_question.h"
 #include "app/start/check_credentials.h"
@@ -80,8 +80,7 @@ Routine WLInitial::OnLoad()
     co_await Initial();
     co_await CheckCredentials();
     co_await Login(ErrorCode::WAITING);
-    if (WLNotificationService::Instance)
-        WLNotificationService::Instance->Switch(true);
+    WLModuleManager::Instance->enableNotification(true);
 }
 
 Routine WLInitial::Initial()
@@ -193,10 +192,13 @@ Routine WLInitial::InitResources()
     const KSStopWatch watch("WLInitial.InitResources()");
     for (;;) {
         co_await PullAssetBundles();
+        const auto fonts = AssetBundleLoader::LoadAssetAsync<WLFontsBundle>(WLFontsBundle::Package, WLFontsBundle::AssetName);
         const auto collection =
             AssetBundleLoader::LoadAssetAsync<WLContentCollection>("module/contentcollection", "contentcollection");
+        co_await Async::WaitForCompletion(fonts);
         co_await Async::WaitForCompletion(collection);
-        if (collection->result()) {
+        if (fonts->result() && collection->result()) {
+            fonts->result()->ReplaceDefaultFonts();
             WLAssets::Collection = collection->result();
             co_return;
         }

@@ -39,7 +39,7 @@ struct LoginState : EngineObject
     std::int64_t Account = 0; // The record's serial; 0: nobody is logged in.
     std::int64_t ServerTimestamp = 0;
     std::uint32_t ServiceAvailableTime = UnknownTime;
-    std::string NotificationToken;
+    std::string NotificationToken, AttributionID;
     SocialAccount Social;
 };
 
@@ -95,6 +95,7 @@ int ABVersion() { return CoreObjects::GameConfig::InForce(0).ABVersion(); }
 
 SocialAccount& OwnSocialAccount() { return TheLogin().Social; }
 std::string& NotificationToken() { return TheLogin().NotificationToken; }
+std::string& AttributionID() { return TheLogin().AttributionID; }
 std::int64_t ServerTimestamp() { return TheLogin().ServerTimestamp; }
 
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode()
@@ -107,11 +108,13 @@ NetAsyncOperationOf<NetMemberLoginAck> MemberLogin()
     const std::string rcode = Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE);
     if (rcode.empty())
         return Refuse<NetMemberLogin>();
-    const Json data{{"uid", Device::ID()},
+    Json data{{"uid", Device::ID()},
                     {"rcode", rcode},
                     {"ip", PublicAddress()},
                     {"variant", ClientVariant},
                     {"platform", "ANDROID"}};
+    if (!AttributionID().empty())
+        data["appsflyer_id"] = AttributionID();
     return Ask(NetMemberLogin{.loginData = data.dump()});
 }
 

@@ -12,6 +12,7 @@
 #include "engine/graphics/material.h"
 #include "engine/ui/text/font.h"
 #include "programs/pack/packing.h"
+#include "app/content/wl_fonts_bundle.h"
 
 namespace {
 
@@ -76,10 +77,10 @@ template <class T> void Check(Packing& packing, void (*use)(const T& asset, Pack
     }
 }
 
-// The same for the one file of a kind at the top level, if there is one.
+// The same for the one file of a kind, where there is one.
 template <class T> void CheckSingle(Packing& packing, const std::string& name)
 {
-    const std::string path = name + std::string(T::Ending);
+    const std::string path = (T::Folder.empty() ? "" : std::string(T::Folder) + "/") + name + std::string(T::Ending);
     if (const auto bytes = Content::Read(path))
         packing.Try(path, [&] { T::Decode(*bytes, name); });
 }
@@ -98,7 +99,8 @@ void CheckAssets(Packing& packing)
     });
     Check<Clip>(packing);
     Check<SharedMaterial>(packing);
-    Check<WLContentCollection>(packing);
+    CheckSingle<WLContentCollection>(packing, "module/contentcollection/contentcollection");
+    CheckSingle<WLFontsBundle>(packing, "module/fonts/fonts");
     CheckSingle<KSAssetBundleSettings>(packing, "content-source");
     CheckSingle<WLSettings>(packing, "settings");
 
