@@ -24,7 +24,6 @@ enum class LobbyPopup
     GotoPage,       // The page that another module has asked for.
     CampaignReturn, // Calls SkipPromotions() when it shows its window.
     Guide,
-    MapPlaces,
     Promotions,
     RateGame
 };

@@ -9,10 +9,10 @@ REGISTER_COMPONENT(UIGainBurst, "GainBurst");
 
 void UIGainBurst::Emit(int count)
 {
-    constexpr int Most = 14;
-    constexpr float Interval = 0.035f;
-    for (int i = 0; i < std::min(count, Most); ++i)
-        Fly(static_cast<float>(i) * Interval);
+    count = std::min(count, m_MaxIcons);
+    constexpr float LongestInterval = 0.035f; // All have started within a second.
+    for (int i = 0; i < count; ++i)
+        Fly(static_cast<float>(i) * std::min(LongestInterval, 1.0f / static_cast<float>(count)));
     AudioManager::PlaySound(m_Sound);
 }
 

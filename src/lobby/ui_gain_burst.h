@@ -13,15 +13,18 @@ public:
     {
         type.Field("Piece", &UIGainBurst::m_Piece);
         type.Field("Sound", &UIGainBurst::m_Sound);
+        type.Field("MaxIcons", &UIGainBurst::m_MaxIcons);
         type.Method("Emit", &UIGainBurst::Emit);
     }
 
     void Emit(int count); // The number of icons is capped.
+    void Icon(Asset<Texture> icon) { SetSprite(Ref(m_Piece->Object().Get<Image>()), std::move(icon)); }
 
 private:
     void Fly(float delay);
 
     Ref<RectTransform> m_Piece; // The inactive prototype, cloned for each icon.
     Asset<Sound> m_Sound;
+    int m_MaxIcons = 14;
     Tweening m_Pulse;
 };

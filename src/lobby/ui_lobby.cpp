@@ -112,6 +112,19 @@ Routine UILobby::Do_GetPlayerUpdateInfo(std::function<void()> onFinished)
         onFinished();
 }
 
+static Routine Do_GetServerTimestamp() { co_await Request(ClientErrors::GetServerTimestamp, WLClient::GetServerTimestamp); }
+
+void UILobby::GetServerTimestamp() { DoWork(Do_GetServerTimestamp()); }
+
+// In-app links
+
+void UILobby::RegisterDeepLink()
+{
+    WLDeepLink::linkBehaviour().Subscribe(*this, [](const WLDeepLinkData&) { WLDeepLink::Execute(); });
+}
+
+void UILobby::UnregisterDeepLink() { WLDeepLink::linkBehaviour().Unsubscribe(*this); }
+
 // The busy icon
 
 void UILobby::SetLoadingIcon(bool show)

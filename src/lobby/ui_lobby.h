@@ -55,6 +55,7 @@ public:
 
     // Fetches the changes of the player's records. The callback also runs after a refusal.
     void GetPlayerUpdateInfo(std::function<void()> onFinished = nullptr);
+    void GetServerTimestamp(); // Updates WLClient::ServerTimestamp().
     void RefreshUserInfo(bool initial) { m_UserPanel->ResetContent(initial); }
 
     // Reference-counted: each show needs a matching hide.
@@ -65,6 +66,10 @@ public:
     void ShowMainPanel(bool show);
 
     void PlayBGM();
+
+    // Follows the pending in-app link, and each later one as it arrives.
+    void RegisterDeepLink();
+    void UnregisterDeepLink();
 
     // Events raised by the lobby's requests. Add one line per event.
     Event<const CoreObjects::Guild&> OnNetJoinGuild;

@@ -12,11 +12,15 @@
 #include "lobby/lobby_links.h"
 #include "lobby/settings/account_requests.h"
 #include "ui/windows/ui_window_manager.h"
+#include "app/content/ks_sprite_manager.h"
+#include "datacenters/ks_item_data_center.h"
+#include "net/client/session.h"
 
 using CoreObjects::CardEvolution;
 using CoreObjects::Guild;
 using KESTOVA::Coroutines::CoroutineManager;
 using KSGameConfigDataCenter::GConfig;
+using KSItemDataCenter::HoldItemsCounter;
 
 REGISTER_COMPONENT(UIUserPanel, "UserPanel");
 
@@ -36,7 +40,7 @@ bool IsCovered()
 UIUserPanel::LastState UIUserPanel::Owned()
 {
     const CoreObjects::Account& account = DataCenter::Account();
-    return {account.SerialNumber(), account.Trophy(), account.Gold(), account.Diamond()};
+    return {account.SerialNumber(), account.Trophy(), account.Gold(), account.Diamond(), HoldItemsCounter().GetHoldItemsNumber(account)};
 }
 
 void UIUserPanel::OnEnable() { StartTask(CoTick()); }
@@ -59,9 +63,9 @@ void UIUserPanel::ResetContent(bool initial)
         Redraw(initial);
 }
 
-void UIUserPanel::UpdateFace()
+void UIUserPanel::UpdateFace(std::int64_t unitID)
 {
-    SetSprite(m_FaceImg, Cast::Face(KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender())));
+    SetSprite(m_FaceImg, Cast::Face(unitID != 0 ? unitID : KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender())));
 }
 
 Routine UIUserPanel::CoRedrawWhenSeen()
@@ -89,8 +93,10 @@ void UIUserPanel::Redraw(bool initial)
         m_Trophy->Show(shown.Trophy);
         m_StarSand->Show(shown.StarSands);
         m_StarStone->Show(shown.StarGems);
+        m_LastEvoMatCount = shown.EvoMat;
         delay = 1;
     }
+    ShowGainedItems();
     m_Trophy->CountTo(owned.Trophy, delay);
     const bool coinsChanged = m_StarSand->CountTo(owned.StarSands, delay);
     const bool stonesChanged = m_StarStone->CountTo(owned.StarGems, delay);
@@ -115,6 +121,36 @@ void UIUserPanel::ShowExperience()
     Tween(m_ExpFill).To("Rect.anchorMax.x", std::clamp(done, 0.0f, 1.0f), 0.5f);
 }
 
+void UIUserPanel::ShowGainedItems()
+{
+    // The counter outlives the lobby, so it also knows what a battle or a capture has brought.
+    std::vector<std::int64_t> gained;
+    const int held = WLClient::Session::Current().Get<HoldItemsCounter>().GetHoldItemsNumber(DataCenter::Account(), &gained);
+    const int more = held - std::exchange(m_LastEvoMatCount, held);
+    if (more <= 0 || gained.empty())
+        return;
+    m_EvoMatNumDiff = more;
+    PlayEvoMat(gained.front());
+}
+
+void UIUserPanel::PlayEvoMat(std::int64_t materialItemId)
+{
+    CoroutineManager::Start(m_EvoMatCoroutine, CoPlayEvoMat(materialItemId));
+}
+
+Routine UIUserPanel::CoPlayEvoMat(std::int64_t materialItemId)
+{
+    co_await Seconds(1);
+    const CoreObjects::Item* const item = CoreObjects::Item::Resolve(materialItemId);
+    if (!item || item->Icon().empty()) {
+        Log::Info(Format("PlayEvoMat, materialItemId: {0}", materialItemId));
+    } else if (m_EvoMatBurst) {
+        Log::Info("PlayEvoMat, icon name: " + item->Icon());
+        m_EvoMatBurst->Icon(KSSpriteManager::GetSprite(item->Icon()));
+        m_EvoMatBurst->Emit(std::clamp(m_EvoMatNumDiff, 10, 70));
+    }
+}
+
 void UIUserPanel::SetGuildName(std::string_view name)
 {
     SetText(m_GuildText, name.empty() ? WLLocalization::Get(NoGuildText) : std::string(name));
@@ -126,9 +162,11 @@ void UIUserPanel::PlayExpPS()
         m_ExpBurst->Emit(10);
 }
 
-void UIUserPanel::PlaySupply()
+void UIUserPanel::PlaySupply(int type)
 {
-    if (m_SupplyBurst)
+    SetActive(m_SupplyGlow, false); // Restarts it.
+    SetActive(m_SupplyGlow, (type & SupplyGlow) != 0);
+    if (m_SupplyBurst && (type & SupplyIcons) != 0)
         m_SupplyBurst->Emit(10);
 }
 
@@ -142,8 +180,6 @@ void UIUserPanel::OnClick_InfoButton() { LobbyLinks::ShowUserInfoWindow(DataCent
 void UIUserPanel::OnClick_SettingButton() { ShowSettingWindow(); }
 
 // Action points
-
-int UIUserPanel::GetAP_RecoverUnit() { return ActionPoints::SecondsPerPoint(); }
 
 int UIUserPanel::UpdateAP() { return ActionPoints::At(DataCenter::Account(), DataCenter::Outside.UtcSeconds()); }
 

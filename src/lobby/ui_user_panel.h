@@ -22,6 +22,8 @@ public:
         type.Field("ActionPoints", &UIUserPanel::m_ActionPointText);
         type.Field("ExpBurst", &UIUserPanel::m_ExpBurst);
         type.Field("SupplyBurst", &UIUserPanel::m_SupplyBurst);
+        type.Field("SupplyGlow", &UIUserPanel::m_SupplyGlow);
+        type.Field("MaterialBurst", &UIUserPanel::m_EvoMatBurst);
         type.Method("BuyGold", &UIUserPanel::Drag2Gold);
         type.Method("BuyStones", &UIUserPanel::Drag2Stone);
         type.Method("BuyActionPoints", &UIUserPanel::Drag2AP);
@@ -33,13 +35,20 @@ public:
     // Shows the current values. Losses show immediately; gains wait until no window covers the strip. The first call in
     // a lobby starts from the values that the last lobby showed.
     void ResetContent(bool initial);
-    void UpdateFace(); // By the account's gender.
+    void UpdateFace(std::int64_t unitID = 0); // 0: the player's own avatar.
 
     void SetGuildName(std::string_view name); // Empty: no guild.
 
+    // The parts of the effect for gained action points, as flags.
+    enum SupplyEffect
+    {
+        SupplyGlow = 1,
+        SupplyIcons = 2
+    };
+    void PlaySupply(int type = SupplyIcons);
+    void PlayAP_Delayed(); // With the next change of content.
     void PlayExpPS();
-    void PlaySupply();     // Action points were gained…
-    void PlayAP_Delayed(); // …and are shown at the next content change.
+    void PlayEvoMat(std::int64_t materialItemId); // Icons of the item fly to the portrait, after a second.
 
     // The buttons. The first three lead to the shop's stalls.
     void Drag2Gold();
@@ -53,7 +62,6 @@ public:
 
     // Action points regenerate over time; the server sends their count at a timestamp.
     static int UpdateAP();
-    static int GetAP_RecoverUnit(); // Seconds per point.
 
     void OnEnable() override;
     void OnDestroy() override;
@@ -67,14 +75,18 @@ private:
             type.Field("Trophy", &LastState::Trophy);
             type.Field("StarSands", &LastState::StarSands);
             type.Field("StarGems", &LastState::StarGems);
+            type.Field("EvoMat", &LastState::EvoMat);
         }
         std::int64_t Account = 0; // Another player may have logged in on this device.
         int Trophy = 0, StarSands = 0, StarGems = 0;
+        int EvoMat = 0; // The number of items held.
     };
     static LastState Owned();
 
     void Redraw(bool initial);
     void ShowExperience();
+    void ShowGainedItems();
+    Routine CoPlayEvoMat(std::int64_t materialItemId);
     Routine CoRedrawWhenSeen();
     Routine CoTick();
 
@@ -82,7 +94,9 @@ private:
     Ref<Label> m_NameText, m_GuildText, m_LevelText, m_ExpText, m_ActionPointText;
     Ref<RectTransform> m_ExpFill; // Fills its track from the left.
     Ref<UIGrowingNumber> m_Trophy, m_StarSand, m_StarStone;
-    Ref<UIGainBurst> m_ExpBurst, m_SupplyBurst;
-    KSObjectCoroutine m_ResetState{*this};
+    Ref<UIGainBurst> m_ExpBurst, m_SupplyBurst, m_EvoMatBurst;
+    Ref<SceneObject> m_SupplyGlow; // Hides itself.
+    KSObjectCoroutine m_ResetState{*this}, m_EvoMatCoroutine{*this};
+    int m_LastEvoMatCount = 0, m_EvoMatNumDiff = 0;
     bool m_SupplyWaits = false;
 };

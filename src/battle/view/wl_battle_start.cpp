@@ -12,6 +12,7 @@
 #include "net/client/connection.h"
 #include "net/client/matches/battle_link.h"
 #include "ui/windows/ui_message.h"
+#include "engine/ui/pointers.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ void RememberMatch(const BattleSession& session)
 
 Routine WLBattle::OnLoad()
 {
+    World::Current().Get<Pointers>().MultiTouch(false); // The map leaves it on.
     Time::Scale(1);
     if (WLBattleData::Instance().PlayMode == WLBattleData::Mode::Multiple)
         co_await CheckInPlayer();

@@ -4,6 +4,9 @@
 #include "net/client/wl_client.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/game/game_test.h"
+#include "app/web/wl_deep_link.h"
+#include "server/economy/goods.h"
+#include "app/content/ks_sprite_manager.h"
 
 namespace {
 
@@ -183,4 +186,62 @@ TEST_F(Lobby, TheBusyIconDoesNotFlicker)
     lobby.SetLoadingIcon(false);
     m_Game.Wait(1.1);
     EXPECT_FALSE(icon.Active());
+}
+
+TEST_F(Lobby, ItemsGainedHereOrElsewhereFlyToThePortrait)
+{
+    // How many icons are on their way, once the effect has begun. They must show the item.
+    const auto flying = [this](const char* icon) {
+        const SceneObject& burst = *UILobby::Instance->UserPanel()->Object().Find("Materials");
+        m_Game.WaitUntil("the icons", [&] { return burst.ChildCount() > 1; });
+        EXPECT_EQ(burst.Child(1).Get<Image>()->Sprite(), KSSpriteManager::GetSprite(icon));
+        return burst.ChildCount() - 1;
+    };
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Item", 141000010}, 3}}}); });
+    EXPECT_EQ(flying("items/cells"), 10u);
+    UILobby::Instance->UserPanel()->PlaySupply(UIUserPanel::SupplyGlow | UIUserPanel::SupplyIcons);
+    m_Game.Wait(0.4);
+    EXPECT_TRUE(m_Game.IsShown("Strip/ActionPoints/Glow"));
+    m_Game.Shot("gains");
+
+    m_Server->Transactions.Run([&] { Grant(Player(), {.Things = {{{"Item", 141000110}, 100}}}); });
+    WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
+    m_Game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });
+    EXPECT_EQ(flying("items/screws"), 70u);
+}
+
+TEST_F(Lobby, FollowsInAppLinksWhileItIsRegistered)
+{
+    const auto send = [](const std::string& page) {
+        WLDeepLink::linkBehaviour().Next(WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=" + page));
+    };
+    UILobby& lobby = *UILobby::Instance;
+    send("page-card");
+    EXPECT_TRUE(lobby.IsAtHome());
+    lobby.RegisterDeepLink();
+    EXPECT_FALSE(lobby.IsAtHome());
+    send("page-town");
+    EXPECT_TRUE(lobby.IsAtHome());
+    lobby.UnregisterDeepLink();
+    send("page-card");
+    EXPECT_TRUE(lobby.IsAtHome());
+}
+
+TEST_F(Lobby, FetchesTheServersTimeOnRequest)
+{
+    const std::int64_t before = WLClient::ServerTimestamp();
+    m_Game.Wait(3);
+    UILobby::Instance->GetServerTimestamp();
+    m_Game.WaitUntil("the time", [&] { return WLClient::ServerTimestamp() >= before + 3; });
+}
+
+TEST_F(Lobby, ALongPressOnTheLureButtonOpensNothing)
+{
+    m_Game.Press(m_Game.PointOf("Town/Lures"));
+    m_Game.Wait(1.2);
+    m_Game.Release();
+    m_Game.Wait(1);
+    EXPECT_FALSE(UIWindowManager::Instance->TopWindow());
+    m_Game.Tap("Town/Lures");
+    m_Game.WaitFor("LURE_BACKPACK_UI");
 }

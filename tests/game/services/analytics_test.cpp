@@ -68,6 +68,9 @@ TEST_F(Analytics, MilestonesAreSentOnceAndNothingWithoutConsent)
     StoredSettings::SetText(KSGlobalDefine::SAVEKEY_POLICIES_ACCEPTED, "True");
     KSAppsFlyer::TryLogFirstAchievement();
     EXPECT_EQ(Take({}), Lines{"Received First Achievement"});
+    KSAppsFlyer::TryLogPromptToPlayFirstGame();
+    KSAppsFlyer::TryLogPromptToPlayFirstGame();
+    EXPECT_EQ(Take({}), Lines{"Onboarding - Prompt to Play First Game"});
 }
 
 TEST_F(Analytics, TheFileStaysBounded)

@@ -16,6 +16,9 @@
 #include "net/client/goods/chest_flags.h"
 #include "net/client/wl_client.h"
 #include "tests/game/game_test.h"
+#include "datacenters/player_progress.h"
+#include "datacenters/data_center.h"
+#include "coreobjects/records/items.h"
 
 namespace {
 
@@ -43,6 +46,8 @@ TEST_F(GameTools, Texts)
     EXPECT_NE(PropertyToColor(CoreObjects::ESubType::FormChanger, true), Rarity2Color(5));
     EXPECT_EQ(GetCardSubTypeStringID(202320), 1000021);
     EXPECT_EQ(GetCardClassStringID(1), 0);
+    EXPECT_NE(GuildIdentity2String(CoreObjects::EGuildIdentity::CoLeader), "");
+    EXPECT_EQ(GuildIdentity2String(CoreObjects::EGuildIdentity::SeniorMember), "");
 }
 
 TEST_F(GameTools, ModelsArePlacedFoundAgainAndScaled)
@@ -70,6 +75,20 @@ TEST_F(GameTools, ModelsArePlacedFoundAgainAndScaled)
     EXPECT_EQ(UnitScale(1, "map"), Vec3(1));
     EXPECT_EQ(ToVector3("0, 1.5,2"), Vec3(0, 1.5f, 2));
     EXPECT_EQ(ToVector3("1,2"), Vec3(0));
+}
+
+TEST_F(GameTools, TheContentHasTheModelsAndIconsThatTablesName)
+{
+    using namespace KSGameTools;
+    SceneObject& stand = Make("name: Stand");
+    const auto* const lure = FindRow<CoreObjects::Lure>([](const CoreObjects::Lure&) { return true; });
+    EXPECT_TRUE(Lure2Instance(lure->Icon(), &stand));
+    EXPECT_EQ(stand.ChildCount(), 1u);
+    EXPECT_TRUE(MaterialRarity2Sprite(true, 1));
+    EXPECT_NE(MaterialRarity2Sprite(true, 1), MaterialRarity2Sprite(false, 1));
+    EXPECT_FALSE(MaterialRarity2Sprite(true, 9));
+    for (const auto gender : {CoreObjects::EGender::Male, CoreObjects::EGender::Female})
+        EXPECT_EQ(GetGenderByUnitID(GetUnitIDByGender(gender)), gender);
 }
 
 TEST_F(GameTools, TheGuidesFlagIsClosedOnceItsChestHasArrived)
@@ -117,6 +136,8 @@ TEST(Conversions, NumbersBytesAndPictures)
         EXPECT_EQ(KSTypeChange::BytesToStruct<std::int64_t>("x" + KSTypeChange::StructToBytes(value), 1), value);
         EXPECT_FALSE(KSTypeChange::BytesToStruct<std::int64_t>(KSTypeChange::StructToBytes(value), 1));
     }
+    EXPECT_EQ(KSTypeChange::Bit4ToByte(0x1a5, 1), 0x5);
+    EXPECT_EQ(KSTypeChange::Bit4ToByte(0x1a5, 2), 0xa);
     Picture picture(2, 1);
     picture.ChangePixels() = {0, 0, 0, 0, 200, 0, 0, 0};
     EXPECT_EQ(KSTextureScale::Point(picture, 4, 2)->Pixels()[2 * 4], 200);
