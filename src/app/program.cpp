@@ -3,6 +3,7 @@
 #include "app/analytics/attribution.h"
 #include "app/analytics/request_events.h"
 #include "app/badges/wl_notification.h"
+#include "app/notifications/push_messaging.h"
 #include "app/notifications/wl_notification_service.h"
 #include "app/start/ks_social_auth.h"
 #include "app/start/ks_social_network_starter.h"
@@ -16,7 +17,6 @@
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
-#include "app/notifications/push_messaging.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 

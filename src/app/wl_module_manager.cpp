@@ -1,5 +1,7 @@
 #include "app/wl_module_manager.h"
 
+#include "app/content/wl_fonts_bundle.h"
+#include "app/notifications/wl_notification_service.h"
 #include "app/quit_question.h"
 #include "base/numbers.h"
 #include "coreobjects/core_object_manager.h"
@@ -18,8 +20,6 @@
 #include "net/client/matches/matchmaking.h"
 #include "ui/create_ui.h"
 #include "ui/windows/ui_window_manager.h"
-#include "app/content/wl_fonts_bundle.h"
-#include "app/notifications/wl_notification_service.h"
 
 using KESTOVA::AssetBundles::AssetBundleLoader;
 using KESTOVA::AssetBundles::ResourceBundle;
@@ -46,7 +46,8 @@ void LoadFonts()
 {
     WLFontsBundle::RestoreDefaultFonts();
     Log::Info("Load default module/fonts");
-    if (const auto fonts = AssetBundleLoader::LoadAsset<WLFontsBundle>(WLFontsBundle::Package, WLFontsBundle::AssetName)) {
+    if (const auto fonts =
+            AssetBundleLoader::LoadAsset<WLFontsBundle>(WLFontsBundle::Package, WLFontsBundle::AssetName)) {
         Log::Info("Load default module/fonts success");
         fonts->ReplaceDefaultFonts();
     }

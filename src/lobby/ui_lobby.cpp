@@ -112,7 +112,10 @@ Routine UILobby::Do_GetPlayerUpdateInfo(std::function<void()> onFinished)
         onFinished();
 }
 
-static Routine Do_GetServerTimestamp() { co_await Request(ClientErrors::GetServerTimestamp, WLClient::GetServerTimestamp); }
+static Routine Do_GetServerTimestamp()
+{
+    co_await Request(ClientErrors::GetServerTimestamp, WLClient::GetServerTimestamp);
+}
 
 void UILobby::GetServerTimestamp() { DoWork(Do_GetServerTimestamp()); }
 

@@ -1,20 +1,20 @@
 #include "lobby/ui_user_panel.h"
 
 #include "app/content/cast.h"
+#include "app/content/ks_sprite_manager.h"
 #include "base/format.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/action_points.h"
 #include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/ks_item_data_center.h"
 #include "datacenters/player_progress.h"
 #include "kit/ks_data_cache.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "lobby/lobby_links.h"
 #include "lobby/settings/account_requests.h"
-#include "ui/windows/ui_window_manager.h"
-#include "app/content/ks_sprite_manager.h"
-#include "datacenters/ks_item_data_center.h"
 #include "net/client/session.h"
+#include "ui/windows/ui_window_manager.h"
 
 using CoreObjects::CardEvolution;
 using CoreObjects::Guild;
@@ -40,7 +40,8 @@ bool IsCovered()
 UIUserPanel::LastState UIUserPanel::Owned()
 {
     const CoreObjects::Account& account = DataCenter::Account();
-    return {account.SerialNumber(), account.Trophy(), account.Gold(), account.Diamond(), HoldItemsCounter().GetHoldItemsNumber(account)};
+    return {account.SerialNumber(), account.Trophy(), account.Gold(), account.Diamond(),
+            HoldItemsCounter().GetHoldItemsNumber(account)};
 }
 
 void UIUserPanel::OnEnable() { StartTask(CoTick()); }
@@ -65,7 +66,8 @@ void UIUserPanel::ResetContent(bool initial)
 
 void UIUserPanel::UpdateFace(std::int64_t unitID)
 {
-    SetSprite(m_FaceImg, Cast::Face(unitID != 0 ? unitID : KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender())));
+    SetSprite(m_FaceImg,
+              Cast::Face(unitID != 0 ? unitID : KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender())));
 }
 
 Routine UIUserPanel::CoRedrawWhenSeen()
@@ -125,7 +127,8 @@ void UIUserPanel::ShowGainedItems()
 {
     // The counter outlives the lobby, so it also knows what a battle or a capture has brought.
     std::vector<std::int64_t> gained;
-    const int held = WLClient::Session::Current().Get<HoldItemsCounter>().GetHoldItemsNumber(DataCenter::Account(), &gained);
+    const int held =
+        WLClient::Session::Current().Get<HoldItemsCounter>().GetHoldItemsNumber(DataCenter::Account(), &gained);
     const int more = held - std::exchange(m_LastEvoMatCount, held);
     if (more <= 0 || gained.empty())
         return;

@@ -12,7 +12,8 @@ TEST(ContentCollection, FindsEntriesInAnyOrderOrGivesTheDefault)
     for (const auto& [id, description] : cases)
         EXPECT_EQ(collection->GetCard(id).DescriptionID, description) << id;
     EXPECT_EQ(collection->GetMaterial(10).DescriptionID, 8);
-    const auto towers = WLContentCollection::Decode("Cards: [{ ID: 101000100 }, { ID: 102000100 }, { ID: 103000100 }]", "test");
+    const auto towers =
+        WLContentCollection::Decode("Cards: [{ ID: 101000100 }, { ID: 102000100 }, { ID: 103000100 }]", "test");
     for (const auto& [race, card] : {std::pair(0, 101000100), {1, 102000100}, {2, 103000100}, {3, 0}, {-1, 0}})
         EXPECT_EQ(towers->GetRace(static_cast<KSGlobalEnum::RACE_TYPE>(race)).ID, card);
     EXPECT_EQ(WLAssets::GetCard(10).largeImage, nullptr); // Before start-up has loaded a collection.

@@ -1,11 +1,11 @@
 #include "app/start/ks_social_network_starter.h"
+#include "app/tools/placement.h"
 #include "app/tools/xml_data.h"
 #include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "engine/graphics/quality.h"
-#include "engine/services/stored_settings.h"
-#include "app/tools/placement.h"
 #include "engine/graphics/screen.h"
+#include "engine/services/stored_settings.h"
 
 #include <gtest/gtest.h>
 

@@ -58,6 +58,20 @@ TEST_F(AccountTest, ResetsAreCountedByMission)
     }
 }
 
+TEST_F(AccountTest, WinsByRaceAndTheSizeOfTheCollection)
+{
+    Load({{"Account", {}},
+          {"Card", {{10, {}}, {20, {}}}},
+          {"ArenaConfig", {{510000001, {{"Arena", 1}, {"Normal", CoreIDs{{"Card", 10}, {"Card", 20}}}}}}}});
+    CoreObjects::Account& account = SignIn();
+    EXPECT_TRUE(GetRaceWins(account).empty());
+    account.RaceWins("[3, 0, 12]");
+    EXPECT_EQ(GetRaceWins(account), (std::vector{3, 0, 12}));
+    account.CardBackpack({{"CardEntity", -1}});
+    EXPECT_EQ(GetCollectCard(account, m_Now).Owned, 1);
+    EXPECT_EQ(GetCollectCard(account, m_Now).Published, 2);
+}
+
 TEST_F(AccountTest, EachArenaHasItsBattleScene)
 {
     Load({{"Account", {}}, {"ArenaConfig", {{510000012, {{"Arena", 12}, {"Trophy", 50}}}}}});

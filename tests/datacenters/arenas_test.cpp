@@ -43,6 +43,8 @@ protected:
 
 TEST_F(Arenas, TrophiesReachAnArena)
 {
+    EXPECT_EQ(GetResourceByArena(2), 30);
+    EXPECT_EQ(GetResourceByArena(9), 0);
     struct Case
     {
         int Trophies;

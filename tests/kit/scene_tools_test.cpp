@@ -18,6 +18,10 @@ TEST(SceneTools, SearchATreeBranchByBranch)
     EXPECT_EQ(KSCoreTools::GetChildByEquals(root, "Arm"), &first);
     EXPECT_EQ(KSCoreTools::GetChildByEquals(root, "Leg"), nullptr);
     EXPECT_EQ(KSCoreTools::GetChildsByEquals(root, "Arm"), (std::vector{&first, &second, &inner}));
+    EXPECT_EQ(KSCoreTools::GetChildByContains(root, "rm"), &first);
+    EXPECT_EQ(KSCoreTools::GetParentByEquals(inner, "Arm"), &inner);
+    EXPECT_EQ(KSCoreTools::GetParentByEquals(first, "od"), nullptr);
+    EXPECT_EQ(KSCoreTools::GetParentByContains(first, "od"), first.Parent());
 
     KSCoreTools::SetLayer(second, 5);
     EXPECT_EQ(inner.Layer(), 5);

@@ -2,6 +2,7 @@
 #include "engine/core/world.h"
 #include "engine/graphics/drawing.h"
 #include "engine/graphics/screen.h"
+#include "kit/async_operation.h"
 #include "kit/runtime_animator.h"
 #include "kit/tools/math_tools.h"
 #include "kit/tools/scene_tools.h"
@@ -25,6 +26,12 @@ TEST(TextTools, FormatAndGroup)
     EXPECT_FALSE(KSCoreTools::IsCantainChinese("あ"));
     EXPECT_EQ(ApplicationUtility::ParseColor("zF8000"), (Color{1, 128.0f / 255, 0, 1}));
     EXPECT_EQ(ApplicationUtility::ParseColor("f0"), Color());
+    for (const auto& [text, digits] : {std::pair("0129", true), {"", false}, {"-1", false}, {"1 ", false}})
+        EXPECT_EQ(KSCoreTools::IsDigits(text), digits) << text;
+    const std::string id = ApplicationUtility::CreateUniqueHexID(32);
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), id.npos);
+    EXPECT_NE(id, ApplicationUtility::CreateUniqueHexID(32));
     EXPECT_THROW(WLExtensions::ToIntArray({"1", "x"}), std::invalid_argument);
 }
 
@@ -41,6 +48,32 @@ TEST(MathTools, SearchCountAndIntersect)
     EXPECT_EQ(point, Vec3(1, 0, 0));
     EXPECT_FALSE(KSCollideDetect::IsLineToLine({0, 0, 0}, {4, 0, 0}, {1, 1, 5}, {1, 1, 6}, point));
     EXPECT_FALSE(KSCollideDetect::IsLineToLine({0, 0, 0}, {4, 0, 0}, {0, 0, 1}, {4, 0, 1}, point));
+}
+
+TEST(MathTools, RangesCurvesAndSegments)
+{
+    using namespace KSCoreTools;
+    using namespace KSCollideDetect;
+    const Vec3 origin(0), east(4, 0, 0);
+    const std::pair<double, double> cases[] = {
+        {PlusMinusOneToZeroOne(-0.5f), 0.25},
+        {ZeroOneToPlusMinusOne(0.25f), -0.5},
+        {BezierCurve(origin, {0, 8, 0}, {8, 8, 0}, {8, 0, 0}, 0.25f).x, 1.25},
+        {BezierCurve(origin, {0, 8, 0}, {8, 8, 0}, {8, 0, 0}, 0.25f).y, 4.5},
+        {MathFactorial(5), 120},
+        {MathFactorial(-1), 1},
+        {HorizontalDistance(origin, {3, 9, 4}, 1, 2.001f), 20},
+        {HorizontalDistance(origin, east, 3, 3), 0},
+        {WLExtensions::Rotate({2, 1}, 1.5707963f).x, -1},
+        {WLExtensions::Rotate({2, 1}, 1.5707963f).y, 2},
+        {LineToLine(origin, east, {-1, 0, -1}, {1, 0, 1}).x, 1},
+        {LineToLine(origin, east, {-1, 0, 1}, {1, 0, 1}).x, 0}, // Parallel.
+        {LineToLine(origin, east, {1, 0, -1}, {2, 0, 1}).x, 0}, // Wholly ahead.
+        {IsPointInAABB(origin, {4, 1, 1}, east), true},
+        {IsPointInAABB(origin, {4, 1, 1}, {1, 2, 1}), false},
+    };
+    for (std::size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_NEAR(cases[i].first, cases[i].second, 1e-5) << "case " << i;
 }
 
 namespace {
@@ -69,6 +102,7 @@ TEST_F(KitTools, WhatLiesBehindACameraIsNotInView)
     EXPECT_FALSE(ApplicationUtility::IsInView(camera, {10.2f, 0, 10}, 0));
     EXPECT_TRUE(ApplicationUtility::IsInView(camera, {10.2f, 0, 10}, 0.1f));
     EXPECT_FALSE(ApplicationUtility::IsInView(camera, {0, 0, -10}, 0));
+    EXPECT_NEAR(ApplicationUtility::GetViewDistance(camera, {0, 0, 5}, {6, 8, 10}), 0.5, 1e-5);
 }
 
 TEST_F(KitTools, SiblingsAreOrderedFromEitherSide)
@@ -87,6 +121,20 @@ TEST_F(KitTools, SiblingsAreOrderedFromEitherSide)
     EXPECT_EQ(order(), "CAB");
     Extension::NextTo(c, a);
     EXPECT_EQ(order(), "ACB");
+}
+
+TEST_F(KitTools, WaitAllOutlastsGapsAndFailures)
+{
+    using namespace KESTOVA::Threadings;
+    const auto first = std::make_shared<AsyncOperationSource<>>(), last = std::make_shared<AsyncOperationSource<>>();
+    const auto task = std::make_shared<RoutineTask>(Async::WaitAll({first, nullptr, last}));
+    m_World.Tasks().Start(task);
+    first->TrySetError({"failed"});
+    Frame(0.1);
+    EXPECT_TRUE(task->Running());
+    last->TrySetResult();
+    Frame(0.1);
+    EXPECT_FALSE(task->Running());
 }
 
 TEST_F(KitTools, ARuntimeClipMovesOnlyWhileATaskWaitsAlsoInAPause)

@@ -126,3 +126,13 @@ TEST_F(WLAnimatorTest, WaitsForAStateOfAnAnimator)
     Frame();
     EXPECT_FALSE(m_Task->Running());
 }
+
+TEST_F(WLAnimatorTest, APositionIsOneInTheWorld)
+{
+    SceneObject& parent = m_World.Create("Parent");
+    parent.Position({10, 0, 0});
+    SceneObject& child = m_World.Create("Child", &parent);
+    Start(WLAnimator::TweenPosition(child, {4, 2, 0}, 0.1f));
+    FramesToTheEnd();
+    EXPECT_EQ(child.Position(), Vec3(-6, 2, 0));
+}

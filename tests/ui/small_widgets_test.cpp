@@ -94,6 +94,20 @@ TEST_F(SmallWidgets, AListenerMayClearItselfAndALongPressLeavesItsFlag)
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(SmallWidgets, WhatWasPressedIsSelectedUntilAPressElsewhere)
+{
+    UIEventListener& listener = UIEventListener::Get(Add("Rect: {}\nImage: {}"));
+    int selections = 0, updates = 0;
+    listener.onSelect = [&](SceneObject&) { ++selections; };
+    listener.onUpdateSelect = [&](SceneObject&) { ++updates; };
+    Frame();
+    Tap({450, 800});
+    Tap({450, 800});
+    Tap({10, 10});
+    EXPECT_EQ(selections, 1);
+    EXPECT_EQ(updates, 4); // One for each frame of the first two taps.
+}
+
 TEST_F(SmallWidgets, APanelStaysActiveWhileHiddenIfItIsToldTo)
 {
     for (const bool inactiveOnHide : {true, false}) {

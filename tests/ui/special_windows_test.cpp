@@ -85,12 +85,15 @@ ToggleGroup: {}
 TabWindow:
   Tabs:
     - { Toggle: One, Content: First }
-    - { Toggle: Two, Content: Second }
+    - { Toggle: Two, Content: Second, ScrollBar: Bar, SelectRegion: Mark, Layout: Gap }
 children:
   - { name: One, Toggle: { On: true } }
   - { name: Two, Toggle: {} }
   - { name: First, Rect: {} }
   - { name: Second, Rect: {} }
+  - { name: Bar }
+  - { name: Mark }
+  - { name: Gap }
 )");
     auto& window = *object.Get<UITabWindow>();
     const auto shown = [&] {
@@ -98,9 +101,12 @@ children:
     };
     window.Show();
     EXPECT_EQ(shown(), "1");
+    EXPECT_FALSE(object.Find("Bar")->Active() || object.Find("Mark")->Active());
     window.Show(1);
     EXPECT_EQ(shown(), "2");
+    EXPECT_TRUE(object.Find("Bar")->Active() && object.Find("Mark")->Active());
     window.HideTab(1, true);
+    EXPECT_FALSE(object.Find("Gap")->Active());
     EXPECT_EQ(shown(), "");
     EXPECT_FALSE(object.Find("Two")->Active());
     window.HideTab(-1, true);

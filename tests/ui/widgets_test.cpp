@@ -63,6 +63,19 @@ TEST_F(UITest, ARepeatButtonClicksWhileItIsHeld)
     button.Interactable(false);
     Press({450, 800}, 1);
     EXPECT_EQ(clicks, 0);
+    Release({450, 800}, 1);
+
+    button.Interactable(true); // Switched off while it is held, it doesn't stay pressed.
+    const Color normal = button.ShownTint();
+    Press({450, 800}, 0);
+    Frames(0.2);
+    EXPECT_NE(button.ShownTint(), normal);
+    button.Interactable(false);
+    Frames(0.5);
+    Release({450, 800}, 0);
+    button.Interactable(true);
+    Frames(0.2);
+    EXPECT_EQ(button.ShownTint(), normal);
 }
 
 TEST_F(UITest, ALongPressAndItsReleaseAreRaisedOnce)

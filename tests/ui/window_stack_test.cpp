@@ -56,6 +56,7 @@ TEST_F(WindowsTest, TheLastOpenedLiesInFront)
     a.Show(); // From the middle of the stack to its top; never above an always-on-top window.
     EXPECT_EQ(Order(), "Mask B A Hint");
     EXPECT_EQ(m_Manager.TopWindow(), &a);
+    EXPECT_EQ(m_Manager.BottomWindow(), &b);
     EXPECT_EQ(m_Manager.Count(), 2);
     a.Show();
     EXPECT_TRUE(a.isShown());

@@ -2,9 +2,9 @@
 
 #include "app/analytics/event_log.h"
 #include "app/wl_module_manager.h"
+#include "engine/services/device.h"
 #include "engine/services/stored_settings.h"
 #include "net/client/login.h"
-#include "engine/services/device.h"
 
 namespace KSAppsFlyer {
 

@@ -4,8 +4,8 @@
 #include "app/wl_module_manager.h"
 #include "engine/core/clock.h"
 #include "engine/core/input.h"
-#include "net/client/login.h"
 #include "kit/ks_data_cache.h"
+#include "net/client/login.h"
 
 void WLNotificationService::Init()
 {

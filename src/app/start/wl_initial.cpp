@@ -2,9 +2,9 @@
 
 #include "app/analytics/attribution.h"
 #include "app/content/wl_content_collection.h"
+#include "app/content/wl_fonts_bundle.h"
 #include "app/ks_asset_bundle_settings.h"
 #include "app/ks_stop_watch.h"
-#include "app/content/wl_fonts_bundle.h"
 #include "app/platform.h"
 #include "app/quit_question.h"
 #include "app/start/check_credentials.h"
@@ -192,7 +192,8 @@ Routine WLInitial::InitResources()
     const KSStopWatch watch("WLInitial.InitResources()");
     for (;;) {
         co_await PullAssetBundles();
-        const auto fonts = AssetBundleLoader::LoadAssetAsync<WLFontsBundle>(WLFontsBundle::Package, WLFontsBundle::AssetName);
+        const auto fonts =
+            AssetBundleLoader::LoadAssetAsync<WLFontsBundle>(WLFontsBundle::Package, WLFontsBundle::AssetName);
         const auto collection =
             AssetBundleLoader::LoadAssetAsync<WLContentCollection>("module/contentcollection", "contentcollection");
         co_await Async::WaitForCompletion(fonts);

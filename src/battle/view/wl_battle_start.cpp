@@ -6,13 +6,13 @@
 #include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "engine/services/stored_settings.h"
+#include "engine/ui/pointers.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "net/client/connection.h"
 #include "net/client/matches/battle_link.h"
 #include "ui/windows/ui_message.h"
-#include "engine/ui/pointers.h"
 
 namespace {
 

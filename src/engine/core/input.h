@@ -90,7 +90,10 @@ public:
     void Hold(char letter, bool held);
 
     // The system's clipboard. Without a window, the text stays within the program.
-    std::string ClipBoard() const { return m_Copied || !ReadSystemClipboard ? m_Copied.value_or("") : ReadSystemClipboard(); }
+    std::string ClipBoard() const
+    {
+        return m_Copied || !ReadSystemClipboard ? m_Copied.value_or("") : ReadSystemClipboard();
+    }
     void ClipBoard(std::string text) { m_Copied = std::move(text); }
 
     // For the window.

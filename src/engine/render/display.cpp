@@ -1,9 +1,9 @@
 #include "engine/render/display.h"
 
+#include "engine/graphics/quality.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/stage_renderer.h"
 #include "engine/render/window_events.h"
-#include "engine/graphics/quality.h"
 
 #include <SDL.h>
 
@@ -131,7 +131,8 @@ void Display::Parts::Paint(const Stage& stage)
     SDL_GL_GetDrawableSize(Window, &width, &height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, Screen->Finished());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, Screen->Width(), Screen->Height(), 0, height, width, 0, GL_COLOR_BUFFER_BIT, width == Screen->Width() ? GL_NEAREST : GL_LINEAR);
+    glBlitFramebuffer(0, 0, Screen->Width(), Screen->Height(), 0, height, width, 0, GL_COLOR_BUFFER_BIT,
+                      width == Screen->Width() ? GL_NEAREST : GL_LINEAR);
     SDL_GL_SwapWindow(Window);
 }
 

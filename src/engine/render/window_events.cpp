@@ -74,7 +74,8 @@ void ShowKeyboard(const std::optional<KeyboardRequest>& request, Vec2 pointsPerP
 {
     if (request) {
         const Vec2 corner = request->Field.Min * pointsPerPixel, size = request->Field.Size * pointsPerPixel;
-        SDL_Rect field{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
+        SDL_Rect field{static_cast<int>(corner.x), static_cast<int>(corner.y), static_cast<int>(size.x),
+                       static_cast<int>(size.y)};
         SDL_SetTextInputRect(&field);
     }
     if (request && !SDL_IsTextInputActive())

@@ -71,7 +71,9 @@ public:
     void SEVolume(float volume);
 
     // Muted sounds keep playing silently, new ones too: the window has lost focus.
+    bool IsSEMute() const { return m_MuteSounds; }
     void IsSEMute(bool mute);
+    bool IsBGMMute() const { return m_Music->Mute(); }
     void IsBGMMute(bool mute) { m_Music->Mute(mute); }
 
     void OnUpdate() override;

@@ -9,6 +9,7 @@ class ExponentialMovingAverage
 public:
     // The weight of the newest number; the previous one gets the rest.
     explicit ExponentialMovingAverage(double alpha) : m_Alpha(alpha) {}
+    ExponentialMovingAverage(double start, double alpha) : m_Alpha(alpha), m_Last(start) {}
 
     double Update(double value)
     {

@@ -109,10 +109,10 @@ NetAsyncOperationOf<NetMemberLoginAck> MemberLogin()
     if (rcode.empty())
         return Refuse<NetMemberLogin>();
     Json data{{"uid", Device::ID()},
-                    {"rcode", rcode},
-                    {"ip", PublicAddress()},
-                    {"variant", ClientVariant},
-                    {"platform", "ANDROID"}};
+              {"rcode", rcode},
+              {"ip", PublicAddress()},
+              {"variant", ClientVariant},
+              {"platform", "ANDROID"}};
     if (!AttributionID().empty())
         data["appsflyer_id"] = AttributionID();
     return Ask(NetMemberLogin{.loginData = data.dump()});

@@ -26,7 +26,7 @@ struct SocialAccount
 SocialAccount& OwnSocialAccount();
 
 std::string& NotificationToken(); // The push token of this device; empty: none.
-std::string& AttributionID(); // This installation at the attribution service; empty: none.
+std::string& AttributionID();     // This installation at the attribution service; empty: none.
 std::int64_t ServerTimestamp();   // Epoch seconds, as last received from the server.
 
 inline auto CheckVersion() { return Ask(NetCheckVersion{}); }

@@ -1,4 +1,5 @@
 #include "app/content/wl_content_collection.h"
+#include "app/content/wl_fonts_bundle.h"
 #include "app/ks_asset_bundle_settings.h"
 #include "app/ui_localization_text.h"
 #include "app/wl_settings.h"
@@ -12,7 +13,6 @@
 #include "engine/graphics/material.h"
 #include "engine/ui/text/font.h"
 #include "programs/pack/packing.h"
-#include "app/content/wl_fonts_bundle.h"
 
 namespace {
 

@@ -24,12 +24,13 @@ void UIRepeatButton::PointerUp(PointerEvent& event)
 
 void UIRepeatButton::OnUpdate()
 {
+    if (m_Pointer && !Usable()) { // The press ends here; otherwise it would look held for ever.
+        PointerEvent release;
+        release.Pointer = *m_Pointer;
+        PointerUp(release);
+    }
     if (!m_Pointer || Time::Unscaled() < m_NextClickTime)
         return;
-    if (!Usable()) {
-        m_Pointer.reset();
-        return;
-    }
     m_NextClickTime = Time::Unscaled() + m_RepeatDuration;
     onClick();
 }

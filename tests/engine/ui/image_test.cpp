@@ -28,7 +28,8 @@ protected:
     static std::string Quarters(const std::function<bool(Vec2)>& test)
     {
         std::string found;
-        for (const auto& [letter, point] : {std::pair('a', Vec2(-40, 55)), {'b', {40, 55}}, {'c', {-40, -55}}, {'d', {40, -55}}})
+        for (const auto& [letter, point] :
+             {std::pair('a', Vec2(-40, 55)), {'b', {40, 55}}, {'c', {-40, -55}}, {'d', {40, -55}}})
             if (test(point))
                 found += letter;
         return found;
@@ -78,7 +79,11 @@ TEST_F(ImageTest, FillsFromItsOriginInEitherDirection)
 
 TEST_F(ImageTest, IsHitWhereItsOpaquePartIsDrawnHoweverItIsFlipped)
 {
-    for (const auto& [flips, opaque] : {std::pair("FlipX: false", "a"), {"FlipX: true", "b"}, {"FlipY: true", "c"}, {"FlipX: true, FlipY: true", "d"}}) {
+    for (const auto& [flips, opaque] : {std::pair("FlipX: false", "a"),
+                                        {"FlipX: true", "b"},
+                                        {"FlipY: true", "c"},
+                                        {"FlipX: true, FlipY: true", "d"}})
+    {
         Image& image = MakeImage(std::string("EventAlphaThreshold: 0.5, ") + flips);
         const auto showsOpaquePixel = [&](Vec2 point) {
             const Vec2 uv = DrawnAt(image, point).value();

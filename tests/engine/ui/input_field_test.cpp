@@ -222,7 +222,8 @@ TEST_F(InputFieldTest, EachKindOfContentHasItsCharactersAndItsKeyboard)
     for (const Case& one : {Case{"Content: Decimal", "-1.5.x-2", "-1.52", KeyboardType::Numbers, false},
                             Case{"Content: Email", "a..b @c@d.ö", "a.b@cd.", KeyboardType::Email, false},
                             Case{"Content: Pin, Asterisk: x", "1a2", "xx", KeyboardType::NumberPad, true},
-                            Case{"Keyboard: Url", "a/b", "a/b", KeyboardType::Url, false}}) {
+                            Case{"Keyboard: Url", "a/b", "a/b", KeyboardType::Url, false}})
+    {
         SCOPED_TRACE(one.Fields);
         InputFieldEx& field = MakeField(one.Fields);
         EXPECT_FALSE(input.Keyboard);

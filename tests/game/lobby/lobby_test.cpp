@@ -1,12 +1,12 @@
 #include "lobby/ui_lobby.h"
 
+#include "app/content/ks_sprite_manager.h"
+#include "app/web/wl_deep_link.h"
 #include "map/playable/ks_playable_manager.h"
 #include "net/client/wl_client.h"
+#include "server/economy/goods.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/game/game_test.h"
-#include "app/web/wl_deep_link.h"
-#include "server/economy/goods.h"
-#include "app/content/ks_sprite_manager.h"
 
 namespace {
 
@@ -213,7 +213,8 @@ TEST_F(Lobby, ItemsGainedHereOrElsewhereFlyToThePortrait)
 TEST_F(Lobby, FollowsInAppLinksWhileItIsRegistered)
 {
     const auto send = [](const std::string& page) {
-        WLDeepLink::linkBehaviour().Next(WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=" + page));
+        WLDeepLink::linkBehaviour().Next(
+            WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=" + page));
     };
     UILobby& lobby = *UILobby::Instance;
     send("page-card");

@@ -10,15 +10,15 @@
 #include "app/tools/placement.h"
 #include "app/tools/unit_display.h"
 #include "app/tools/unlocks.h"
+#include "coreobjects/records/items.h"
+#include "datacenters/data_center.h"
+#include "datacenters/player_progress.h"
 #include "engine/core/assets/templates.h"
 #include "kit/guide_flags.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/goods/chest_flags.h"
 #include "net/client/wl_client.h"
 #include "tests/game/game_test.h"
-#include "datacenters/player_progress.h"
-#include "datacenters/data_center.h"
-#include "coreobjects/records/items.h"
 
 namespace {
 

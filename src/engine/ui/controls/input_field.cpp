@@ -2,10 +2,10 @@
 
 #include "base/strings.h"
 #include "engine/core/clock.h"
+#include "engine/graphics/screen.h"
 #include "engine/ui/controls/input_field_caret.h"
 #include "engine/ui/controls/scrollable.h"
 #include "engine/ui/screen_point.h"
-#include "engine/graphics/screen.h"
 
 #include <algorithm>
 #include <hb.h>
@@ -22,7 +22,10 @@ Ref<InputFieldEx>& Focused()
 
 bool IsDigit(char32_t character) { return character >= U'0' && character <= U'9'; }
 
-bool IsAlphanumeric(char32_t character) { return IsDigit(character) || ((character | 32) >= U'a' && (character | 32) <= U'z'); }
+bool IsAlphanumeric(char32_t character)
+{
+    return IsDigit(character) || ((character | 32) >= U'a' && (character | 32) <= U'z');
+}
 
 KeyboardType KeyboardFor(InputContent content)
 {

@@ -16,9 +16,12 @@ enum class InputContent
     Name,         // Letters and digits of every script, single spaces and . ' - _
     Email,
     Password, // Anything, shown as dots.
-    Pin // Digits, shown as dots.
+    Pin       // Digits, shown as dots.
 };
-inline EnumNames Names(InputContent) { return {"Any", "Integer", "Decimal", "Alphanumeric", "Name", "Email", "Password", "Pin"}; }
+inline EnumNames Names(InputContent)
+{
+    return {"Any", "Integer", "Decimal", "Alphanumeric", "Name", "Email", "Password", "Pin"};
+}
 inline EnumNames Names(KeyboardType) { return {"Default", "Ascii", "Numbers", "NumberPad", "Phone", "Url", "Email"}; }
 
 // A component on the field's object that changes the displayed text, but not the value.
@@ -120,7 +123,7 @@ private:
     bool m_Focused = false;
     std::uint64_t m_FocusedIn = 0; // The frame in which it got the focus.
     bool m_Canceled = false;
-    std::u32string m_TextBefore; // As it was when the field was activated.
+    std::u32string m_TextBefore;  // As it was when the field was activated.
     std::u32string m_Composition; // Shown at the caret, but not part of the text yet.
     std::size_t m_Caret = 0, m_Anchor = 0;
     Ref<class CaretMark> m_Mark;

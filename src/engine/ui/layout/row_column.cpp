@@ -19,8 +19,8 @@ void LineLayout::ArrangeChildren(const std::vector<CanvasNode*>& children, const
     float along = m_Axis == 0 ? rest.x * align.x : rest.y * (1 - align.y);
     for (std::size_t i = 0; i < children.size(); ++i) {
         const Vec2 size = sizes[i];
-        const Vec2 offset =
-            m_Axis == 0 ? Vec2(along, (room.Size.y - size.y) * (1 - align.y)) : Vec2((room.Size.x - size.x) * align.x, along);
+        const Vec2 offset = m_Axis == 0 ? Vec2(along, (room.Size.y - size.y) * (1 - align.y))
+                                        : Vec2((room.Size.x - size.x) * align.x, along);
         children[i]->PlaceAt({corner + Vec2(offset.x, -offset.y - size.y), size});
         along += size[m_Axis] + Spacing[m_Axis];
     }
