@@ -49,6 +49,10 @@ TEST_F(LoginTest, ACodeIsStoredAndLogsTheDeviceIn)
     EXPECT_EQ(sent["uid"], device);
     EXPECT_EQ(sent["rcode"], "secret");
     EXPECT_EQ(sent["ip"], "1.2.3.4");
+    EXPECT_FALSE(sent.contains("appsflyer_id"));
+    AttributionID() = "installation";
+    MemberLogin();
+    EXPECT_EQ(json::parse(Sent<NetMemberLogin>().loginData)["appsflyer_id"], "installation");
     EXPECT_EQ(log.find("secret"), std::string::npos);
 }
 
