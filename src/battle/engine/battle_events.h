@@ -12,6 +12,7 @@ class KSWardlineAI;
 // The kinds of floating combat text.
 enum class ETextType
 {
+    None = -1, // What a limited lifetime takes shows only on the bar.
     Damage = 0,
     Recover = 1,
     Dot = 2,

@@ -29,7 +29,6 @@ struct FVector3
     }
     FInt32 Magnitude() const { return FInt32::Sqrt(MagnitudeSqu()); }
     FVector3 Normalized() const { return *this * (FInt32::One / Magnitude()); } // Zero stays zero.
-    void Normalize() { *this = Normalized(); }
 
     static constexpr FInt32 DistanceSqu(FVector3 a, FVector3 b) { return (b - a).MagnitudeSqu(); }
     static constexpr FInt32 DistanceSquXZ(FVector3 a, FVector3 b)

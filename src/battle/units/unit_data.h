@@ -55,6 +55,8 @@ struct UnitData
     static UnitData Compile(const CoreObjects::Unit& row, const SkillBook& skills);
 
     const StateData& State(StateID state) const { return States[static_cast<std::size_t>(state)]; }
+    // By a gauge and commands; the others fight in real time.
+    bool TakesTurns() const { return !State(StateID::CAMERA).Logics.empty(); }
 
     std::int64_t Serial = 0;
     KSGlobalEnum::UNIT_TYPE UnitType{};

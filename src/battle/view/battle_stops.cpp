@@ -1,7 +1,6 @@
 #include "battle/view/battle_stops.h"
 
 #include "app/wl_module_manager.h"
-#include "battle/view/scene/battle_scene.h"
 #include "battle/view/wl_battle.h"
 #include "driver/stops.h"
 
@@ -25,16 +24,4 @@ REGISTER_STOP("battle", [](Driver& game) {
     const WLBattle& battle = *WLBattle::Instance;
     game.WaitUntil("a turn of the player", [&] { return battle.UnitAwaitingCommand() != nullptr; });
     game.Wait(0.6);
-});
-
-REGISTER_STOP("field", [](Driver& game) {
-    game.Reach("lobby");
-    const WLBattle& battle = BattleStops::Enter(game, BattleSession::ForScenario("field"));
-    game.Wait(2);
-    game.Drag(game.PointOf("Hand/Slot1/Card"), battle.Scene().ScreenPointOf({-5, 0, -4}));
-    game.Wait(7);
-    game.Press(game.PointOf("Hand/Slot0/Card"));
-    game.MoveTo(battle.Scene().ScreenPointOf({4, 0, -5}));
-    game.WaitFor("DeployInfo");
-    game.Wait(0.3);
 });

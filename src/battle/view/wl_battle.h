@@ -90,6 +90,10 @@ public:
     bool Pause() const { return m_Pause; }
     void Pause(bool pause) { m_Pause = pause && Rules().Turns != BattleKindRules::TurnSource::Server; }
 
+    // The music and the alarm for the phases of a timed battle. No kind of battle has them so far.
+    void OnDoubleGame();
+    void OnExtraGame();
+
     // Leaving
 
     // Takes the way out of this kind of battle. The action runs if the player does leave.

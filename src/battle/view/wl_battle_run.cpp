@@ -1,4 +1,5 @@
 // The frames of a running battle, and its end up to the result.
+#include "battle/view/hud/score/score_strip.h"
 #include "battle/view/scene/battle_scene.h"
 #include "battle/view/wl_battle.h"
 #include "kit/wl_localization.h"
@@ -59,6 +60,15 @@ bool WLBattle::IsLinkLost() const
 bool WLBattle::HasNetworkError() const
 {
     return m_BufferingSince && Battle().GameFrame() > 0 && Time::Real() - *m_BufferingSince >= 0.5;
+}
+
+void WLBattle::OnDoubleGame() { AudioManager::PlayBGM(Scene().bscom().BattleFinal60BGM); }
+
+void WLBattle::OnExtraGame()
+{
+    for (ScoreStrip* const score : m_GUI->GetInChildren<ScoreStrip>(true))
+        score->OnExtraGame();
+    AudioManager::PlayBGM(Scene().bscom().BattleExtraBGM);
 }
 
 Routine WLBattle::BattleFinish()

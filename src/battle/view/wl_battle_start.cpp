@@ -144,7 +144,8 @@ void WLBattle::CreateRunner()
 Routine WLBattle::OnStart()
 {
     UIMessage::Instance->Hide();
-    Scene().PlayMusic();
+    AudioManager::PlayBGM(Scene().bscom().BattleBGM);
+    Scene().SkipOpening();
     if (!m_Session.IsUnderWay)
         co_await ShowBattleStart();
     Scene().ShowCoreUnit();

@@ -45,6 +45,15 @@ Routine Do_Simulate(KSGlobalEnum::RACE_TYPE opponentRace)
     co_return;
 }
 
+Routine Do_SimulateField(KSGlobalEnum::RACE_TYPE opponentRace)
+{
+    BattleSession session = BattleSession::ForScenario("field");
+    if (session.IsComplete())
+        session.Setup.Players[session.OppSide()].Race = opponentRace;
+    WLBattle::Start(std::move(session));
+    co_return;
+}
+
 } // namespace
 
 void ShowPVEDeckUI(CoreID mission, std::shared_ptr<CPlace> place)
@@ -62,6 +71,11 @@ void ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName)
 void ShowExerciseWindow() { UILobby::Instance->DoWork(ShowWindow("EXERCISE_WINDOW")); }
 
 void Simulate(KSGlobalEnum::RACE_TYPE opponentRace) { UILobby::Instance->PostWork(Do_Simulate(opponentRace)); }
+
+void SimulateField(KSGlobalEnum::RACE_TYPE opponentRace)
+{
+    UILobby::Instance->PostWork(Do_SimulateField(opponentRace));
+}
 
 bool CheckDeckComplete()
 {

@@ -13,6 +13,7 @@ public:
         UIAnimatedWindow::Describe(type);
         type.Field("Races", &UIExerciseWindow::m_RaceToggles);
         type.Method("Start", &UIExerciseWindow::OnStartButtonClicked);
+        type.Method("StartField", &UIExerciseWindow::OnFieldButtonClicked);
     }
 
     int selectedRace() const { return std::max(m_RaceToggles->Selected(), 0); }
@@ -23,13 +24,16 @@ public:
         m_RaceToggles->Select(static_cast<int>(StoredSettings::Int(KSGlobalDefine::SAVEKEY_SIMULATE_RACE)));
     }
 
-    void OnStartButtonClicked()
-    {
-        StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_SIMULATE_RACE, selectedRace());
-        Simulate(static_cast<KSGlobalEnum::RACE_TYPE>(selectedRace()));
-    }
+    void OnStartButtonClicked() { Simulate(RememberRace()); }
+    void OnFieldButtonClicked() { SimulateField(RememberRace()); }
 
 private:
+    KSGlobalEnum::RACE_TYPE RememberRace() const
+    {
+        StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_SIMULATE_RACE, selectedRace());
+        return static_cast<KSGlobalEnum::RACE_TYPE>(selectedRace());
+    }
+
     Ref<ToggleGroup> m_RaceToggles; // In the order of RACE_TYPE.
 };
 

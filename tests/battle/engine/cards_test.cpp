@@ -91,6 +91,15 @@ TEST_F(Hand, CrystalsGrowToTheLimitAndOneCardMayWaitForTheLast)
     EXPECT_TRUE(m_Player->CanDeploy(3)) << "its word was lost";
 }
 
+TEST_F(Hand, AShorterPeriodKeepsTheGrownPartOfTheNextCrystal)
+{
+    Deal();
+    Run(45); // Half of one.
+    m_Battle->Cost.ChangeGenerateTime(1);
+    EXPECT_NEAR(RunUntil([&] { return Crystals() == 6; }), 16, 1);
+    EXPECT_NEAR(RunUntil([&] { return Crystals() == 7; }), 32, 1);
+}
+
 TEST_F(Hand, ABuildingTakesTheNearestFreeCellsUntilItDies)
 {
     Deal(KSGlobalEnum::RACE_TYPE::HUMAN, 5);

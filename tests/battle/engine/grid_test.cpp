@@ -95,6 +95,23 @@ TEST_F(Grid, ADropLandsOnTheNearestOpenCellOrNowhere)
     EXPECT_EQ(std::pair(CountOpen(0), CountOpen(1)), std::pair(540, 539));
 }
 
+TEST_F(Grid, AFootprintCanBePlacedOnlyOnOpenCellsInsideTheField)
+{
+    UnitData walker, tower;
+    tower.Footprint = {3, 3, {}};
+    m_Grid.AppendDefenceArea(0, 1);
+    const struct
+    {
+        Byte2 Cell;
+        int Side;
+        bool Fits;
+    } cases[] = {{{5, 8}, 0, true}, {{0, 8}, 0, false}, {{5, 13}, 0, false}, {{3, 3}, 0, true}, {{3, 3}, 1, false}};
+    for (const auto& [cell, side, fits] : cases) {
+        EXPECT_EQ(m_Grid.CheckGridCanBePlaced(tower, cell, side), fits) << +cell.x << " " << +cell.y << " " << side;
+        EXPECT_TRUE(m_Grid.CheckGridCanBePlaced(walker, cell, side));
+    }
+}
+
 TEST_F(Grid, APathHasItsFirstStepItsTurnsAndItsEnd)
 {
     using Cells = std::vector<Byte2>;

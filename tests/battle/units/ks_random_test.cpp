@@ -36,4 +36,7 @@ TEST(KSRandom, EachDrawTakesAFixedNumberOfSamples)
     EXPECT_EQ(samples([](KSRandom& random) { EXPECT_EQ(random.Range(4, 5), 4); }), 1);
     EXPECT_EQ(samples([](KSRandom& random) { random.Range(INT32_MIN, INT32_MAX); }), 2);
     EXPECT_EQ(samples([&](KSRandom& random) { random.Shuffle(five); }), 4);
+    std::array<std::uint8_t, 3> bytes{};
+    EXPECT_EQ(samples([&](KSRandom& random) { random.NextBytes(bytes); }), 3);
+    EXPECT_EQ(bytes[0], KSRandom(7).Next() % 256);
 }

@@ -9,7 +9,9 @@
 #include "battle/view/effects/effect_agents.h"
 #include "battle/view/effects/effect_placement.h"
 #include "battle/view/effects/ks_battle_effect.h"
+#include "battle/view/hud/units/status_marks.h"
 #include "battle/view/scene/ks_unit_range.h"
+#include "battle/view/scene/projectile_view.h"
 #include "battle/view/scene/view_space.h"
 #include "engine/effects/ribbon.h"
 #include "engine/services/stored_settings.h"
@@ -23,6 +25,12 @@ class BattleComponentsTest : public BattleTest
 {
 protected:
     static SceneObject& Make(std::string yaml) { return Instantiate(*Template::Decode(std::move(yaml), "test")); }
+    static Vec3 PlaceOf(KSIPlayEffectAgent::POSITION_TYPE type, Component& acting)
+    {
+        SceneObject& effect = World::Current().Create("Effect", EffectPlacement::GetEffectParent(type, &acting));
+        EffectPlacement::SetEffectTransform(effect, type, &acting, {1, 2, 3});
+        return effect.WorldPosition();
+    }
     static std::size_t Spawned()
     {
         return KSBattleEffect::Instance->Object().GetInChildren<KSAutoDestoryEffect>().size();
@@ -171,6 +179,28 @@ TEST_F(BattleComponentsTest, ATrailFollowsItsObjectAndFadesOut)
     trail.StartTrail(1, 0.5f);
     m_Game.Wait(0.6);
     EXPECT_GT(drawn(), 0u);
+
+    trail.SetTime(0, 0, 1);
+    EXPECT_EQ(drawn(), 0u);
+    trail.SetTime(1, 1, 1);
+    trail.SetStartPosition({0, 0, 50});
+    m_Game.Frame();
+    std::vector<DrawItem> items;
+    trail.Draw(items);
+    EXPECT_GT(items.at(0).Mesh->BoundingSphere().Radius, 15);
+}
+
+TEST_F(BattleComponentsTest, ACriticalMarkFadesEachTimeItAppears)
+{
+    SceneObject& mark = Make("{ name: Mark, active: false, Group: {}, CriticalMark: { Group: Mark } }");
+    for (int twice = 0; twice < 2; ++twice) {
+        mark.Active(true);
+        m_Game.Wait(0.4);
+        EXPECT_EQ(mark.Get<Group>()->Alpha(), 1);
+        m_Game.Wait(0.5);
+        EXPECT_EQ(mark.Get<Group>()->Alpha(), 0);
+        mark.Active(false);
+    }
 }
 
 TEST_F(BattleComponentsTest, ImageEffectsFollowTheirSettings)
@@ -265,11 +295,29 @@ TEST_F(BattleComponentsTest, EachPositionTypeFindsItsPlaceAtAUnit)
         {AT_SKILL_TARGET_POSITION, {1, 2, 3}},
         {AT_ALLY_RANGE_POSITION, ToVec3(battle.Battle().Field.Range(0))},
         {AT_ENEMY_RANGE_POSITION, ToVec3(battle.Battle().Field.Range(1))}};
-    for (const auto& [type, place] : cases) {
-        SceneObject& effect = World::Current().Create("Effect", EffectPlacement::GetEffectParent(type, &own));
-        EffectPlacement::SetEffectTransform(effect, type, &own, {1, 2, 3});
-        EXPECT_LT(glm::distance(effect.WorldPosition(), place), 0.001f) << static_cast<int>(type);
-    }
+    for (const auto& [type, place] : cases)
+        EXPECT_LT(glm::distance(PlaceOf(type, own), place), 0.001f) << static_cast<int>(type);
+}
+
+TEST_F(BattleComponentsTest, EachPositionTypeFindsItsPlaceAtAProjectile)
+{
+    using enum KSIPlayEffectAgent::POSITION_TYPE;
+    WLBattle& battle = Enter(Practice({ScrapCannon}, {Grumm}));
+    battle.BattleAuto();
+    ProjectileView& shot = *m_Game.WaitFor("Projectiles/Projectile").Get<ProjectileView>();
+    m_Game.Wait(0.1);
+    const UnitView& enemy = *m_Game.WaitFor("Units/Enemy1").Get<UnitView>();
+    const std::pair<KSIPlayEffectAgent::POSITION_TYPE, Vec3> cases[] = {
+        {AT_HIT_POSITION, shot.Object().WorldPosition()},
+        {FOLLOW_HEAD_POSITION, shot.Object().WorldPosition()},
+        {AT_PROJECT_POSITION, shot.StartPosition()},
+        {AT_SUMMON_POSITION_3, shot.StartPosition()},
+        {AT_TARGET_POSITION, enemy.Position()},
+        {AT_TARGET_HIT_POSITION, enemy.GetModelHitPoint()},
+        {AT_FUSION_CORE_CENTER, Vec3(0)},
+        {AT_ENEMY_RANGE_POSITION, ToVec3(battle.Battle().Field.Range(1))}};
+    for (const auto& [type, place] : cases)
+        EXPECT_LT(glm::distance(PlaceOf(type, shot), place), 0.001f) << static_cast<int>(type);
 }
 
 } // namespace

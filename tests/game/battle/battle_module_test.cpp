@@ -57,6 +57,20 @@ TEST_F(BattleTest, WithoutItsOpponentOrArenaABattleLeadsBackToTheLobby)
     }
 }
 
+TEST_F(BattleTest, AMatchsStageFollowsFromItsFirstPlayerOrItsID)
+{
+    using enum WLClient::MatchType;
+    BattleSession session = Practice({Grumm}, {Gob});
+    session.Players[0].Trophy = 700;
+    session.Players[1].Trophy = 2000;
+    session.MatchID = -19;
+    for (const auto& [type, stage] :
+         {std::pair(NormalGame, 3), {ProtectedNormalGame, 3}, {LeagueGame, 5}, {NonMatchGame, 5}, {NormalGame2v2, 0}}) {
+        session.MatchType = type;
+        EXPECT_EQ(session.GetStageIndex(7), stage) << static_cast<int>(type);
+    }
+}
+
 TEST_F(BattleTest, LookingAwayAsksAndStopsTheBattleAndLeavingLosesIt)
 {
     const WLBattle& battle = Enter(Practice({Grumm}, {Gob}));

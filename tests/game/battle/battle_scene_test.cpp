@@ -2,9 +2,11 @@
 #include "battle/view/scene/projectile_view.h"
 #include "battle/view/scene/view_space.h"
 #include "coreobjects/records/battle/skills.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "engine/graphics/renderer.h"
 #include "engine/graphics/screen.h"
+#include "net/client/matches/matchmaking.h"
 #include "tests/game/battle/battle_test.h"
 
 namespace {
@@ -78,6 +80,108 @@ TEST_F(BattleSceneTest, AShotFliesFromTheAgentsWeaponToTheTargetsBody)
     ASSERT_GT(flight.size(), 5u);
     EXPECT_LT(glm::distance(flight.front(), own.GetModelProjectPoint()), 1);
     EXPECT_LT(glm::distance(flight.back(), enemy.GetModelHitPoint()), 0.6f);
+}
+
+TEST_F(BattleSceneTest, ThePlayersAgentWearsTheOutfitInPracticeAndInAMatch)
+{
+    EditPlayer([](ServerPlayer& player) {
+        auto& suit = *ResolveID<CoreObjects::OutfitSuitEntity>(player.Account.CurrentOutfitSuit().First());
+        suit.Apparel({{"OutfitItem", 550020}});
+        suit.EyeGlasses({{"OutfitItem", 550210}});
+    });
+    const auto agentOf = [](int side) -> const UnitView& {
+        for (const UnitView* const view : WLBattle::Instance->Scene().UnitViews()) {
+            if (view->Unit().Side() == side && view->Model().Find("Rig/Body/Head/Point Glasses"))
+                return *view;
+        }
+        throw std::runtime_error("no agent");
+    };
+    const auto check = [&] {
+        EXPECT_EQ(agentOf(0).Model().Name(), "Armour");
+        EXPECT_EQ(agentOf(0).Point("Point Glasses").ChildCount(), 1u);
+        EXPECT_GT(agentOf(0).Point(UnitModel::GunPoint).ChildCount(), 0u);
+        EXPECT_TRUE(agentOf(0).Model().Get<Animator>()->State().starts_with("Gun_"));
+    };
+
+    BattleSession session = Practice({ScrapCannon}, {ScrapCannon});
+    session.Players[1].Gender = CoreObjects::EGender::Female;
+    WLBattle& battle = Enter(session);
+    check();
+    EXPECT_EQ(agentOf(1).Model().Name(), "Carina");
+    m_Game.Wait(1);
+    m_Game.Shot("outfit");
+    battle.Quit();
+    m_Game.Reach("lobby");
+
+    const auto request = WLClient::MatchRequest(WLClient::MatchType::NormalGame);
+    BattleStops::WaitUntilRunning(m_Game);
+    check();
+    EXPECT_EQ(agentOf(1).Model().Name(), "Orion");
+}
+
+TEST_F(BattleSceneTest, AnOpeningUnfoldsTheArenaAndEndsWhereASkippedOneStands)
+{
+    for (const auto& [scenario, floor] : {std::pair("starters", "Arena/Stage"), {"field", "Arena/FieldFloor"}}) {
+        WLBattle& battle = Enter(BattleSession::ForScenario(scenario));
+        battle.Pause(true);
+        m_Game.Wait(1);
+        const SceneObject &camera = battle.Scene().battleCamera().Object(), &ground = m_Game.WaitFor(floor);
+        const Vec3 place = camera.Position(), size = ground.Scale();
+
+        battle.StartTask(battle.Scene().PlayOpening());
+        m_Game.Wait(0.3);
+        m_Game.Shot(std::string("unfolding-") + scenario);
+        EXPECT_LT(ground.Scale().x, 0.8f * size.x);
+        EXPECT_GT(glm::distance(camera.Position(), place), 10);
+        m_Game.Wait(2.5);
+        EXPECT_FALSE(battle.Scene().bscom().IsOpening());
+        EXPECT_LT(glm::distance(ground.Scale(), size) + glm::distance(camera.Position(), place), 0.01f);
+    }
+}
+
+TEST_F(BattleSceneTest, RealTimeUnitsOnOneSpotStepAsideOnTheScreenOnly)
+{
+    constexpr std::int64_t SiegeGrumm = 208120, Nova = 208220, Sentry = 208420, Lancer = 208520;
+    WLBattle& battle = Enter(Practice({Sentry, SiegeGrumm, Nova, Lancer}, {SiegeGrumm}));
+    UnitList crowd;
+    battle.Battle().Units.GetAllUnit(0, crowd);
+    for (KSWardlineAI* const unit : battle.Battle().Units.AliveAIs())
+        unit->DeployTime = 1000;
+    for (KSWardlineAI* const unit : crowd)
+        unit->Position = {3, 0, -8};
+    m_Game.Wait(2);
+
+    for (const KSWardlineAI* const unit : crowd) {
+        const UnitView& view = *battle.Scene().ViewOf(unit);
+        EXPECT_EQ(ToVec3(unit->Position), Vec3(3, 0, -8));
+        EXPECT_LE(glm::distance(view.Position(), Vec3(3, 0, -8)), unit->Card->Serial == Sentry ? 0 : 2.51f);
+        for (const KSWardlineAI* const other : crowd) {
+            if (other != unit) {
+                EXPECT_GT(glm::distance(view.Position(), battle.Scene().ViewOf(other)->Position()), 1.4f);
+            }
+        }
+    }
+}
+
+TEST_F(BattleSceneTest, AUnitsOwnCameraClipReplacesTheCommonOneForItsSkillOnly)
+{
+    const WLBattle& battle = Enter(Practice({Gnasher}, {Grumm}));
+    KSCameraManager& camera = battle.Scene().CameraMgr();
+    auto& unit = const_cast<KSWardlineAI&>(View("Player1").Unit());
+    const auto distanceFor = [&](SKILL_TRIGGER command) {
+        unit.CommandGive = command;
+        camera.PlayImmediate(unit, Vec3(0), Vec3(0));
+        m_Game.Wait(1);
+        return glm::length(camera.Object().Position());
+    };
+    WLBattle::Instance->Pause(true);
+    UnitCameraClips& clips = View("Player1").Model().Add<UnitCameraClips>();
+    for (const float distance : {5.0f, 8.0f}) {
+        clips.Special.Distance = distance;
+        camera.AddClips(unit.Data.Serial, clips);
+    }
+    EXPECT_NEAR(distanceFor(SKILL_TRIGGER::TRIGGER_ACTION), 5, 0.01f);
+    EXPECT_GT(distanceFor(SKILL_TRIGGER::TRIGGER_ATTACK), 10);
 }
 
 TEST_F(BattleSceneTest, ASkillWithACameraShowsOnlyThoseInvolvedAndGivesTheCameraBack)

@@ -74,7 +74,7 @@ void KSExistCheckLogic::DoLogic()
         m_AccTime -= 1;
         m_ExpireTime -= 1;
     }
-    m_Unit->UnderAttack(nullptr, m_PerSecDamage, true);
+    m_Unit->UnderAttack(nullptr, m_PerSecDamage, true, ETextType::None);
 }
 
 void KSDeathLogic::FirstDo() { m_Battle->Units.MarkDeadAI(*m_Unit); }

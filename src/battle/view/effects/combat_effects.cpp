@@ -15,6 +15,9 @@ namespace {
 
 using Launch = KSIPlayEffectAgent::LAUNCH_TYPE;
 
+// On the crowded field, effects of full size would hide the units.
+float EffectSize(const UnitView& view) { return view.TakesTurns() ? 1 : 0.45f; }
+
 // Lasting effects hang under the unit's effect point, named after what keeps them.
 std::string NameOfBuffEffect(std::int64_t buff) { return "Buff" + std::to_string(buff); }
 std::string NameOfStateEffect(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
@@ -45,9 +48,9 @@ void AnnounceBuff(const BattleScene& scene, const UnitView& view, std::int64_t s
 {
     const BuffData* const buff = view.Unit().Battle.Tables.Skills.FindBuff(serial);
     if (buff && buff->Type == BUFF_TYPE::REMOVABLE_DEBUFF)
-        scene.Effects().PlayAt("effects/curse", view.Position());
+        scene.Effects().PlayAt("effects/curse", view.Position(), EffectSize(view));
     else if (buff && buff->Type == BUFF_TYPE::REMOVABLE_BUFF)
-        scene.Effects().PlayAt("effects/boost", view.Position());
+        scene.Effects().PlayAt("effects/boost", view.Position(), EffectSize(view));
 }
 
 void EndBuff(const BattleScene& scene, UnitView& view, std::int64_t serial)
@@ -59,8 +62,6 @@ void EndBuff(const BattleScene& scene, UnitView& view, std::int64_t serial)
     scene.Effects().CheckPlayEffectAgent(serial, Launch::FINAL_DO, &view);
 }
 
-bool TakesTurns(const UnitView& view) { return view.Unit().HasState(StateID::JUMP); }
-
 void ShowHit(const BattleScene& scene, const UnitView& victim, const BattleEvent& event)
 {
     const UnitView* const attacker = scene.ViewOf(event.Other);
@@ -69,12 +70,13 @@ void ShowHit(const BattleScene& scene, const UnitView& victim, const BattleEvent
     // Towards the camera, or the bodies would hide it.
     const Vec3 body = victim.GetModelHitPoint();
     const Vec3 point = body + Normalized(scene.battleCamera().Object().WorldPosition() - body) * victim.Radius() * 3.0f;
+    const float size = EffectSize(victim);
     scene.Effects().PlayAt(Cast::HitEffect(attacker ? attacker->AttackElement() : Element::Blow), point,
-                           isCritical || isSpecial ? 1.6f : 1.2f);
+                           size * (isCritical || isSpecial ? 1.6f : 1.2f));
     if (isCritical)
-        scene.Effects().PlayAt("effects/critical", point);
+        scene.Effects().PlayAt("effects/critical", point, size);
     // Among many units that fight at once the picture would never rest.
-    if (TakesTurns(victim))
+    if (victim.TakesTurns())
         scene.CameraMgr().Shake(isCritical ? 1 : isSpecial ? 0.6f : 0.25f);
 }
 
@@ -85,9 +87,9 @@ void ShowCast(const BattleScene& scene, const UnitView& caster, const BattleEven
     if (!skill)
         return;
     if (skill->Projectile) {
-        scene.Effects().PlayAt(Cast::MuzzleEffect(caster.AttackElement()), caster.GetModelProjectPoint());
+        scene.Effects().PlayAt(Cast::MuzzleEffect(caster.AttackElement()), caster.GetModelProjectPoint(), EffectSize(caster));
     } else if (skill->ScopeType == SKILL_SCOPE::AREA) {
-        scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position), 0.7f);
+        scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position), 0.7f * EffectSize(caster));
     } else if (skill->Trigger == SKILL_TRIGGER::TRIGGER_ACTION &&
                event.Position == unit.Battle.Field.Range(unit.EnemySide()))
     {
@@ -104,10 +106,10 @@ void ShowOfUnit(const BattleScene& scene, UnitView& view, const BattleEvent& eve
         return ShowHit(scene, view, event);
     case Healed:
         if (event.Value > 0)
-            effects.PlayAt("effects/heal", view.Position());
+            effects.PlayAt("effects/heal", view.Position(), EffectSize(view));
         return;
     case ShieldAbsorbed:
-        effects.PlayAt("effects/shield", view.Position());
+        effects.PlayAt("effects/shield", view.Position(), EffectSize(view));
         return;
     case UnitDied:
         if (event.Unit->IsGoal())

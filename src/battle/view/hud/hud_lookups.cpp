@@ -21,6 +21,4 @@ Asset<Picture> SkillIcon(std::int64_t skill)
     return record ? KSSpriteManager::GetSprite(record->Icon()) : nullptr;
 }
 
-bool TakesTurns(const UnitData& unit) { return !unit.State(StateID::CAMERA).Logics.empty(); }
-
 } // namespace HudLookups

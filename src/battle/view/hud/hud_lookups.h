@@ -11,7 +11,4 @@ std::string Text(const CoreIDs& texts); // the first one
 std::string CardName(const CardData* card);
 Asset<Picture> SkillIcon(std::int64_t skill);
 
-// Whether it fights in turns, by a gauge.
-bool TakesTurns(const UnitData& unit);
-
 } // namespace HudLookups

@@ -145,3 +145,23 @@ Routine ResultReport::RevealChests()
     for (std::size_t i = 0; i < m_Chests.size(); ++i)
         co_await ChestReveal::Show(m_Chests[i], i + 1 == m_Chests.size());
 }
+
+Routine TryOnYouExit(BattleSession session)
+{
+    const CoreObjects::Mission* const mission = session.MissionCoObj();
+    const std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom;
+    bool isRefused = false;
+    if (mission) {
+        const auto answer = co_await RequestAnswer(WLClient::MissionResolve, session.PlaceID, session.MissionID,
+                                                   EBattleResult::Exit, custom);
+        isRefused = answer.isError();
+    } else {
+        const auto answer =
+            co_await RequestAnswer(WLClient::PVPResult, EBattleResult::Exit, session.OpponentPlayer().AccountID);
+        isRefused = answer.isError();
+    }
+    if (isRefused)
+        ShowRequestError(mission ? ClientErrors::MissionResolve : ClientErrors::PVPResult);
+    else if (mission)
+        KSDeltaDNAHelper::Log_completeMission(*mission, eKS_Log_MissionStatus::exit);
+}

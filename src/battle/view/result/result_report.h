@@ -44,3 +44,7 @@ private:
     bool m_AreChestsComing = false;
     int m_TrophyChange = 0;
 };
+
+// Reports a mission or a battle of the PVP page as left, in place of its result. Giving up doesn't use it: that is
+// reported as a defeat.
+Routine TryOnYouExit(BattleSession session);

@@ -2,10 +2,10 @@
 
 #include "battle/view/effects/combat_effects.h"
 #include "battle/view/effects/ks_battle_effect.h"
-#include "battle/view/scene/battle_scene_component.h"
 #include "battle/view/scene/projectile_view.h"
 #include "battle/view/scene/view_space.h"
 #include "battle/view/wl_battle.h"
+#include "engine/core/clock.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/screen_point.h"
 #include "kit/assetbundles/resource_bundle.h"
@@ -45,7 +45,15 @@ bool BattleScene::Load(WLBattle& battle)
     return true;
 }
 
-void BattleScene::PlayMusic() const { AudioManager::PlayBGM(m_Arena->BattleBGM); }
+Routine BattleScene::PlayOpening()
+{
+    m_Arena->PlayOpening(m_Battle->Session().Setup.StageCenterID);
+    co_await m_CameraMgr->PlayOpening();
+    while (m_Arena->IsOpening())
+        co_await NextFrame();
+}
+
+void BattleScene::SkipOpening() { m_Arena->SkipOpening(m_Battle->Session().Setup.StageCenterID); }
 
 Vec2 BattleScene::ScreenPointOf(Vec3 worldPosition) const
 {
@@ -227,7 +235,7 @@ void BattleScene::MoveCamera(const BattleEvent& event)
     if (event.Type == CommandTaken && event.Value == static_cast<int>(SKILL_TRIGGER::TRIGGER_ACTION) && target) {
         m_CameraMgr->LeanTowards(attacker->Position(), target->Position());
     } else if (event.Type == SkillCameraStarted && target) {
-        m_CameraMgr->PlayImmediate(attacker->Position(), target->Position(), event.Unit->IsMeleeCommand);
+        m_CameraMgr->PlayImmediate(*event.Unit, attacker->Position(), target->Position());
         const SkillData* const skill = m_Battle->Battle().Tables.Skills.FindSkill(event.Serial);
         for (const KSWardlineAI* const unit :
              m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, {event.Unit->Target()}, skill->HideMode))
@@ -268,8 +276,13 @@ void BattleScene::FollowProjectiles()
 
 void BattleScene::Interpolate(float blend)
 {
-    for (const auto& [sid, view] : m_Units)
+    m_Crowd.clear();
+    for (const auto& [sid, view] : m_Units) {
         view->Interpolate(blend);
+        if (!view->TakesTurns() && view->IsShown() && !view->Unit().IsDead && !view->Unit().IsPassenger)
+            m_Crowd.push_back(&view->InCrowd());
+    }
+    SpreadCrowd(m_Crowd, Time::Delta());
     for (const auto& [id, view] : m_Projectiles)
         view->Interpolate(blend);
     ShowMarkers();

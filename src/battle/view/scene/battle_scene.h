@@ -3,6 +3,7 @@
 
 #include "battle/engine/battle_events.h"
 #include "battle/view/effects/ks_battle_effect.h"
+#include "battle/view/scene/battle_scene_component.h"
 #include "battle/view/scene/ks_camera_manager.h"
 #include "battle/view/scene/unit_view.h"
 #include "kit/coroutines.h"
@@ -10,7 +11,6 @@
 
 #include <map>
 
-class BattleSceneComponent;
 class ProjectileView;
 class WLBattle;
 
@@ -58,7 +58,10 @@ public:
     // For the module
 
     bool Load(WLBattle& battle); // False when the arena is missing.
-    void PlayMusic() const;
+    const BattleSceneComponent& bscom() const { return *m_Arena; }
+    // The camera flies in while the arena unfolds. Battles skip this, for a quick start.
+    Routine PlayOpening();
+    void SkipOpening();
     void CreateCoreUnit(int side); // The side's team arrives, alone on the stage.
     void ShowCoreUnit();           // Both teams in their places, seen from the viewing side.
     void Show(const BattleEvent& event);
@@ -87,5 +90,6 @@ private:
     Ref<BattleSceneComponent> m_Arena;
     std::map<int, Ref<UnitView>> m_Units;             // by SID
     std::map<int, Ref<ProjectileView>> m_Projectiles; // by ID
+    std::vector<CrowdMember*> m_Crowd; // Refilled in each frame.
     KSObjectCoroutine m_HideBuffTooltip{*this};
 };

@@ -37,3 +37,21 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
 }
 
 void BattleSceneComponent::TurnTo(int side) { m_Backdrop->Euler({0, YawOfSide(side), 0}); }
+
+void BattleSceneComponent::StartOpening(int centerID, float from)
+{
+    const bool hasBridge = centerID >= 1 && centerID <= std::ssize(m_BridgesAnimation);
+    const OpeningAnimation bridge = hasBridge ? m_BridgesAnimation[centerID - 1] : OpeningAnimation{};
+    m_Opening.clear();
+    for (const OpeningAnimation& part : {m_IslandAnimation, bridge, m_ExBridgeAnimation}) {
+        if (part.Player && part.Player->Running()) {
+            part.Player->Play(part.Motion, 0, from);
+            m_Opening.push_back(part.Player);
+        }
+    }
+}
+
+bool BattleSceneComponent::IsOpening() const
+{
+    return std::ranges::any_of(m_Opening, [](const Ref<Animator>& part) { return part->Playing(); });
+}

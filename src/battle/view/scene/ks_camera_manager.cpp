@@ -1,11 +1,13 @@
 #include "battle/view/scene/ks_camera_manager.h"
 
+#include "battle/units/ks_wardline_ai.h"
 #include "battle/view/scene/view_space.h"
 #include "engine/core/clock.h"
 #include "engine/core/vectors.h"
 #include "engine/effects/camera_shake.h"
 
 REGISTER_COMPONENT(KSCameraManager, "BattleCamera");
+REGISTER_COMPONENT(UnitCameraClips, "UnitCameraClips");
 
 KSCameraManager::Pose KSCameraManager::Pose::ForSide(int side) const
 {
@@ -54,9 +56,19 @@ void KSCameraManager::LeanTowards(Vec3 attacker, Vec3 target)
     Move(m_Pose, closer, 0.6f);
 }
 
-void KSCameraManager::PlayImmediate(Vec3 attacker, Vec3 target, bool isMelee)
+void KSCameraManager::AddClips(std::int64_t unit, const UnitCameraClips& clips)
 {
-    Pose pose = isMelee ? m_NearAttack : m_FarAttack;
+    for (const bool isAttack : {true, false}) {
+        if (const Pose& pose = isAttack ? clips.Attack : clips.Special; pose.Distance > 0)
+            m_UnitClips.try_emplace({unit, isAttack}, pose);
+    }
+}
+
+void KSCameraManager::PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, Vec3 target)
+{
+    const bool isMelee = unit.IsMeleeCommand;
+    const auto own = m_UnitClips.find({unit.Data.Serial, unit.CommandGive == SKILL_TRIGGER::TRIGGER_ATTACK});
+    Pose pose = own != m_UnitClips.end() ? own->second : isMelee ? m_NearAttack : m_FarAttack;
     pose.At += isMelee ? target : (attacker + target) / 2.0f;
     pose.Yaw += YawOf(target - attacker);
     Move(m_Pose, pose, 0.45f);
@@ -95,6 +107,14 @@ Routine KSCameraManager::PlayBattleResult(int side)
         pose->Distance += m_WinnersSpread * DistancePerSpread;
     }
     return CoPlay(shot, side);
+}
+
+Routine KSCameraManager::PlayOpening()
+{
+    constexpr float FlightSeconds = 2.4f;
+    Move(m_Opening.ForSide(m_ViewingSide), ReadyPose(), FlightSeconds, Ease::OutQuad);
+    m_IsReady = true;
+    co_await Seconds(FlightSeconds);
 }
 
 Routine KSCameraManager::CoPlay(Shot shot, int side)

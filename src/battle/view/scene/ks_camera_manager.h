@@ -6,6 +6,11 @@
 #include "engine/core/scene_object.h"
 #include "engine/graphics/drawing.h"
 
+#include <map>
+
+class KSWardlineAI;
+struct UnitCameraClips;
+
 class KSCameraManager final : public Component
 {
 public:
@@ -47,6 +52,7 @@ public:
     {
         type.Field("Ready", &KSCameraManager::m_Ready);
         type.Field("ReviewViews", &KSCameraManager::m_ReviewViews);
+        type.Field("Opening", &KSCameraManager::m_Opening);
         type.Field("BattleStart", &KSCameraManager::m_BattleStart);
         type.Field("NearAttack", &KSCameraManager::m_NearAttack);
         type.Field("FarAttack", &KSCameraManager::m_FarAttack);
@@ -63,12 +69,15 @@ public:
     // A weaker shake doesn't cut a stronger one short. 1 is that of a critical hit.
     void Shake(float strength = 1);
 
+    Routine PlayOpening();
     Routine PlayBattleStart1() { return CoPlay(m_BattleStart, 0); }
     Routine PlayBattleStart2() { return CoPlay(m_BattleStart, 1); }
 
+    void AddClips(std::int64_t unit, const UnitCameraClips& clips); // A unit keeps those that it got first.
+
     // These keep the camera until it recovers.
     void LeanTowards(Vec3 attacker, Vec3 target);
-    void PlayImmediate(Vec3 attacker, Vec3 target, bool isMelee);
+    void PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, Vec3 target);
     void Recover();
     void RecoverImmediate();
 
@@ -85,9 +94,11 @@ private:
 
     std::vector<Pose> m_Ready;       // By Framing.
     std::vector<Pose> m_ReviewViews; // Added to the ready pose; their distance is a factor.
+    Pose m_Opening; // Where the flight to the ready pose starts.
     Shot m_BattleStart;
     Pose m_NearAttack, m_FarAttack; // Around the target, or the middle of the way; the yaw counts from the way.
     Shot m_Win;                     // Around the middle of the winners; the distance grows with their spread.
+    std::map<std::pair<std::int64_t, bool>, Pose> m_UnitClips; // By unit, and whether for its plain attack.
 
     int m_ViewingSide = 0;
     Framing m_Framing = Framing::TwoTeams;
@@ -101,4 +112,16 @@ private:
     float m_Elapsed = 0;
     bool m_IsReady = false; // At the ready pose, or on the way there.
     float m_ShakeStrength = 0;
+};
+
+// On a model: the unit's own poses, in place of the camera's for near and far attacks. A distance of 0 means none.
+struct UnitCameraClips final : Component
+{
+    static void Describe(auto& type)
+    {
+        type.Field("Attack", &UnitCameraClips::Attack);
+        type.Field("Special", &UnitCameraClips::Special);
+    }
+
+    KSCameraManager::Pose Attack{.Distance = 0}, Special{.Distance = 0};
 };

@@ -52,7 +52,8 @@ void ProjectileView::Sample(const KSProjectile& projectile, int frame)
     const float progress = length > 0 ? std::min(1.0f, glm::distance(from, at) / length) : 1;
     const float arc = m_FliesInArc ? length * progress * (1 - progress) : 0;
     const bool isOnWayBack = to != m_TargetPoint && projectile.Data().Type == ProjectileData::Kind::Boomerang;
-    const Vec3 offset = glm::mix(m_StartOffset, m_EndOffset, isOnWayBack ? 1 - progress : progress);
+    const Vec3 endOffset = m_Target ? m_EndOffset + m_Target->InCrowd().Offset : m_EndOffset;
+    const Vec3 offset = glm::mix(m_StartOffset, endOffset, isOnWayBack ? 1 - progress : progress);
     m_Previous = std::exchange(m_Current, at + offset + Vec3(0, arc, 0));
 }
 

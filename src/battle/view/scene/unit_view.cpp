@@ -17,26 +17,24 @@
 
 REGISTER_COMPONENT(UnitView, "UnitView");
 
-namespace {
-
-// The part of a distance that is covered in this time by something that closes in at that rate.
-float Approach(float rate, float seconds) { return 1 - std::exp(-rate * seconds); }
-
-} // namespace
-
 void UnitView::Initial(WLBattle& battle, const KSWardlineAI& unit, const Template& model)
 {
     m_Battle = battle;
     m_Unit = &unit;
     if (unit.LocateIdx >= 0)
         Object().Name(Format(IsOfViewingSide() ? "Player{0}" : "Enemy{0}", unit.LocateIdx + 1));
+    if (!TakesTurns())
+        m_Body->Scale(Vec3(m_RealTimeScale));
     CreateModel(model);
     for (TeamLook* const look : Object().GetInChildren<TeamLook>(true))
         look->Dress(IsOfViewingSide(), unit.Data.Phantom, battle.Session().Kind == BattleKind::Replay);
 
     m_Radius = m_Model->Radius * m_Body->Scale().x;
     m_Base->Scale({m_Radius, 1, m_Radius});
-    m_Previous = m_Current = m_Interpolated = ToVec3(unit.Position);
+    m_Previous = m_Current = ToVec3(unit.Position);
+    m_Crowd = {.Place = m_Current,
+               .Radius = m_Radius,
+               .IsFixed = unit.Data.UnitType != KSGlobalEnum::UNIT_TYPE::ARMY};
     m_Yaw = YawOf(ToVec3(unit.Facing));
     Object().Position(m_Current);
     Object().Euler({0, m_Yaw, 0});
@@ -48,15 +46,15 @@ void UnitView::CreateModel(const Template& model)
     m_Element = model.Root().Get<UnitModel>()->Element;
     const Animator* const own = model.Root().Get<Animator>();
     m_HoldsWeapon = !own || !own->States().Find(KSGlobalDefine::ANIMATION_READY);
-    const CoreObjects::EGender gender = m_Battle->Session().Players[m_Unit->PlayerID.Index()].Gender;
-    const Asset<Template> agent =
-        m_HoldsWeapon ? m_Battle->Assets().GetPrefab(KSGameTools::GetUnitIDByGender(gender)) : nullptr;
 
-    SceneObject& figure = Instantiate(agent ? *agent : model, m_Body.Get());
+    SceneObject* const agent = m_HoldsWeapon ? CreateAgent() : nullptr;
+    SceneObject& figure = agent ? *agent : Instantiate(model, m_Body.Get());
     m_Model = figure.Get<UnitModel>();
     m_Animation = figure.Get<Animator>();
     if (agent)
         Instantiate(model, &Point(UnitModel::GunPoint));
+    for (const UnitCameraClips* const clips : figure.GetInChildren<UnitCameraClips>())
+        m_Battle->Scene().CameraMgr().AddClips(m_Unit->Data.Serial, *clips);
     for (Renderer* const renderer : figure.GetInChildren<Renderer>(true))
         m_RendererList.emplace_back(*renderer);
 
@@ -66,6 +64,17 @@ void UnitView::CreateModel(const Template& model)
             m_Animation->SetLayer(flinch, 1);
     }
     Play(KSGlobalDefine::ANIMATION_READY);
+}
+
+SceneObject* UnitView::CreateAgent()
+{
+    const BattleSession::Player& owner = m_Battle->Session().Players[m_Unit->PlayerID.Index()];
+    KSOutfitLoader& loader = m_Body->Add<KSOutfitLoader>();
+    loader.Refresh(owner.Worn);
+    if (loader.AvatarAnimaiton())
+        return &loader.AvatarAnimaiton()->Object();
+    const Asset<Template> standard = m_Battle->Assets().GetPrefab(KSGameTools::GetUnitIDByGender(owner.Gender));
+    return standard ? &Instantiate(*standard, m_Body.Get()) : nullptr;
 }
 
 bool UnitView::IsOfViewingSide() const { return m_Unit->Side() == m_Battle->Session().MainSide(); }
@@ -219,7 +228,7 @@ void UnitView::StartLeap(const UnitView* target)
     m_Leap = Leap{m_Offset, Vec3(0), hasMarks ? clip.Marks[0].ToFloat() : 0,
                   (hasMarks ? clip.Marks[1] : clip.Length).ToFloat()};
     if (target && target != this) {
-        const Vec3 way = target->Position() - m_Interpolated;
+        const Vec3 way = target->Position() - m_Crowd.Place;
         m_Leap->To = way - Normalized(way) * std::min(glm::length(way), m_Radius + target->Radius() + Gap);
     }
 }
@@ -241,12 +250,11 @@ void UnitView::Sample()
     }
 }
 
-void UnitView::Interpolate(float blend) { m_Interpolated = glm::mix(m_Previous, m_Current, blend); }
+void UnitView::Interpolate(float blend) { m_Crowd.Place = glm::mix(m_Previous, m_Current, blend); }
 
 Vec3 UnitView::WantedDirection() const
 {
-    const bool takesTurns = m_Unit->HasState(StateID::JUMP);
-    if (!takesTurns)
+    if (!TakesTurns())
         return ToVec3(m_Unit->Facing);
     const bool hasTurn = m_Unit->Battle.Units.CommandWait() == m_Unit;
     const UnitView* const target = hasTurn ? m_Battle->Scene().ViewOf(m_Unit->Target()) : nullptr;
@@ -267,7 +275,7 @@ void UnitView::OnUpdate()
             m_Leap.reset();
     }
     m_Recoil *= 1 - Approach(9, seconds);
-    Object().Position(m_Interpolated + m_Offset + m_Recoil);
+    Object().Position(m_Crowd.Place + m_Crowd.Offset + m_Offset + m_Recoil);
 
     if (const Vec3 direction = WantedDirection(); !m_Unit->IsDead && !m_IsFrozen && direction != Vec3(0)) {
         m_Yaw += std::remainder(YawOf(direction) - m_Yaw, 360.0f) * Approach(14, seconds);

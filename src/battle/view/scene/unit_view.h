@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/units/ks_wardline_ai.h"
+#include "battle/view/scene/crowd_spacing.h"
 #include "engine/animation/animator.h"
 #include "engine/core/assets/templates.h"
 #include "engine/ui/pointer.h"
@@ -19,6 +20,7 @@ public:
     {
         type.Field("Body", &UnitView::m_Body);
         type.Field("Base", &UnitView::m_Base);
+        type.Field("RealTimeScale", &UnitView::m_RealTimeScale);
         type.Field("HitColor", &UnitView::m_HitColor);
         type.Field("HintColor", &UnitView::m_HintColor);
     }
@@ -27,6 +29,7 @@ public:
 
     const KSWardlineAI& Unit() const { return *m_Unit; }
     bool IsOfViewingSide() const;
+    bool TakesTurns() const { return m_Unit->Data.TakesTurns(); }
     // Whether its bars belong on the screen: not while it is invisible, hidden by a camera, or dead.
     bool IsShown() const { return m_IsVisibleByScale && m_IsVisible && !m_IsGone; }
 
@@ -36,7 +39,6 @@ public:
     Vec3 GetModelProjectPoint() const { return Point(UnitModel::ProjectPoint).WorldPosition(); }
     Vec3 GetModelHitPoint() const { return Point(UnitModel::HitPoint).WorldPosition(); }
     Vec3 GetModelHeadPoint() const { return Point(UnitModel::HeadPoint).WorldPosition(); }
-    Vec3 GetModelBarPoint() const { return Point(UnitModel::BarPoint).WorldPosition(); }
     float Radius() const { return m_Radius; }
 
     SceneObject& Model() const { return m_Model->Object(); }
@@ -53,6 +55,7 @@ public:
     void Show(const BattleEvent& event);
     void Sample();
     void Interpolate(float blend);
+    CrowdMember& InCrowd() { return m_Crowd; }
     void Celebrate(Vec3 place);
     void Remove();
 
@@ -71,6 +74,7 @@ private:
     };
 
     void CreateModel(const Template& model);
+    SceneObject* CreateAgent();
     void Play(std::string_view clip);
     void EnterState(StateID state, std::string_view clip);
     void StartLeap(const UnitView* target);
@@ -84,6 +88,7 @@ private:
 
     Ref<SceneObject> m_Body; // Holds the model; recoils when it is hit.
     Ref<SceneObject> m_Base; // The shadow, the team's ring and the collider.
+    float m_RealTimeScale = 1; // Of the body, on the crowded field.
     Color m_HitColor, m_HintColor;
 
     Ref<WLBattle> m_Battle;
@@ -95,7 +100,8 @@ private:
     float m_Radius = 0;
     bool m_HoldsWeapon = false;
 
-    Vec3 m_Previous{0}, m_Current{0}, m_Interpolated{0}; // In the last two frames of the simulation, and between them.
+    Vec3 m_Previous{0}, m_Current{0}; // In the last two frames of the simulation.
+    CrowdMember m_Crowd;              // Its place lies between the two.
     Vec3 m_Offset{0};
     std::optional<Leap> m_Leap;
     float m_Yaw = 0;

@@ -12,6 +12,7 @@
 #include "coreobjects/records/player/guilds.h"
 #include "datacenters/cards/ks_limit_data_center.h"
 #include "datacenters/ks_account_data_center.h"
+#include "datacenters/ks_arena_config_data_center.h"
 #include "datacenters/ks_game_config_data_center.h"
 #include "datacenters/ks_level_linear_data_center.h"
 #include "kit/chance.h"
@@ -40,7 +41,8 @@ void AddOwnPlayer(BattleSession& session)
                                 .Name = account.PlayerName(),
                                 .Level = account.Level(),
                                 .Trophy = account.Trophy(),
-                                .Gender = account.Gender()};
+                                .Gender = account.Gender(),
+                                .Worn = Outfit::WornBy(account)};
     if (const auto* const guild = ResolveID<CoreObjects::Guild>(account.BelongGuild()[0])) {
         shown.GuildName = guild->Name();
         shown.GuildIcon = guild->Icon();
@@ -99,8 +101,12 @@ void AddMatchPlayers(BattleSession& session, int seed, const std::vector<WLNetPl
     for (const WLNetPlayerData& data : players) {
         const auto id = WLBattlePlayerID::FromIndex(static_cast<int>(session.Players.size()));
         session.Players.push_back({id, data.AccID, data.Name, data.GuildName, data.GuildIcon, data.GuildIconBackground,
-                                   data.Level, data.Trophy,
-                                   data.AccID == own.SerialNumber() ? own.Gender() : CoreObjects::EGender{}});
+                                   data.Level, data.Trophy});
+        // The server tells nothing of a player's looks.
+        if (data.AccID == own.SerialNumber()) {
+            session.Players.back().Gender = own.Gender();
+            session.Players.back().Worn = Outfit::WornBy(own);
+        }
         if (viewAccountID != 0 && data.AccID == viewAccountID)
             session.MainID = id;
     }
@@ -275,6 +281,23 @@ int BattleSession::HUDSlot(WLBattlePlayerID player) const
     if (player.Side == MainID.Side)
         return player == MainID ? 0 : 2;
     return player.IndexOfSide == 0 ? 1 : 3;
+}
+
+int BattleSession::GetStageIndex(int stageCount) const
+{
+    using enum WLClient::MatchType;
+    switch (MatchType) {
+    case NormalGame:
+    case ProtectedNormalGame:
+        return KSArenaConfigDataCenter::GetArena(Players.front().Trophy);
+    case FixedCardLevelGame:
+    case MaxCardLevelGame:
+    case NonMatchGame:
+    case LeagueGame:
+        return static_cast<int>(std::abs(MatchID) % stageCount);
+    default:
+        return 0;
+    }
 }
 
 const CoreObjects::Mission* BattleSession::MissionCoObj() const { return ResolveID<CoreObjects::Mission>(MissionID); }

@@ -7,6 +7,7 @@
 // Live and watched matches need no call: the server link loads the module, which checks in and calls ForMatch().
 #pragma once
 
+#include "app/content/ks_outfit_loader.h"
 #include "battle/engine/battle_setup.h"
 #include "battle/units/opponent/opponent_levels.h"
 #include "battle/view/session/battle_kind.h"
@@ -29,6 +30,7 @@ struct BattleSession
         int Trophy = 0;
         CoreObjects::EGender Gender{};
         std::optional<OpponentLevels> AILevels{}; // Set: this device plays the player's hand.
+        Outfit Worn{}; // Known only of this device's player; the others wear the first outfit of their gender.
     };
 
     // Serials of TrainingAI rows.
@@ -59,7 +61,6 @@ struct BattleSession
     int MainSide() const { return MainID.Side; }
     int OppSide() const { return MainSide() ^ 1; }
     bool Is2v2() const { return Players.size() == 4; }
-    const Player& LocalPlayer() const { return Players[MainID.Index()]; }
     const Player& OpponentPlayer() const { return Players[OppSide()]; }
     // 0 the viewing player, 2 the partner, 1 and 3 the opponents.
     int HUDSlot(WLBattlePlayerID player) const;
@@ -67,6 +68,9 @@ struct BattleSession
     bool IsProtectedMatch() const { return IsLive(WLClient::MatchType::ProtectedNormalGame); }
     bool IsLeagueMatch() const { return IsLive(WLClient::MatchType::LeagueGame); }
     bool IsAffectTrophy() const { return IsLive(WLClient::MatchType::NormalGame) || IsProtectedMatch(); }
+
+    // The stage that all devices of a match agree on: by the first player's arena, or by the match's id.
+    int GetStageIndex(int stageCount) const;
 
     // None unless it is a mission.
     const CoreObjects::Mission* MissionCoObj() const;

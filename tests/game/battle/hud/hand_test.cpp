@@ -210,6 +210,57 @@ TEST_F(HandTest, GoalsOpenTheFieldButNeverAllOfIt)
     }
 }
 
+TEST_F(HandTest, AGuardLandsAroundTheCoreAndShowsItsMirrorGhost)
+{
+    constexpr std::int64_t DevilCore = 102000110, LancerUnit = 208510;
+    CoreObjects::Card& guard = *CoreObjects::Card::Resolve(Lancer);
+    guard.DeployRule(static_cast<int>(KSGlobalEnum::CARD_DEPLOY_RULE::DEVIL_ARMY));
+    guard.MirrorPhantom(LancerUnit);
+    auto& battle = const_cast<BattleSimulation&>(EnterField(KSGlobalEnum::RACE_TYPE::DEVIL).Battle());
+    KSWardlineAI& core = battle.CreateSummonUnit({}, *battle.Tables.FindUnit(DevilCore), 1, 1, {4, 0, -11});
+    m_Game.Drag(CardAt(0), OnField(-7, -3));
+    WaitForPlays(1);
+    m_Game.WaitForText("Hand/Crystals/Count", "3");
+
+    m_Game.Press(CardAt(0));
+    m_Game.WaitFor("Brief/Bubble", 1.5);
+    m_Game.Wait(0.2);
+    m_Game.Shot("hand-brief");
+    m_Game.MoveTo(OnField(-7, -3));
+    m_Game.Shot("hand-guard");
+    EXPECT_FALSE(m_Game.IsShown("Brief/Bubble"));
+    std::vector<float> ghosts;
+    for (const SceneObject* const ghost : ObjectQuery::FindAll("Previews/Preview"))
+        ghosts.push_back(ghost->Position().x);
+    ASSERT_EQ(ghosts.size(), 2u);
+    EXPECT_EQ(ghosts[0], -ghosts[1]);
+    m_Game.Release();
+    WaitForPlays(2);
+    EXPECT_LE(glm::distance(ToVec3(m_Played[1].Position), ToVec3(core.Position)),
+              battle.Tables.Config.DevilGuardsDeployRadius + 1);
+
+    core.UnderAttack(nullptr, 100000, true);
+    m_Game.Wait(0.5);
+    const KSBattleGrid zone = WLBattleGridVisual::ZoneOf(battle, {}, KSGlobalEnum::CARD_DEPLOY_RULE::DEVIL_ARMY);
+    EXPECT_TRUE(zone.CheckGrid(zone.FPointToGrid(m_Played[1].Position), KSBattleGrid::GetDefenceMask(0)));
+}
+
+TEST_F(HandTest, TheFieldBattleIsReachedFromThePracticeWindow)
+{
+    m_Game.Reach("field");
+    m_Game.Shot("field");
+    EXPECT_TRUE(m_Game.IsShown("Previews/Preview"));
+    m_Game.Release();
+    for (int picture = 0; picture < 3; ++picture) {
+        m_Game.Wait(3);
+        m_Game.Shot("field" + std::to_string(picture));
+    }
+    m_Game.Tap("Switches/Leave");
+    m_Game.Answer(2);
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
+}
+
 TEST_F(HandTest, ThePartnersHandAndAimShowButNotTheOpponents)
 {
     BattleSession session = BattleSession::ForScenario("two-against-two");

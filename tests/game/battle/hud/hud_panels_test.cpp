@@ -1,8 +1,10 @@
 // Playback controls, the spectator's panel, emotes, messages and floating texts.
+#include "battle/view/hud/command/skill_panel.h"
 #include "battle/view/hud/score/score_strip.h"
 #include "battle/view/hud/units/ks_floating_combat_text.h"
 #include "battle/view/hud/units/ks_fly_to_target.h"
 #include "battle/view/hud/units/ui_face_rt.h"
+#include "battle/view/hud/units/unit_overlays.h"
 #include "battle/view/hud/wl_battle_hud.h"
 #include "driver/object_query.h"
 #include "engine/core/world.h"
@@ -87,9 +89,12 @@ TEST_F(HudPanelsTest, InALiveMatchTheTimeBarEndsWithTheChoiceAndAStallIsMarked)
     EXPECT_NEAR(bar.Amount(), 0, 0.02);
     EXPECT_FALSE(m_Game.IsShown("NetworkError"));
 
-    CutLink();
+    WLClient::Battle().OnReceiveAction.Remove(battle); // The link stands, but no turn comes through.
     m_Game.WaitFor("NetworkError", 3);
     m_Game.Shot("hud-stalled");
+    m_Game.Wait(9);
+    EXPECT_EQ(m_Game.Message(), "");
+    EXPECT_EQ(m_Game.WaitForMessage(1), WLLocalization::Get(1091040));
 }
 
 TEST_F(HudPanelsTest, ASpectatorOfARunningMatchCanOnlyLookCheerAndLeave)
@@ -191,7 +196,13 @@ TEST_F(HudPanelsTest, QueuedMessagesTakeTurnsAndTheClockShowsWhenItIsSet)
         score.RemainTime(seconds);
         EXPECT_EQ(m_Game.Text("Score/Time"), text);
     }
-    score.OnExtraGame();
+    const AudioSource& music = *AudioManager::Instance->Object().Find("BGM")->Get<AudioSource>();
+    WLBattle::Instance->OnDoubleGame();
+    m_Game.Wait(2);
+    EXPECT_EQ(music.Sound(), NeedAsset<Sound>("music/battle-final"));
+    WLBattle::Instance->OnExtraGame();
+    m_Game.Wait(2);
+    EXPECT_EQ(music.Sound(), NeedAsset<Sound>("music/battle-extra"));
     EXPECT_TRUE(m_Game.IsShown("Score/Alarm"));
     EXPECT_EQ(m_Game.Text("TimeTitle"), "Extra time");
 }
@@ -212,6 +223,64 @@ TEST_F(HudPanelsTest, TextsOfOneFrameAreAllShownAndTheirObjectsReused)
         m_Game.WaitUntil("the texts to end", [&] { return texts.IsIdle(); });
     }
     EXPECT_EQ(emitter.ChildCount(), 3u);
+}
+
+TEST_F(HudPanelsTest, ARealTimeUnitShowsOneSumOfItsHitsAndNothingOfItsLifetime)
+{
+    constexpr std::int64_t Sentry = 208420;
+    WLBattle& battle = Enter(Practice({Sentry}, {Sentry}));
+    KSWardlineAI &own = *battle.Battle().Units.AliveAIs().front(), &other = *battle.Battle().Units.AliveAIs().back();
+    own.Position = {0, 0, -12}; // Out of each other's reach.
+    other.Position = {0, 0, 12};
+    m_Game.WaitUntil("the lifetime to run", [&] { return own.HP.Current < own.HP.Maxmal; });
+    m_Game.Wait(0.3);
+    EXPECT_FALSE(m_Game.IsShown("Texts/Number"));
+
+    for (const int damage : {10, 20, 30}) {
+        own.UnderAttack(nullptr, damage, true);
+        m_Game.Wait(0.2);
+    }
+    EXPECT_EQ(ObjectQuery::FindAll("Texts/Number").size(), 1u);
+    m_Game.WaitForText("Texts/Number", "-50", 1);
+}
+
+TEST_F(HudPanelsTest, ShieldAndFusionBarsFollowTheirPointsAndValuesShowOnDemand)
+{
+    constexpr std::int64_t Shield = 4080;
+    WLBattle& battle = Enter(Practice({Grumm, Sporg}, {Gob}));
+    WaitForTurn();
+    auto &grumm = const_cast<KSWardlineAI&>(battle.Battle().Units.Get(0)),
+         &sporg = const_cast<KSWardlineAI&>(battle.Battle().Units.Get(1));
+    EXPECT_FALSE(m_Game.IsShown("Bars/Shield") || m_Game.IsShown("Bars/Fusion") || m_Game.IsShown("Bars/HP/Value"));
+
+    sporg.Buffs.BindBUFF(*battle.Battle().Tables.Skills.FindBuff(Shield), &sporg, 1, 0);
+    grumm.Bonds.SetFusionSPAI(&sporg);
+    m_Game.WaitFor("Marks").Get<UnitOverlays>()->IsShowHPValue(true);
+    m_Game.Wait(0.5);
+    m_Game.Shot("hud-shields");
+    const int points = sporg.Buffs.ShieldPoints().Current;
+    EXPECT_EQ(m_Game.Text("Bars/Unit1/Shield/Value"), std::to_string(points));
+    EXPECT_EQ(m_Game.Text("Bars/Unit0/HP/Value"), std::to_string(grumm.HP.Current));
+    EXPECT_FLOAT_EQ(m_Game.WaitFor("Bars/Unit0/Fusion/Fill").Get<Image>()->Amount(),
+                    static_cast<float>(points) / sporg.HP.Maxmal);
+
+    sporg.UnderAttack(nullptr, points * 2, false);
+    m_Game.WaitUntilGone("Bars/Unit1/Shield", 1);
+}
+
+TEST_F(HudPanelsTest, ALockedHUDTakesNoTaps)
+{
+    WLBattle& battle = Enter(Practice({Grumm}, {Gob}));
+    const Vec2 attack = m_Game.PointOf("SkillPanel/Attack");
+    WLBattleHUD& hud = *m_Game.WaitFor("BATTLE_HUD").Get<WLBattleHUD>();
+    for (const bool interactable : {false, true}) {
+        hud.interactable(interactable);
+        m_Game.Wait(0.5);
+        m_Game.TapAt(attack);
+        m_Game.Wait(0.5);
+        EXPECT_NE(hud.Object().GetInChildren<SkillPanel>().front()->IsSkillPanelShow(), interactable);
+        EXPECT_EQ(battle.UnitAwaitingCommand() == nullptr, interactable);
+    }
 }
 
 TEST_F(HudPanelsTest, AHomingObjectStartsAwayAndArrivesAndAFaceIsPicturedForOneFrame)

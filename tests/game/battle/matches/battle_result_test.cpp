@@ -1,5 +1,6 @@
 #include "battle/view/result/result_report.h"
 #include "datacenters/ks_game_config_data_center.h"
+#include "lobby/ui_lobby.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/open_chest.h"
 #include "server/matches/trophies.h"
@@ -166,4 +167,26 @@ TEST_F(BattleResult, SummonedUnitsDontChangeTheStars)
         EXPECT_EQ(StarsOf(battle, 0), stars) << fallen << " have fallen";
         battle.ScoreGoal(battle.Units.Get(fallen++));
     }
+}
+
+TEST_F(BattleResult, ALeftBattleIsReportedThroughALostLinkAndARefusalIsTold)
+{
+    const auto report = [&](const BattleSession& session) {
+        UILobby::Instance->PostWork(TryOnYouExit(session));
+        m_Game.Wait(5);
+    };
+    BattleSession challenge = Practice({Grumm}, {Gob});
+    challenge.Players[1].AccountID = 77;
+    report(challenge);
+    ASSERT_EQ(s_Reports.PVP.size(), 1u);
+    EXPECT_EQ(s_Reports.PVP[0].result, EBattleResult::Exit);
+
+    LoseRequest<NetMissionResolve>();
+    report(Stage());
+    ASSERT_EQ(s_Reports.Missions.size(), 1u);
+    EXPECT_EQ(s_Reports.Missions[0].result, EBattleResult::Exit);
+    EXPECT_EQ(m_Game.Message(), "");
+
+    report(Stage());
+    EXPECT_EQ(m_Game.Message(), KSGlobalString::SVError(ClientErrors::MissionResolve));
 }

@@ -1,5 +1,6 @@
 #include "battle/view/matchmaking/lobby_matches.h"
 #include "battle/view/matchmaking/match_invitations.h"
+#include "battle/view/matchmaking/match_wait_windows.h"
 #include "lobby/ui_lobby.h"
 #include "net/client/wl_client.h"
 #include "server/economy/goods.h"
@@ -208,9 +209,47 @@ TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesThe
     EXPECT_EQ(invited.Ask(WLClient::NetMatchInviteNotify{}).accID, Player().ID());
     invited.Ask(WLClient::NetMatchInvited{1});
     m_Game.WaitFor("MATCH_WINDOW/Coin2/Lit");
+    EXPECT_EQ(m_Game.WaitFor("MATCH_WINDOW").Get<UIMatchWindow>()->DisplayedCoins(), 2);
     invited.Send(WLClient::NetMatchInviteWaitMatchedCancel{});
     m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
     EXPECT_FALSE(LobbyMatches::IsMatching());
+}
+
+TEST_F(Matchmaking, AnInvitationCanBeWithdrawnWithoutItsWindow)
+{
+    TestClient invited(m_Server);
+    invited.LogIn();
+    WLClient::MatchInvite(EGameType::NonMatchGame, invited.ID);
+    m_Game.Wait(1);
+    invited.Receive<WLClient::NetMatchInviteNotifyAck>();
+    MatchInvitations::InviteCancel();
+    m_Game.Wait(1);
+    invited.Receive<WLClient::NetMatchInviteCancelAck>();
+}
+
+TEST_F(Matchmaking, ATrainingLoadsItsModuleAsAnExerciseUnlessItsSearchIsClosed)
+{
+    const TrainingData training{.ModuleName = "LOBBY"};
+    const auto loadsWithin = [&](double seconds) {
+        const Ref<UILobby> before = UILobby::Instance;
+        m_Game.Wait(seconds);
+        const bool isLoading = !before || WLModuleManager::Instance->isLoading();
+        m_Game.Reach("lobby");
+        return isLoading;
+    };
+    LobbyMatches::Match(training);
+    m_Game.Tap("GEN_MATCH_WINDOW/Close");
+    EXPECT_FALSE(loadsWithin(5));
+
+    LobbyMatches::Match(training);
+    m_Game.WaitForText("GEN_MATCH_WINDOW/Message", "Opponent found!", 4);
+    EXPECT_TRUE(loadsWithin(1));
+    EXPECT_TRUE(WLModuleManager::Instance->IsExerciseTraining());
+
+    m_Game.Wait(3);
+    LobbyMatches::Exersise(training);
+    EXPECT_TRUE(loadsWithin(1));
+    EXPECT_EQ(TimesSent<NetMatchRequest>(), 0);
 }
 
 TEST_F(Matchmaking, AnArenaUnlocksAtItsThreshold)

@@ -1,7 +1,6 @@
 #include "battle/view/hud/command/battle_switches.h"
 
 #include "base/format.h"
-#include "battle/view/hud/hud_lookups.h"
 
 REGISTER_COMPONENT(BattleSwitches, "BattleSwitches");
 
@@ -11,7 +10,7 @@ void BattleSwitches::Begin()
     SetActive(m_Leave, Module().Rules().Leaving != BattleKindRules::WayOut::Refused);
     const bool hasTurns =
         std::ranges::any_of(Battle().Cards.GetPlayerCards(MainID()).DeckCards, [](const DeckCard& card) {
-            return card.Data->Unit && HudLookups::TakesTurns(*card.Data->Unit);
+            return card.Data->Unit && card.Data->Unit->TakesTurns();
         });
     for (const Ref<SceneObject>& control : m_TurnControls)
         SetActive(control, hasTurns);

@@ -14,10 +14,12 @@ void KSFloatingCombatText::Show(std::string number, std::string description, ETe
     StartNext();
 }
 
-bool KSFloatingCombatText::IsIdle() const
+bool KSFloatingCombatText::IsIdle() const { return !HasText() && m_SummedDamage == 0; }
+
+bool KSFloatingCombatText::HasText() const
 {
-    return m_Waiting.empty() &&
-           std::ranges::none_of(m_Slots, [](const Slot& slot) { return slot.Animation->Object().Active(); });
+    return !m_Waiting.empty() ||
+           std::ranges::any_of(m_Slots, [](const Slot& slot) { return slot.Animation->Object().Active(); });
 }
 
 void KSFloatingCombatText::OnUpdate()
@@ -26,6 +28,8 @@ void KSFloatingCombatText::OnUpdate()
         if (!slot.Animation->Playing())
             SetActive(slot.Animation, false);
     }
+    if (m_SummedDamage > 0 && !HasText())
+        Show(std::to_string(-std::exchange(m_SummedDamage, 0)), "", ETextType::Damage);
     StartNext();
 }
 

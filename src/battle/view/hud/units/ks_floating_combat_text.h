@@ -20,6 +20,8 @@ public:
 
     // Texts that come together start one after the other, so that each can be read.
     void Show(std::string number, std::string description, ETextType type);
+    // Sums it up, and shows the sum when no other text is there.
+    void AddDamage(int damage) { m_SummedDamage += damage; }
     bool IsIdle() const;
 
     void OnUpdate() override;
@@ -36,6 +38,7 @@ private:
         Ref<Label> Number, Description;
     };
 
+    bool HasText() const;
     void StartNext();
     Slot& FreeSlot();
 
@@ -45,5 +48,6 @@ private:
 
     std::vector<Slot> m_Slots;
     std::deque<Text> m_Waiting;
+    int m_SummedDamage = 0;
     double m_LastStart = -1e9;
 };

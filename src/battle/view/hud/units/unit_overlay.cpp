@@ -1,7 +1,6 @@
 #include "battle/view/hud/units/unit_overlay.h"
 
 #include "app/tools/card_labels.h"
-#include "battle/view/hud/hud_lookups.h"
 #include "datacenters/cards/type_advantage.h"
 
 REGISTER_COMPONENT(UnitOverlay, "UnitOverlay");
@@ -14,7 +13,7 @@ void UnitOverlay::Initial(UnitView& view, int barSize)
     m_DelpoyTime = unit.DeployTime.ToFloat();
     Object().Name("Unit" + std::to_string(unit.SID));
 
-    const bool takesTurns = HudLookups::TakesTurns(unit.Data);
+    const bool takesTurns = view.TakesTurns();
     const float scale = m_Scales[std::clamp<int>(barSize, 0, std::ssize(m_Scales) - 1)];
     Object().Scale(Vec3(scale * (takesTurns ? 1 : m_RealTimeScale) * (unit.Card ? 1 : m_SummonedScale)));
     m_HitSpeedImg->Object().Parent()->Active(takesTurns);

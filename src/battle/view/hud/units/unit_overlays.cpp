@@ -46,7 +46,7 @@ void UnitOverlays::Add(UnitView& view)
     overlay.ShowValues(m_ShowsValues);
 
     SceneObject& texts = Instantiate(*m_TextsPrefab, m_TextRoot.Get());
-    texts.Scale(Vec3(HudLookups::TakesTurns(view.Unit().Data) ? 1 : m_RealTimeTextScale));
+    texts.Scale(Vec3(view.TakesTurns() ? 1 : m_RealTimeTextScale));
     texts.Get<WorldMark>()->Follow(view.Point(UnitModel::BarPoint));
     m_Marks.push_back({overlay, texts.Get<KSFloatingCombatText>()});
 }
@@ -87,8 +87,14 @@ void UnitOverlays::ShowText(const BattleEvent& event, KSFloatingCombatText& text
 {
     using enum BattleEvent::Kind;
     const auto text = [](std::int64_t id) { return id > 0 ? WLLocalization::Get(id) : ""; };
+    // Real-time units are hit all the time, so they show less.
+    const bool isCrowded = !event.Unit->Data.TakesTurns();
+    if (event.Text == ETextType::None || (isCrowded && (event.Type == BuffReset || event.Type == BuffAccumulated)))
+        return;
     switch (event.Type) {
     case Damaged: {
+        if (isCrowded && event.Text == ETextType::Damage)
+            return texts.AddDamage(event.Value);
         const int id = event.Text == ETextType::Critical ? KSGlobalString::FCT_CRITICAL
                        : event.Text == ETextType::Dot    ? KSGlobalString::FCT_DOT
                                                          : 0;
