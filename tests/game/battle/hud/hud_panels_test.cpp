@@ -197,12 +197,13 @@ TEST_F(HudPanelsTest, QueuedMessagesTakeTurnsAndTheClockShowsWhenItIsSet)
         EXPECT_EQ(m_Game.Text("Score/Time"), text);
     }
     const AudioSource& music = *AudioManager::Instance->Object().Find("BGM")->Get<AudioSource>();
+    const BattleSceneComponent& arena = WLBattle::Instance->Scene().bscom();
     WLBattle::Instance->OnDoubleGame();
     m_Game.Wait(2);
-    EXPECT_EQ(music.Sound(), NeedAsset<Sound>("music/battle-final"));
+    EXPECT_TRUE(music.IsPlaying() && music.Sound() == arena.BattleFinal60BGM);
     WLBattle::Instance->OnExtraGame();
     m_Game.Wait(2);
-    EXPECT_EQ(music.Sound(), NeedAsset<Sound>("music/battle-extra"));
+    EXPECT_TRUE(music.IsPlaying() && music.Sound() == arena.BattleExtraBGM);
     EXPECT_TRUE(m_Game.IsShown("Score/Alarm"));
     EXPECT_EQ(m_Game.Text("TimeTitle"), "Extra time");
 }
