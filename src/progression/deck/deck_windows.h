@@ -14,7 +14,7 @@ void ShowCampaignDeckUI(CoreID mission);
 void ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName);
 
 void ShowExerciseWindow();
-void Simulate(KSGlobalEnum::RACE_TYPE opponentRace); // A practice battle, or a hint when the deck isn't complete.
+void Simulate(KSGlobalEnum::RACE_TYPE opponentRace);      // A practice battle, or a hint when the deck isn't complete.
 void SimulateField(KSGlobalEnum::RACE_TYPE opponentRace); // One with the sample decks of real-time cards.
 
 bool CheckDeckComplete(); // Shows a hint when the deck in use isn't.

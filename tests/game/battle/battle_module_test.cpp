@@ -1,15 +1,26 @@
 // Battles against the AI, for each kind of session, from start to exit.
+#include "engine/audio/mixer.h"
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "kit/wl_localization.h"
 #include "tests/game/battle/battle_test.h"
 
+#include <SDL_mixer.h>
+
 #include <malloc.h>
 
 namespace {
 
 constexpr std::int64_t FirstStage = 310010;
+
+// The mixer keeps a sound until the device has played it in real time, which would blur the count.
+std::size_t HeapBytes()
+{
+    Mix_HaltChannel(-1);
+    Mixer::Get().Release(Mixer::Get().Take(nullptr));
+    return mallinfo2().uordblks + mallinfo2().hblkhd; // Large blocks are mapped separately.
+}
 
 TEST_F(BattleTest, AMissionIsFoughtAgainstItsCardsInItsArena)
 {
@@ -65,7 +76,8 @@ TEST_F(BattleTest, AMatchsStageFollowsFromItsFirstPlayerOrItsID)
     session.Players[1].Trophy = 2000;
     session.MatchID = -19;
     for (const auto& [type, stage] :
-         {std::pair(NormalGame, 3), {ProtectedNormalGame, 3}, {LeagueGame, 5}, {NonMatchGame, 5}, {NormalGame2v2, 0}}) {
+         {std::pair(NormalGame, 3), {ProtectedNormalGame, 3}, {LeagueGame, 5}, {NonMatchGame, 5}, {NormalGame2v2, 0}})
+    {
         session.MatchType = type;
         EXPECT_EQ(session.GetStageIndex(7), stage) << static_cast<int>(type);
     }
@@ -141,21 +153,26 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
     const auto fight = [&] {
         Enter(session);
         World& world = World::Current();
-        const Census census{world.Root().GetInChildren<Component>(true).size(), world.Tasks().Count(),
-                            mallinfo2().uordblks};
+        const Census census{world.Root().GetInChildren<Component>(true).size(), world.Tasks().Count(), HeapBytes()};
         WaitForResult();
         return census;
     };
 
     fight(); // Fills the caches.
-    const Census before = fight();
-    Census after{};
-    for (int battle = 0; battle < 8; ++battle)
-        after = fight();
+    // The heap moves between two levels half a megabyte apart, so the peaks of both halves are compared.
+    const auto peakOf = [&](int battles) {
+        Census peak{};
+        for (int battle = 0; battle < battles; ++battle) {
+            const Census census = fight();
+            peak = {census.Components, census.Tasks, std::max(peak.Bytes, census.Bytes)};
+        }
+        return peak;
+    };
+    const Census before = peakOf(5), after = peakOf(4);
 
     EXPECT_EQ(after.Components, before.Components);
     EXPECT_EQ(after.Tasks, before.Tasks);
-    constexpr std::size_t Slack = 128 * 1024; // for the log and the allocator's own caches
+    constexpr std::size_t Slack = 64 * 1024; // for the log and the allocator's own caches
     EXPECT_LT(after.Bytes, before.Bytes + Slack);
 }
 
@@ -179,7 +196,7 @@ TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeaveNothingBehind)
         components.push_back(World::Current().Root().GetInChildren<Component>(true).size() -
                              aliens.GetInChildren<Component>(true).size() + aliens.ChildCount());
         tasks.push_back(World::Current().Tasks().Count());
-        bytes.push_back(mallinfo2().uordblks + mallinfo2().hblkhd); // Large blocks are mapped separately.
+        bytes.push_back(HeapBytes());
     }
 
     EXPECT_EQ(components.back(), components[1]);

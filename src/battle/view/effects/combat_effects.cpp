@@ -87,9 +87,11 @@ void ShowCast(const BattleScene& scene, const UnitView& caster, const BattleEven
     if (!skill)
         return;
     if (skill->Projectile) {
-        scene.Effects().PlayAt(Cast::MuzzleEffect(caster.AttackElement()), caster.GetModelProjectPoint(), EffectSize(caster));
+        scene.Effects().PlayAt(Cast::MuzzleEffect(caster.AttackElement()), caster.GetModelProjectPoint(),
+                               EffectSize(caster));
     } else if (skill->ScopeType == SKILL_SCOPE::AREA) {
-        scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position), 0.7f * EffectSize(caster));
+        scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position),
+                               0.7f * EffectSize(caster));
     } else if (skill->Trigger == SKILL_TRIGGER::TRIGGER_ACTION &&
                event.Position == unit.Battle.Field.Range(unit.EnemySide()))
     {

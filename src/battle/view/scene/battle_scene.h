@@ -90,6 +90,6 @@ private:
     Ref<BattleSceneComponent> m_Arena;
     std::map<int, Ref<UnitView>> m_Units;             // by SID
     std::map<int, Ref<ProjectileView>> m_Projectiles; // by ID
-    std::vector<CrowdMember*> m_Crowd; // Refilled in each frame.
+    std::vector<CrowdMember*> m_Crowd;                // Refilled in each frame.
     KSObjectCoroutine m_HideBuffTooltip{*this};
 };

@@ -94,7 +94,7 @@ private:
 
     std::vector<Pose> m_Ready;       // By Framing.
     std::vector<Pose> m_ReviewViews; // Added to the ready pose; their distance is a factor.
-    Pose m_Opening; // Where the flight to the ready pose starts.
+    Pose m_Opening;                  // Where the flight to the ready pose starts.
     Shot m_BattleStart;
     Pose m_NearAttack, m_FarAttack; // Around the target, or the middle of the way; the yaw counts from the way.
     Shot m_Win;                     // Around the middle of the winners; the distance grows with their spread.

@@ -32,9 +32,7 @@ void UnitView::Initial(WLBattle& battle, const KSWardlineAI& unit, const Templat
     m_Radius = m_Model->Radius * m_Body->Scale().x;
     m_Base->Scale({m_Radius, 1, m_Radius});
     m_Previous = m_Current = ToVec3(unit.Position);
-    m_Crowd = {.Place = m_Current,
-               .Radius = m_Radius,
-               .IsFixed = unit.Data.UnitType != KSGlobalEnum::UNIT_TYPE::ARMY};
+    m_Crowd = {.Place = m_Current, .Radius = m_Radius, .IsFixed = unit.Data.UnitType != KSGlobalEnum::UNIT_TYPE::ARMY};
     m_Yaw = YawOf(ToVec3(unit.Facing));
     Object().Position(m_Current);
     Object().Euler({0, m_Yaw, 0});

@@ -86,8 +86,8 @@ private:
     Routine CoArrive(float delay);
     Routine CoDie();
 
-    Ref<SceneObject> m_Body; // Holds the model; recoils when it is hit.
-    Ref<SceneObject> m_Base; // The shadow, the team's ring and the collider.
+    Ref<SceneObject> m_Body;   // Holds the model; recoils when it is hit.
+    Ref<SceneObject> m_Base;   // The shadow, the team's ring and the collider.
     float m_RealTimeScale = 1; // Of the body, on the crowded field.
     Color m_HitColor, m_HintColor;
 

@@ -9,9 +9,8 @@ void BattleSwitches::Begin()
     SetActive(m_Speed, Module().Rules().CanSpeedUp);
     SetActive(m_Leave, Module().Rules().Leaving != BattleKindRules::WayOut::Refused);
     const bool hasTurns =
-        std::ranges::any_of(Battle().Cards.GetPlayerCards(MainID()).DeckCards, [](const DeckCard& card) {
-            return card.Data->Unit && card.Data->Unit->TakesTurns();
-        });
+        std::ranges::any_of(Battle().Cards.GetPlayerCards(MainID()).DeckCards,
+                            [](const DeckCard& card) { return card.Data->Unit && card.Data->Unit->TakesTurns(); });
     for (const Ref<SceneObject>& control : m_TurnControls)
         SetActive(control, hasTurns);
 }
