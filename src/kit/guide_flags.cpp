@@ -9,7 +9,7 @@ namespace GuideFlags {
 constexpr std::string_view Prefix = "GuideSystem:";
 constexpr std::string_view Closed = "close";
 
-// Until the game has its tutorial, these steps count as closed unless something else is stored. This list goes
+// Until the game has its tutorial, these steps count as closed unless something else is stored. Remove this list
 // together with the server's FinishTutorial().
 constexpr std::string_view TutorialSteps[] = {
     "BranchUnlocked",

@@ -1,4 +1,4 @@
-// The language fonts of the package "module/fonts", which take the place of the built-in fallback fonts.
+// The language fonts of the package "module/fonts", which replace the built-in fallback fonts.
 #pragma once
 
 #include "engine/ui/text/font.h"

@@ -1,11 +1,11 @@
-// A lower rendering resolution, for devices whose screens are too fine for their graphics.
+// A lower rendering resolution, for devices whose GPU is too slow for their screen.
 #pragma once
 
 #include "engine/graphics/quality.h"
 
 namespace ScreenResModifier {
 
-// At most 720 pixels wide, in the same proportions. The picture still fills the window.
+// At most 720 pixels wide, with the same aspect ratio. The image still fills the window.
 inline void AutoAdjust() { Quality::MaxScreenWidth = 720; }
 
 } // namespace ScreenResModifier

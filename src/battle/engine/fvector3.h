@@ -21,7 +21,7 @@ struct FVector3
     constexpr FVector3& operator+=(FVector3 other) { return *this = *this + other; }
     friend constexpr bool operator==(FVector3, FVector3) = default;
 
-    // Squares saturate instead of wrapping, so that a unit pushed far away can't make a root fail.
+    // Squares saturate instead of wrapping, so that a unit pushed far away can't make a square root fail.
     constexpr FInt32 MagnitudeSqu() const
     {
         const std::int64_t sum = Square(x) + Square(y) + Square(z);
@@ -38,7 +38,7 @@ struct FVector3
     static FInt32 Distance(FVector3 a, FVector3 b) { return FInt32::Sqrt(DistanceSqu(a, b)); }
     static FInt32 DistanceXZ(FVector3 a, FVector3 b) { return FInt32::Sqrt(DistanceSquXZ(a, b)); }
 
-    // What is given for side 0, as it is for a side: side 1 is turned by half a circle.
+    // Converts a vector given for side 0 to a side: side 1 is rotated by 180 degrees.
     constexpr FVector3 ForSide(int side) const { return side == 0 ? *this : FVector3{-x, y, -z}; }
 
 private:

@@ -34,7 +34,7 @@ struct UnitClip
 struct LogicData
 {
     std::unique_ptr<KSWLBaseLogic> (*Make)() = nullptr;
-    std::array<StateID, StateCount> Redirect{}; // the state that it enters in place of each usual one
+    std::array<StateID, StateCount> Redirect{}; // the redirect for each usual state
     bool FaceingToTarget = true;
     CondType Event = CondType::INITIAL;
     std::optional<StateID> NextState;
@@ -51,7 +51,7 @@ struct StateData
 
 struct UnitData
 {
-    // From the current record store. Throws for what is malformed or could keep a battle from ending.
+    // From the current record store. Throws for data that is malformed or could keep a battle from ending.
     static UnitData Compile(const CoreObjects::Unit& row, const SkillBook& skills);
 
     const StateData& State(StateID state) const { return States[static_cast<std::size_t>(state)]; }

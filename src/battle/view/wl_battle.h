@@ -42,12 +42,12 @@ public:
         type.Method("NotifyExit", &WLBattle::NotifyExit);
     }
 
-    static inline Ref<WLBattle> Instance; // None outside a battle.
+    static inline Ref<WLBattle> Instance; // Null outside a battle.
 
     // Loads the module with this battle.
     static void Start(BattleSession session);
 
-    // What is fought. None of these may be asked before IsLoaded().
+    // The battle's data. None of these may be called before IsLoaded().
 
     bool IsLoaded() const { return m_Loop.has_value(); }
     const BattleSession& Session() const { return m_Session; }
@@ -63,10 +63,10 @@ public:
     bool HasWon() const { return !m_IsAbort && Battle().Winner() == m_Session.MainSide(); }
     bool IsDraw() const { return Battle().IsOver() && !Battle().Winner(); }
     bool IsAbort() const { return m_IsAbort; }     // The player has given up.
-    bool IsSettled() const { return m_IsSettled; } // The server's result of the match stands in WLBattleData.
+    bool IsSettled() const { return m_IsSettled; } // The server's result of the match is in WLBattleData.
     bool HasNetworkError() const;                  // A turn has been overdue for half a second.
 
-    // Each event of the simulation, after the scene has shown it. Those of frames that are caught up with are dropped:
+    // Each event of the simulation, after the scene has shown it. Those of fast-forwarded frames are dropped:
     // OnCaughtUp follows, and the scene has new unit views by then.
     Event<const BattleEvent&> OnEvent;
     Event<> OnCaughtUp;
@@ -77,7 +77,7 @@ public:
     bool TakesInput() const { return m_GameState == State::NORMAL && Rules().IsPlayed; }
     void Send(KSLSAction action);
     CardController& Controller() { return m_Runner->Controller(m_Session.MainID); } // Cards and emotes.
-    // The player's unit that has the turn and waits for a skill; none on auto.
+    // The player's unit that has the turn and waits for a skill; null on auto.
     const KSWardlineAI* UnitAwaitingCommand() const;
 
     bool IsAuto() const { return m_IsAuto; }
@@ -96,9 +96,9 @@ public:
 
     // Leaving
 
-    // Takes the way out of this kind of battle. The action runs if the player does leave.
+    // Starts the exit flow of this kind of battle. The action runs if the player does leave.
     void NotifyQuit(std::function<void()> quitAction = nullptr);
-    void Quit();       // At once, without a result.
+    void Quit();       // Immediately, without a result.
     void NotifyExit(); // From the result to the lobby.
 
     Routine OnLoad() override;

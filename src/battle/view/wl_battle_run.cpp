@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double ServerPatience = 10; // Real seconds that a turn or the result may take.
+constexpr double ServerPatience = 10; // The timeout for a turn or the result, in real seconds.
 
 } // namespace
 

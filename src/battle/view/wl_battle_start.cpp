@@ -116,7 +116,7 @@ void WLBattle::CreateRunner()
             .Mode = source == TurnSource::Local ? KSLSManager::Mode::Single : KSLSManager::Mode::Multiple,
             .Send = [](const KSLSActionList& words) { WLClient::Send(WLClient::NetSendAction{words}); },
             .RecordEvents = true});
-    m_Runner->TakeEvents(m_Events); // The opening show stands for those of the set-up.
+    m_Runner->TakeEvents(m_Events); // The opening sequence replaces the set-up's events.
 
     KSLSManager& turns = m_Runner->Turns;
     turns.BlockEvents = !Rules().IsPlayed;
@@ -161,7 +161,7 @@ Routine WLBattle::OnStart()
         ApplySpeedStep(static_cast<int>(StoredSettings::Int(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP)));
     SetActive(m_GUI, true);
     ChangeState(State::NORMAL);
-    // The server has put a player who was away on auto.
+    // The server has put a player who was disconnected on auto.
     if (m_IsAuto || m_Session.Kind == BattleKind::Live)
         Send(KSLSAction::CreateAuto(m_Session.MainID, m_IsAuto));
     co_await RunBattle();

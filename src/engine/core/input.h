@@ -70,7 +70,7 @@ struct KeyboardRequest
     bool Secure = false; // No suggestions, and nothing is remembered.
     bool Multiline = false;
     bool HideInput = false; // Without a text line of its own above the keys.
-    Rect Field;             // To be kept in sight; in pixels of the screen, from its upper left corner.
+    Rect Field;             // To be kept visible; in pixels of the screen, from its upper left corner.
 };
 
 class Input final : public System
@@ -99,7 +99,7 @@ public:
     // For the window.
     std::optional<std::string> TakeCopied() { return std::exchange(m_Copied, std::nullopt); }
     std::function<std::string()> ReadSystemClipboard;
-    std::optional<KeyboardRequest> Keyboard; // None while no text is being edited.
+    std::optional<KeyboardRequest> Keyboard; // Nullopt while no text is being edited.
 
     // The window loses or regains focus.
     Event<bool> OnFocus; // Whether the window has the focus.

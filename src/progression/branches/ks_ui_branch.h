@@ -1,5 +1,5 @@
-// Branches: places on the map with a boss, bounties and permanent missions. Here, BRANCH_UI, which lies over the branch
-// that the camera has zoomed onto and lists its missions. When they run out, it fetches the place again.
+// Branches: places on the map with a boss, bounties and permanent missions. This file has BRANCH_UI, which overlays the
+// branch that the camera has zoomed onto and lists its missions. When they expire, it refetches the place.
 #pragma once
 
 #include "geo/place.h"
@@ -22,7 +22,8 @@ public:
 
     void Show(std::shared_ptr<CPlace> place);
     bool IsOurOfRange() const;
-    std::int64_t GetMinDueDate() const; // Of the place's missions; the next UTC midnight at the latest.
+    // The earliest due date of the place's missions; the next UTC midnight at the latest.
+    std::int64_t GetMinDueDate() const;
 
     void OnEnterBackground() override;
 

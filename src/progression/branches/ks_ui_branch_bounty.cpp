@@ -94,7 +94,7 @@ void KSUIBranchBounty::OnGUIBattle() { ShowPVEDeckUI(m_MissionCID, m_Place); }
 
 Routine KSUIBranchBounty::CoReset()
 {
-    const CoreID mission = m_MissionCID; // The list may be drawn anew while the player decides.
+    const CoreID mission = m_MissionCID; // The list may be rerolled while the player decides.
     const std::int64_t cost = BranchMissions::ResetCost(DataCenter::Account(), *Mission::Resolve(mission.ID));
     if (co_await AskPaidReset(ResetQuestionText, cost))
         UILobby::Instance->DoWork(Do_MissionReset(*this, m_Place->ID, mission));
@@ -111,7 +111,7 @@ Routine KSUIBranchBounty::Do_MissionReset(Ref<KSUIBranchBounty> entry, std::stri
         KSPlayableManager::Instance->Push2PlaceIDs(placeID);
         co_return;
     }
-    if (outcome.AnswerLost) { // It would have told the map.
+    if (outcome.AnswerLost) { // The lost answer would have notified the map.
         WLClient::GetMapNews().ResetMissions.emplace_back(placeID, missionCID);
         WLClient::GetMapNews().Arrived();
     }

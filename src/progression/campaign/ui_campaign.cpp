@@ -105,7 +105,7 @@ void UICampaign::RememberUnlock()
                            static_cast<std::int32_t>(m_Cleared->MissionCID().ID));
 }
 
-// The unlock sequence ends here, wherever it has got to.
+// The unlock sequence ends here, even if it is unfinished.
 void UICampaign::OnDisable()
 {
     if (!m_UnlockAnimation || !m_UnlockAnimation->Object().Active())

@@ -24,7 +24,7 @@ public:
         type.Field("RewardButtonAnimation", &UICampaign::m_RewardButtonAnimation);
     }
 
-    void Assign(bool scrollToLast); // Once it is shown.
+    void Assign(bool scrollToLast); // Call once it is shown.
     void Refresh();                 // The star chest, and with it the looks of the battle buttons.
     UICampaignWinChest& WinChest() const { return *m_WinChest; }
 
@@ -62,5 +62,5 @@ private:
     Ref<SceneObject> m_ChallengeLayout;
     std::vector<Ref<SceneObject>> m_BlackMasks;
 
-    Ref<UICampaignItem> m_Cleared, m_Next; // The last cleared stage and the one after it; either may be none.
+    Ref<UICampaignItem> m_Cleared, m_Next; // The last cleared stage and the one after it; either may be null.
 };

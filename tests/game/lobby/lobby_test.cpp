@@ -190,7 +190,7 @@ TEST_F(Lobby, TheBusyIconDoesNotFlicker)
 
 TEST_F(Lobby, ItemsGainedHereOrElsewhereFlyToThePortrait)
 {
-    // How many icons are on their way, once the effect has begun. They must show the item.
+    // How many icons are in flight, once the effect has begun. They must show the item.
     const auto flying = [this](const char* icon) {
         const SceneObject& burst = *UILobby::Instance->UserPanel()->Object().Find("Materials");
         m_Game.WaitUntil("the icons", [&] { return burst.ChildCount() > 1; });

@@ -28,7 +28,7 @@ void KSDevilMoveLogic::FirstDo()
 
 void KSDevilMoveLogic::DoLogic()
 {
-    // One that can't walk would never arrive.
+    // A unit that can't walk would never arrive.
     if (!m_Unit->Walker.PathMove() || m_Unit->Walker.FinalMoveSpeed() <= 0 || m_Unit->IsPassenger)
         ChangeState(StateID::READY);
 }

@@ -18,7 +18,7 @@ using Launch = KSIPlayEffectAgent::LAUNCH_TYPE;
 // On the crowded field, effects of full size would hide the units.
 float EffectSize(const UnitView& view) { return view.TakesTurns() ? 1 : 0.45f; }
 
-// Lasting effects hang under the unit's effect point, named after what keeps them.
+// Persistent effects are children of the unit's effect point, named after the buff or state that owns them.
 std::string NameOfBuffEffect(std::int64_t buff) { return "Buff" + std::to_string(buff); }
 std::string NameOfStateEffect(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
 
@@ -75,7 +75,7 @@ void ShowHit(const BattleScene& scene, const UnitView& victim, const BattleEvent
                            size * (isCritical || isSpecial ? 1.6f : 1.2f));
     if (isCritical)
         scene.Effects().PlayAt("effects/critical", point, size);
-    // Among many units that fight at once the picture would never rest.
+    // With many units fighting at once, the screen would shake constantly.
     if (victim.TakesTurns())
         scene.CameraMgr().Shake(isCritical ? 1 : isSpecial ? 0.6f : 0.25f);
 }

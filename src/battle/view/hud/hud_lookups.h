@@ -1,4 +1,4 @@
-// The pictures and texts that the HUD shows for things of the simulation.
+// The HUD's icons and texts for simulation objects.
 #pragma once
 
 #include "battle/engine/battle_tables.h"

@@ -20,7 +20,7 @@ namespace {
 
 constexpr double ChestPatience = 5; // Real seconds.
 
-// What a result may change, to tell after a lost link whether it has arrived.
+// The state that a result may change, to detect after a lost connection whether it arrived.
 auto StandingOfPlayer()
 {
     const CoreObjects::Account& account = DataCenter::Account();
@@ -70,7 +70,7 @@ RoutineOf<bool> ResultReport::Send()
     co_return isDelivered;
 }
 
-// The server takes a battle's result only once, so a repeat can't pay twice.
+// The server accepts a battle's result only once, so a retry can't pay twice.
 RoutineOf<bool> ResultReport::Deliver()
 {
     const EBattleResult result = m_HasWon ? EBattleResult::Success : EBattleResult::Defeat;
@@ -78,7 +78,7 @@ RoutineOf<bool> ResultReport::Deliver()
     if (m_HasWon && IsCampaign())
         custom[CoreObjects::EMissionCustomKey::Star] = m_Stars;
 
-    // The link has been idle during the battle. An answer that is lost takes the chests' reveal with it.
+    // The connection has been idle during the battle, and a lost answer would lose the chests' reveal too.
     if (m_HasWon)
         co_await RequestAnswer(WLClient::Ping);
 
@@ -89,7 +89,7 @@ RoutineOf<bool> ResultReport::Deliver()
                         : WLClient::PVPResult(result, m_Session.OpponentPlayer().AccountID);
         co_await request;
         m_AreChestsComing = !request.isError();
-        // A defeat may change nothing, so only the refusal of its repeat shows that the first one has arrived.
+        // A defeat may change nothing, so only the refusal of its retry shows that the first one has arrived.
         if (!request.isLostConnection())
             co_return !request.isError() || (isRepeat && !m_HasWon);
         co_await FetchRecords(request.error());
@@ -139,7 +139,7 @@ Routine ResultReport::RevealChests()
     const double deadline = Time::Real() + ChestPatience;
     while (m_AreChestsComing && m_Chests.size() < ChestsExpected() && Time::Real() < deadline)
         co_await NextFrame();
-    // Whatever comes later is the lobby's to show.
+    // The lobby shows any rewards that arrive later.
     if (WLClient::mOpenChestInfo().OpenChestType == EOpenChestType::MissionResolve)
         WLClient::mOpenChestInfo() = {};
     for (std::size_t i = 0; i < m_Chests.size(); ++i)

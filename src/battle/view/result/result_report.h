@@ -1,4 +1,4 @@
-// Tells the server how a mission or a battle of the PVP page has ended, and collects the chests that it grants.
+// Reports the result of a mission or a PVP page battle to the server, and collects the chests that it grants.
 #pragma once
 
 #include "battle/view/session/battle_session.h"
@@ -7,7 +7,7 @@
 
 class BattleSimulation;
 
-// Of a campaign stage, from 1 to 3, by the starting units that have survived. Summoned ones don't count.
+// A campaign stage's stars, from 1 to 3, by the starting units that have survived. Summoned ones don't count.
 int StarsOf(const BattleSimulation& battle, int side);
 
 class ResultReport final : public EngineObject
@@ -20,8 +20,8 @@ public:
     const CoreID& FirstClearChest() const { return m_FirstClearChest; }
     const CoreID& BattleChest() const { return m_BattleChest; }
 
-    // Lasts until the server has the result, through any lost link. False when it refuses it. Only for kinds of battle
-    // that report to the lobby server.
+    // Retries until the server has the result. False if the server refuses it. Only for kinds of battle that report to
+    // the lobby server.
     RoutineOf<bool> Send();
     ClientErrors Request() const;
     int TrophyChange() const { return m_TrophyChange; }

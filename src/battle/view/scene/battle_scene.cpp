@@ -224,7 +224,7 @@ void BattleScene::Show(const BattleEvent& event)
     }
 }
 
-// Only the viewing side's commands take the camera.
+// Only the viewing side's commands move the camera.
 void BattleScene::MoveCamera(const BattleEvent& event)
 {
     using enum BattleEvent::Kind;

@@ -1,4 +1,5 @@
-// The 3D battle: the arena, the camera, and a view for each unit and projectile of the simulation. It only watches.
+// The 3D battle: the arena, the camera, and a view for each unit and projectile of the simulation. It never changes the
+// simulation.
 #pragma once
 
 #include "battle/engine/battle_events.h"
@@ -36,18 +37,19 @@ public:
     Camera& battleCamera() const { return m_CameraMgr->GetCamera(); }
     KSCameraManager& CameraMgr() const { return *m_CameraMgr; }
     KSBattleEffect& Effects() const { return *m_Effects; }
-    SceneObject& SceneRoot() const { return *m_SceneRoot; } // For what lies on the field: grids, ranges, previews.
+    // The parent of the field overlays: grids, ranges, previews.
+    SceneObject& SceneRoot() const { return *m_SceneRoot; }
 
     // In pixels from the upper left corner of the screen, and back onto the ground.
     Vec2 ScreenPointOf(Vec3 worldPosition) const;
     std::optional<Vec3> GroundPointAt(Vec2 screenPoint) const;
 
-    // None before the unit is shown, and once it is gone.
+    // Null before the unit is shown, and after it is removed.
     UnitView* ViewOf(const KSWardlineAI* unit) const;
     std::vector<UnitView*> UnitViews() const;
-    // A unit has got a view. Whatever follows it should keep a Ref, and go when that reads as none.
+    // Raised when a unit gets a view. Followers should keep a Ref, and remove themselves when it becomes null.
     Event<UnitView*> OnUnitShown;
-    // The unit whose buffs are to be shown, after a long press; none: hide them.
+    // The unit whose buffs are to be shown, after a long press; null: hide them.
     Event<UnitView*> OnBuffTooltip;
 
     void ShowBuffTooltip(UnitView* unit);
@@ -66,8 +68,8 @@ public:
     void ShowCoreUnit();           // Both teams in their places, seen from the viewing side.
     void Show(const BattleEvent& event);
     void DoGameTurn();             // After each frame of the simulation.
-    void Interpolate(float blend); // Between the last two of them.
-    void Rebuild();                // From the simulation's state, after frames that weren't shown.
+    void Interpolate(float blend); // Interpolates between the last two frames.
+    void Rebuild();                // Rebuilds the views from the simulation's state, after skipped frames.
     void ShowWinners(int side);
 
 private:

@@ -18,7 +18,7 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
 {
     const Fog& air = *Object().Get<Fog>();
     Fog& fog = *camera.Object().Get<Fog>();
-    const float depth = usesWholeField ? 2 : 1; // The camera stands twice as far.
+    const float depth = usesWholeField ? 2 : 1; // The camera is twice as far away.
     fog.Color = air.Color;
     fog.Start = air.Start * depth;
     fog.End = air.End * depth;

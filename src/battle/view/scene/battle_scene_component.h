@@ -1,4 +1,4 @@
-// The root of an arena: its light, air, scenery and music. All arenas share the template battle/arena.
+// The root of an arena: its light, atmosphere, scenery and music. All arenas share the template battle/arena.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -45,7 +45,7 @@ public:
 
     // The camera takes the arena's fog.
     void SetUp(const BattleSimulation& battle, bool usesWholeField, Camera& camera);
-    // For whoever looks from that side: the sun stands behind, the scenery ahead.
+    // Orients the arena for a viewer on that side: the sun behind, the scenery ahead.
     void TurnTo(int side);
 
     // The island and the bridges of that stage centre: from their start, or straight to their end.
@@ -63,7 +63,7 @@ private:
     std::vector<Ref<Animator>> m_Opening;             // Those that were started.
 
     Ref<SceneObject> m_Backdrop;
-    Ref<SceneObject> m_Scenery, m_Foreground; // Their children are places, which get the props in turn.
+    Ref<SceneObject> m_Scenery, m_Foreground; // Their children are anchors, which get the props in turn.
     std::vector<Asset<Template>> m_Props;
     Ref<SceneObject> m_Stage, m_Field; // One is shown: the ring for teams that take turns, or the whole field.
     Ref<SceneObject> m_FieldScenery;   // Where the scenery moves to make room for the field.

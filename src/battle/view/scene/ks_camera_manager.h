@@ -1,5 +1,5 @@
-// The battle camera: its place for the viewing side, the shots of the opening, of skills and of the winners, and shake.
-// It stands on the camera's object.
+// The battle camera: its pose for the viewing side, the shots of the opening, of skills and of the winners, and shake.
+// It is attached to the camera's object.
 #pragma once
 
 #include "engine/animation/ease.h"
@@ -14,7 +14,7 @@ struct UnitCameraClips;
 class KSCameraManager final : public Component
 {
 public:
-    // Where the camera is, as an orbit around a point. Authored for side 0, and turned by half a circle for side 1.
+    // The camera's pose, as an orbit around a point. Authored for side 0, and rotated by 180 degrees for side 1.
     struct Pose
     {
         static void Describe(auto& type)
@@ -66,7 +66,7 @@ public:
     // For replays and spectators: the next of the views.
     void NextView();
 
-    // A weaker shake doesn't cut a stronger one short. 1 is that of a critical hit.
+    // A weaker shake doesn't interrupt a stronger one. 1 is the strength of a critical hit.
     void Shake(float strength = 1);
 
     Routine PlayOpening();
@@ -75,7 +75,7 @@ public:
 
     void AddClips(std::int64_t unit, const UnitCameraClips& clips); // A unit keeps those that it got first.
 
-    // These keep the camera until it recovers.
+    // These hold the camera until it recovers.
     void LeanTowards(Vec3 attacker, Vec3 target);
     void PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, Vec3 target);
     void Recover();
@@ -96,8 +96,9 @@ private:
     std::vector<Pose> m_ReviewViews; // Added to the ready pose; their distance is a factor.
     Pose m_Opening;                  // Where the flight to the ready pose starts.
     Shot m_BattleStart;
-    Pose m_NearAttack, m_FarAttack; // Around the target, or the middle of the way; the yaw counts from the way.
-    Shot m_Win;                     // Around the middle of the winners; the distance grows with their spread.
+    // Around the target, or the midpoint of the attack; the yaw is relative to the attack's direction.
+    Pose m_NearAttack, m_FarAttack;
+    Shot m_Win; // Around the middle of the winners; the distance grows with their spread.
     std::map<std::pair<std::int64_t, bool>, Pose> m_UnitClips; // By unit, and whether for its plain attack.
 
     int m_ViewingSide = 0;
@@ -110,7 +111,7 @@ private:
     Shot m_Move{{}, {}, 0};
     Ease m_Ease = Ease::OutCubic;
     float m_Elapsed = 0;
-    bool m_IsReady = false; // At the ready pose, or on the way there.
+    bool m_IsReady = false; // At the ready pose, or moving there.
     float m_ShakeStrength = 0;
 };
 

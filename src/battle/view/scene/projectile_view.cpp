@@ -22,7 +22,7 @@ ProjectileView& ProjectileView::Launch(const BattleScene& scene, const KSProject
     view.m_Target = scene.ViewOf(projectile.Target());
     view.m_TargetPoint = ToVec3(projectile.TargetPos());
 
-    // One that hops on from a victim doesn't start at the muzzle.
+    // A projectile that bounces off a victim doesn't start at the muzzle.
     const Vec3 start = ToVec3(projectile.StartPos());
     const bool leavesOwner = view.m_Owner && glm::distance(ToVec3(skill.OwnAI->Position), start) < 1;
     view.m_Start = leavesOwner ? view.m_Owner->GetModelProjectPoint() : start + Vec3(0, BodyHeight, 0);

@@ -56,7 +56,7 @@ void UnitView::CreateModel(const Template& model)
     for (Renderer* const renderer : figure.GetInChildren<Renderer>(true))
         m_RendererList.emplace_back(*renderer);
 
-    // Flinches lie over whatever else it does.
+    // Flinches are layered over any other clip.
     for (const std::string_view flinch : {"HIT", "HIT2", "HIT3", "SpHIT", "SpHIT2", "SpHIT3"}) {
         if (m_Animation && m_Animation->States().Find(flinch))
             m_Animation->SetLayer(flinch, 1);
@@ -90,7 +90,7 @@ void UnitView::Play(std::string_view clip)
         m_Animation->Play(state->Name);
 }
 
-// Appearing and going
+// Spawning and removal
 
 void UnitView::Arrive(float delay) { StartTask(CoArrive(delay)); }
 
@@ -320,7 +320,7 @@ void UnitView::PointerDown(PointerEvent&)
         UIMessage::Instance->PopHint(WLLocalization::Get(1820001), 2);
     } else if (!IsOfViewingSide()) {
         battle.Send(KSLSAction::CreateFocusTarget(battle.Session().MainID, m_Unit->SID));
-        m_Hint = 1; // In a match the marker follows only when the word has come back.
+        m_Hint = 1; // In a match the marker follows only when the word is confirmed.
     }
 }
 

@@ -1,4 +1,4 @@
-// One unit on the screen: its model, which follows the simulation, reacts to its events and takes taps.
+// One unit on the screen: its model, which follows the simulation, reacts to its events and handles taps.
 #pragma once
 
 #include "battle/units/ks_wardline_ai.h"
@@ -65,7 +65,7 @@ public:
     void Hold(PointerEvent&) override;
 
 private:
-    // A melee attacker leaps to its target and back, while its place in the simulation stays.
+    // A melee attacker leaps to its target and back, while its position in the simulation is unchanged.
     struct Leap
     {
         Vec3 From, To; // offsets
@@ -100,15 +100,15 @@ private:
     float m_Radius = 0;
     bool m_HoldsWeapon = false;
 
-    Vec3 m_Previous{0}, m_Current{0}; // In the last two frames of the simulation.
-    CrowdMember m_Crowd;              // Its place lies between the two.
+    Vec3 m_Previous{0}, m_Current{0}; // Its position in the last two simulation frames.
+    CrowdMember m_Crowd;              // Its position is interpolated between the two.
     Vec3 m_Offset{0};
     std::optional<Leap> m_Leap;
     float m_Yaw = 0;
     bool m_FollowsSimulation = true;
 
     Vec3 m_Recoil{0};
-    float m_Flash = 0, m_Hint = 0, m_HitStop = 0; // Each runs down to 0.
+    float m_Flash = 0, m_Hint = 0, m_HitStop = 0; // Each decays to 0.
     bool m_IsHintEnabled = false;
     bool m_IsVisible = true, m_IsVisibleByScale = true, m_IsGone = false, m_IsFrozen = false;
     bool m_IsHeld = false;

@@ -1,4 +1,4 @@
-// Between the simulation's fixed-point positions and those of the scene. Both have the same axes and units.
+// Conversion between the simulation's fixed-point positions and those of the scene. Both have the same axes and units.
 #pragma once
 
 #include "battle/engine/fvector3.h"
@@ -19,7 +19,7 @@ inline float Approach(float rate, float seconds) { return 1 - std::exp(-rate * s
 inline float YawOf(Vec3 direction) { return std::atan2(direction.x, direction.z) * 180 / std::numbers::pi_v<float>; }
 inline float YawOfSide(int side) { return side == 0 ? 0.0f : 180.0f; }
 
-// Turns an object's +z along a direction in the world, unless that is zero.
+// Aligns an object's +z along a direction in the world, unless that is zero.
 inline void FaceAlong(SceneObject& object, Vec3 direction)
 {
     if (direction == Vec3(0))

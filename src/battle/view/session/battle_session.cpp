@@ -102,7 +102,7 @@ void AddMatchPlayers(BattleSession& session, int seed, const std::vector<WLNetPl
         const auto id = WLBattlePlayerID::FromIndex(static_cast<int>(session.Players.size()));
         session.Players.push_back({id, data.AccID, data.Name, data.GuildName, data.GuildIcon, data.GuildIconBackground,
                                    data.Level, data.Trophy});
-        // The server tells nothing of a player's looks.
+        // The server sends no outfits.
         if (data.AccID == own.SerialNumber()) {
             session.Players.back().Gender = own.Gender();
             session.Players.back().Worn = Outfit::WornBy(own);
@@ -257,7 +257,7 @@ RoutineOf<std::optional<BattleSession>> BattleSession::FetchReplay(std::int64_t 
     auto request = WLClient::GetGameRecord(*record);
     co_await request;
     if (request.isLostConnection()) {
-        // The repeat has a collector of its own: the turns that came before the break are dropped.
+        // The retry has a collector of its own: the turns that arrived before the disconnect are dropped.
         co_await WLClientAssistant::Reconnect(request.error());
         co_return co_await FetchReplay(recordSerial);
     }

@@ -1,4 +1,4 @@
-// Everything that is known of a battle before it starts. Each battle gets a new one, so nothing is left over.
+// The parameters of a battle, set before it starts. Each battle gets a new one, so nothing is left over.
 //
 //     WLBattle::Start(BattleSession::ForMission(placeID, missionID));
 //     if (const auto replay = co_await BattleSession::FetchReplay(record->SerialNumber()))
@@ -20,11 +20,11 @@ class Mission;
 
 struct BattleSession
 {
-    // What is shown of a player. Names come from outside: never show them as markup.
+    // What is shown of a player. Names are untrusted: never show them as markup.
     struct Player
     {
         WLBattlePlayerID PlayerID{};
-        std::int64_t AccountID = 0; // 0: the program
+        std::int64_t AccountID = 0; // 0: the AI
         std::string Name{}, GuildName{}, GuildIcon{}, GuildIconBackground{};
         int Level = 0;
         int Trophy = 0;
@@ -52,7 +52,7 @@ struct BattleSession
     static BattleSession ForMatch(const WLBattleData& match);
     static BattleSession ForReplay(const CoreObjects::GameRecord& record, std::vector<KSLSActionList> turns);
 
-    // Asks the server for the turns of a GameRecord in the store. None when that fails or the record is damaged.
+    // Asks the server for the turns of a GameRecord in the store. Nullopt if that fails or the record is corrupt.
     static RoutineOf<std::optional<BattleSession>> FetchReplay(std::int64_t recordSerial);
 
     const BattleKindRules& Rules() const { return BattleKindRules::Of(Kind); }
@@ -72,7 +72,7 @@ struct BattleSession
     // The stage that all devices of a match agree on: by the first player's arena, or by the match's id.
     int GetStageIndex(int stageCount) const;
 
-    // None unless it is a mission.
+    // Null unless it is a mission.
     const CoreObjects::Mission* MissionCoObj() const;
     const CoreObjects::Battle* BattleCoObj() const;
 
@@ -85,7 +85,7 @@ struct BattleSession
     std::int64_t MatchID = 0;
     WLClient::MatchType MatchType = WLClient::MatchType::Unknown;
     bool IsUnderWay = false;           // Resumed or watched: the match doesn't wait for the opening show.
-    std::vector<KSLSActionList> Turns; // Of a replay.
+    std::vector<KSLSActionList> Turns; // For a replay.
 
     std::string PlaceID;
     CoreID MissionID;

@@ -118,7 +118,7 @@ private:
     int m_CharacterLimit = 0;
     bool m_Lines = false; // Multi-line: Enter inserts a line break.
     Color m_SelectionTint{0.3f, 0.6f, 1, 0.45f};
-    std::string m_AsteriskChar = "\u2022"; // Stands for each character of a secret.
+    std::string m_AsteriskChar = "\u2022"; // Masks each character of a secret.
 
     bool m_Focused = false;
     std::uint64_t m_FocusedIn = 0; // The frame in which it got the focus.

@@ -10,7 +10,7 @@ public:
     static CaretMark& Make(Label& label);
 
     void Show(std::size_t anchor, std::size_t caret, const Color& selectionTint);
-    void Blink(float rate); // To be called every frame. Blinks a second; 0: none.
+    void Blink(float rate); // To be called every frame. Blinks per second; 0: none.
     void Build(GraphicMesh& mesh) override;
 
 private:

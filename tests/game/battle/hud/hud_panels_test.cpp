@@ -89,7 +89,7 @@ TEST_F(HudPanelsTest, InALiveMatchTheTimeBarEndsWithTheChoiceAndAStallIsMarked)
     EXPECT_NEAR(bar.Amount(), 0, 0.02);
     EXPECT_FALSE(m_Game.IsShown("NetworkError"));
 
-    WLClient::Battle().OnReceiveAction.Remove(battle); // The link stands, but no turn comes through.
+    WLClient::Battle().OnReceiveAction.Remove(battle); // The connection is up, but no turn arrives.
     m_Game.WaitFor("NetworkError", 3);
     m_Game.Shot("hud-stalled");
     m_Game.Wait(9);

@@ -1,4 +1,4 @@
-// Numbers and words that rise from a unit. The text objects are pooled.
+// Floating combat text. The text objects are pooled.
 #pragma once
 
 #include "battle/engine/battle_events.h"
@@ -18,9 +18,9 @@ public:
         type.Field("Interval", &KSFloatingCombatText::m_Interval);
     }
 
-    // Texts that come together start one after the other, so that each can be read.
+    // Simultaneous texts are staggered, so that each can be read.
     void Show(std::string number, std::string description, ETextType type);
-    // Sums it up, and shows the sum when no other text is there.
+    // Accumulates it, and shows the sum when no other text is showing.
     void AddDamage(int damage) { m_SummedDamage += damage; }
     bool IsIdle() const;
 

@@ -30,7 +30,7 @@ Color UnitOverlay::BarColor() const
     const WLBattlePlayerID owner = m_Unit->PlayerID;
     if (!IsOurs(owner))
         return m_TheirColor;
-    // A devil's guards deploy around his own core, so he and his partner must tell their units apart.
+    // A devil player's guards deploy around that player's core, so partners must tell their units apart.
     const auto isDevil = [&](WLBattlePlayerID id) {
         return Battle().Player(id).Race == KSGlobalEnum::RACE_TYPE::DEVIL;
     };
