@@ -24,7 +24,7 @@ Routine Ask(void (*beforeQuit)())
     Platform::Quit();
 }
 
-bool TakeBack()
+bool Dismiss()
 {
     if (s_Asked.expired())
         return false;

@@ -8,6 +8,6 @@ namespace QuitQuestion {
 Routine Ask(void (*beforeQuit)() = nullptr);
 
 // Dismisses the question, as the back key does. False if it isn't shown.
-bool TakeBack();
+bool Dismiss();
 
 } // namespace QuitQuestion

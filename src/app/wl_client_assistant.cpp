@@ -20,7 +20,7 @@ namespace {
 
 constexpr float ButtonDelay = 2; // In seconds, to give time to read the text.
 
-Routine Forever()
+Routine WaitForever()
 {
     for (;;)
         co_await NextFrame();
@@ -31,14 +31,14 @@ std::string QuitButton() { return WLLocalization::Get(1600003000, "Quit"); }
 Routine Quit()
 {
     Platform::Quit();
-    co_await Forever();
+    co_await WaitForever();
 }
 
 // A retry follows, so the box also offers to quit.
-Routine Tell(std::string text, std::string button)
+Routine ShowNotice(std::string text, std::string button)
 {
     if (WLClient::UserKicked())
-        co_await Forever(); // The error has been shown, and there is nothing left to try.
+        co_await WaitForever(); // The error has been shown, and there is nothing left to try.
     const std::string quit = QuitButton();
     if (co_await UIMessage::Instance->WaitClick2(text, button, quit, ButtonDelay, false) == UIMessage::BUTTON_2)
         co_await Quit();
@@ -68,7 +68,7 @@ Routine CoRecover(std::weak_ptr<Recovery> recovery, ErrorCode lastError)
         co_await match;
         lastError = match.error();
         if (lastError == ErrorCode::SUCCEED)
-            co_await Forever(); // The battle is being loaded.
+            co_await WaitForever(); // The battle is being loaded.
         lost = match.isLostConnection() || lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED ||
                lastError == ErrorCode::ERROR_MATCH_ALREADY_REGISTERED;
     }
@@ -82,7 +82,7 @@ RoutineOf<ErrorCode> TryToEnterLobby()
     co_await connection;
     if (connection.isError()) {
         if (WLModuleManager::Instance->isLoading())
-            co_await PauseBeforeNextAttempt();
+            co_await WaitBeforeRetry();
         else
             co_await ShowError(ClientErrors::Reconnect);
         co_return connection.error();
@@ -124,7 +124,7 @@ WLClient::NetAsyncOperation ConnectToLobby()
     return Connect(WLModuleManager::Settings().LobbyAddress, ConnectionStatus::LOBBY);
 }
 
-Routine PauseBeforeNextAttempt(float seconds)
+Routine WaitBeforeRetry(float seconds)
 {
     constexpr double silentFor = 15, newOutageAfter = 30;
     Outage& outage = WLClient::Session::Current().Get<Outage>();
@@ -166,12 +166,12 @@ Routine EnterLobby(ErrorCode lastError)
 Routine GotoModule(WLModuleManager::Modules module)
 {
     WLModuleManager::Instance->LoadModule(module);
-    co_await Forever();
+    co_await WaitForever();
 }
 
-Routine ShowError(ClientErrors request) { return Tell(KSGlobalString::SVError(request), RetryButton()); }
+Routine ShowError(ClientErrors request) { return ShowNotice(KSGlobalString::SVError(request), RetryButton()); }
 
-// Without Tell(), which is silent by now.
+// Without ShowNotice(), which is silent by now.
 Routine ShowUserKicked()
 {
     const std::string text = WLLocalization::Get(1091122), quit = QuitButton();
@@ -198,13 +198,13 @@ Routine ShowRefusal(ErrorCode error, std::string other)
     };
     const auto refusal = std::ranges::find(refusals, error, [](const auto& known) { return known.Error; });
     if (refusal == std::end(refusals)) {
-        co_await Tell(other, RetryButton());
+        co_await ShowNotice(other, RetryButton());
         co_return;
     }
     std::string text = WLLocalization::Get(refusal->Text, refusal->English);
     if (error == ErrorCode::ERROR_SERVER_MAINTENANCE)
         text += WLClient::GetServerOnlineTimeString();
-    co_await Tell(text, OKButton());
+    co_await ShowNotice(text, OKButton());
     if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED)
         WLInitial::OpenAppStorePage();
 }

@@ -16,7 +16,7 @@ namespace WLClientAssistant {
 
 // After a failed attempt to reach a server behind the loading screen. A short outage is retried silently; then a dialog
 // offers to retry or quit.
-Routine PauseBeforeNextAttempt(float seconds = 3);
+Routine WaitBeforeRetry(float seconds = 3);
 
 WLClient::NetAsyncOperation ConnectToLogin();
 WLClient::NetAsyncOperation ConnectToLobby();

@@ -163,7 +163,7 @@ Routine WLModuleManager::CoLoadModule(std::string name)
     co_await NextFrame(); // The caller may belong to the module that is unloaded.
     co_await DoUnload();
     if (name == ModuleNames[INITIAL])
-        OnStartOver();
+        OnRestart();
     m_OnLoadedInvokes.clear();
     co_await DoLoad(std::move(name));
 
@@ -188,7 +188,7 @@ Routine WLModuleManager::DoUnload()
 {
     if (!m_Current)
         co_return;
-    QuitQuestion::TakeBack(); // Nothing would handle the answer.
+    QuitQuestion::Dismiss(); // Nothing would handle the answer.
     co_await m_Current->OnUnload();
     UIWindowManager::DestroyWindows();
     Destroy(&m_Current->Object());
@@ -227,7 +227,7 @@ Routine WLModuleManager::CoRestart()
     ShowSplash();
     co_await NextFrame(); // See CoLoadModule().
     co_await DoUnload();
-    OnStartOver();
+    OnRestart();
     WLClient::Disconnect(); // It would deliver records for an unloaded store.
     if (m_Panel)
         Destroy(&m_Panel->Object());

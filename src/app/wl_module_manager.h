@@ -34,7 +34,7 @@ public:
     void Restart();
 
     // Raised on a restart with other tables or another player: state that outlives modules must be reset.
-    Event<> OnStartOver;
+    Event<> OnRestart;
 
     const Ref<WLModule>& current() const { return m_Current; }
     bool isLoading() const { return m_LoadState.isInvoking() || m_IsRestarting; }

@@ -49,10 +49,10 @@ public:
     }
 
     // Validates an untrusted element count: fails unless that many elements of the minimum size fit into the rest.
-    std::size_t Count(std::int64_t count, std::size_t leastBytesEach) const
+    std::size_t Count(std::int64_t count, std::size_t minBytesEach) const
     {
         // At least one byte each, or any count would pass.
-        if (count < 0 || static_cast<std::uint64_t>(count) > Left() / std::max<std::size_t>(leastBytesEach, 1))
+        if (count < 0 || static_cast<std::uint64_t>(count) > Left() / std::max<std::size_t>(minBytesEach, 1))
             throw EndOfData();
         return static_cast<std::size_t>(count);
     }

@@ -29,15 +29,15 @@ struct DateParser
             Failed = true;
     }
 
-    int Number(int fewestDigits, int mostDigits, int most)
+    int Number(int minDigits, int maxDigits, int maximum)
     {
         int digits = 0;
         int number = 0;
-        for (; digits < mostDigits && !Left.empty() && Left.front() >= '0' && Left.front() <= '9'; ++digits) {
+        for (; digits < maxDigits && !Left.empty() && Left.front() >= '0' && Left.front() <= '9'; ++digits) {
             number = number * 10 + (Left.front() - '0');
             Left.remove_prefix(1);
         }
-        if (digits < fewestDigits || number > most)
+        if (digits < minDigits || number > maximum)
             Failed = true;
         return number;
     }

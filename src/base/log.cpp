@@ -52,11 +52,11 @@ std::string Line(Level level, std::string_view message)
     return marks[static_cast<int>(level)] + Strings::Replace(message, "\n", "\\n") + "\n";
 }
 
-void ToStandardError(std::optional<Level> least)
+void ToStandardError(std::optional<Level> minLevel)
 {
     Listeners& listeners = GetListeners();
     const std::lock_guard lock(listeners.m_Mutex);
-    listeners.m_ToStandardError = least;
+    listeners.m_ToStandardError = minLevel;
 }
 
 Listening::Listening(Listener listener)

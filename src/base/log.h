@@ -22,7 +22,7 @@ void Error(std::string_view message);
 std::string Line(Level level, std::string_view message); // The formatted line, with its newline.
 
 // The minimum level that goes to standard error; by default, all do. Nullopt silences it.
-void ToStandardError(std::optional<Level> least);
+void ToStandardError(std::optional<Level> minLevel);
 
 using Listener = std::function<void(Level, std::string_view)>;
 

@@ -109,23 +109,23 @@ std::string FormatSections(Decimal number, std::string_view format)
     return (number.IsNegative() && section == 0 ? "-" : "") + Draw(number, sections[section]);
 }
 
-std::string Hexadecimal(std::uint64_t value, char letter, int leastDigits)
+std::string Hexadecimal(std::uint64_t value, char letter, int minDigits)
 {
     char buffer[16];
     std::string text(buffer, std::to_chars(buffer, std::end(buffer), value, 16).ptr);
     if (letter == 'X')
         std::transform(text.begin(), text.end(), text.begin(),
                        [](char c) { return c >= 'a' ? char(c - 'a' + 'A') : c; });
-    return std::string(std::max<int>(leastDigits - static_cast<int>(text.size()), 0), '0') + text;
+    return std::string(std::max<int>(minDigits - static_cast<int>(text.size()), 0), '0') + text;
 }
 
-template <class Number> std::string General(Number value, int mostDigits)
+template <class Number> std::string General(Number value, int maxDigits)
 {
-    if (mostDigits == 0)
-        mostDigits = std::is_same_v<Number, float> ? 7 : std::is_same_v<Number, double> ? 15 : 20;
+    if (maxDigits == 0)
+        maxDigits = std::is_same_v<Number, float> ? 7 : std::is_same_v<Number, double> ? 15 : 20;
     Decimal number(value);
-    number.RoundToDigits(mostDigits);
-    return number.Text(mostDigits);
+    number.RoundToDigits(maxDigits);
+    return number.Text(maxDigits);
 }
 
 template <class Number> std::optional<std::string> Formatted(Number value, std::string_view format)

@@ -27,9 +27,9 @@ char32_t TakeCodePoint(std::string_view& text)
             return REPLACEMENT;
         const char32_t next = value << 6 | (static_cast<unsigned char>(text[0]) & 0x3F);
         // The second byte already reveals overlong forms, surrogates and values past the last code point.
-        const char32_t least = next << 6 * (left - 1);
-        if (left == length - 1 &&
-            ((length == 3 && least < 0x800) || (length == 4 && least < 0x10000) || !IsCodePoint(least)))
+        const char32_t minCodePoint = next << 6 * (left - 1);
+        if (left == length - 1 && ((length == 3 && minCodePoint < 0x800) || (length == 4 && minCodePoint < 0x10000) ||
+                                   !IsCodePoint(minCodePoint)))
             return REPLACEMENT;
         value = next;
         text.remove_prefix(1);
@@ -142,13 +142,13 @@ std::string FromCodePoints(std::u32string_view codePoints)
     return text;
 }
 
-std::string_view CutAtCharacter(std::string_view text, std::size_t mostBytes)
+std::string_view CutAtCharacter(std::string_view text, std::size_t maxBytes)
 {
-    if (text.size() <= mostBytes)
+    if (text.size() <= maxBytes)
         return text;
-    while (mostBytes > 0 && IsContinuation(text[mostBytes]))
-        --mostBytes;
-    return text.substr(0, mostBytes);
+    while (maxBytes > 0 && IsContinuation(text[maxBytes]))
+        --maxBytes;
+    return text.substr(0, maxBytes);
 }
 
 } // namespace Strings

@@ -27,6 +27,6 @@ std::u32string ToCodePoints(std::string_view text);
 std::string FromCodePoints(std::u32string_view codePoints);
 
 // The longest prefix of at most that many bytes that doesn't split a code point.
-std::string_view CutAtCharacter(std::string_view text, std::size_t mostBytes);
+std::string_view CutAtCharacter(std::string_view text, std::size_t maxBytes);
 
 } // namespace Strings

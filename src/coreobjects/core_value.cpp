@@ -45,10 +45,10 @@ bool ParseBoolean(std::string_view text)
 template <std::integral Number> Number Round(double value)
 {
     // The bounds are powers of two, so a double holds them exactly.
-    const double least = static_cast<double>(std::numeric_limits<Number>::min());
+    const double minimum = static_cast<double>(std::numeric_limits<Number>::min());
     const double beyond = std::ldexp(1.0, std::numeric_limits<Number>::digits);
     const double rounded = std::nearbyint(value); // round half to even
-    if (!(rounded >= least && rounded < beyond))
+    if (!(rounded >= minimum && rounded < beyond))
         throw ConversionError(Format("{0} is out of range", value));
     return static_cast<Number>(rounded);
 }

@@ -16,10 +16,10 @@ int ActionPoints::SecondsPerPoint()
 
 int ActionPoints::At(const CoreObjects::Account& account, std::int64_t now)
 {
-    const std::int64_t points = account.ActionPoint(), most = account.MaximumActionPoint();
-    if (!KSGameConfigDataCenter::GConfig().ActionPointRecoverSwitch() || points >= most)
+    const std::int64_t points = account.ActionPoint(), maximum = account.MaximumActionPoint();
+    if (!KSGameConfigDataCenter::GConfig().ActionPointRecoverSwitch() || points >= maximum)
         return static_cast<int>(points);
     // The device's clock may be behind the server's.
     const std::int64_t elapsed = std::max<std::int64_t>(0, now - account.ActionPointRefreshDate());
-    return static_cast<int>(std::min(most, points + elapsed / SecondsPerPoint()));
+    return static_cast<int>(std::min(maximum, points + elapsed / SecondsPerPoint()));
 }

@@ -74,8 +74,8 @@ int GetDonateMax(int trophies) { return FieldOfReachedArena(trophies, &ArenaConf
 
 int GetResource(int trophies, const CoreObjects::Account& account, std::int64_t now)
 {
-    const int mostRewarded = KSGameConfigDataCenter::DefaultConfig().BattleRewardValidTimesMax();
-    if (now < account.BattleRewardValidTimesRefresh() && account.BattleRewardValidTimes() >= mostRewarded)
+    const int maxRewarded = KSGameConfigDataCenter::DefaultConfig().BattleRewardValidTimesMax();
+    if (now < account.BattleRewardValidTimesRefresh() && account.BattleRewardValidTimes() >= maxRewarded)
         return 0;
     return FieldOfReachedArena(trophies, &ArenaConfig::Resource);
 }

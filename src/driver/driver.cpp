@@ -91,7 +91,7 @@ void Driver::Launch()
             return;
         if (asksForConsent())
             Tap(WLModuleManager::Loading()->AcceptPolicies()->Object());
-        else if (RunningStartUp() && RunningStartUp()->AsksToDownload())
+        else if (RunningStartUp() && RunningStartUp()->IsAskingToDownload())
             Answer();
         else
             throw Failure(Message());
@@ -292,9 +292,9 @@ void Driver::Drag(std::string_view from, std::string_view to)
 
 void Driver::ScrollTo(std::string_view path)
 {
-    constexpr int mostDrags = 100;
+    constexpr int maxDrags = 100;
     constexpr double untilAtRest = 0.3; // Holding still this long prevents a fling.
-    for (int drag = 0; drag < mostDrags; ++drag) {
+    for (int drag = 0; drag < maxDrags; ++drag) {
         const SceneObject& object = WaitFor(path);
         const ScrollView* const list = object.GetInParents<ScrollView>();
         if (!list || ObjectQuery::TapTargetOf(object).Point)

@@ -139,8 +139,8 @@ std::map<std::uint64_t, std::vector<CPlace>> FindPlaces(TileID id, const VectorT
     for (const Candidate& candidate : candidates) {
         constexpr float Spacing[] = {BranchSpacing, SupplySpacing, AlienSpacing};
         const auto crowds = [&](const Candidate& other) {
-            const float least = other.Kind == candidate.Kind ? Spacing[static_cast<int>(other.Kind)] : Clearance;
-            return glm::distance(other.Point, candidate.Point) < least * metre;
+            const float minimum = other.Kind == candidate.Kind ? Spacing[static_cast<int>(other.Kind)] : Clearance;
+            return glm::distance(other.Point, candidate.Point) < minimum * metre;
         };
         if (std::ranges::any_of(chosen, crowds) || water.Covers(candidate.Point) ||
             (candidate.Kind == PlaceKind::Alien && buildings.Covers(candidate.Point)))

@@ -37,7 +37,7 @@ public:
 
 protected:
     // For chained operations: the callback may hold the last reference.
-    std::function<void()> KeptFor(std::function<void()> callback)
+    std::function<void()> WithKeepAlive(std::function<void()> callback)
     {
         return [self = shared_from_this(), callback = std::move(callback)] { callback(); };
     }
@@ -115,7 +115,10 @@ public:
     float progress() const override { return m_From->progress(); }
     const AsyncError* error() const override { return m_From->error(); }
     T result() const override { return m_Result(); }
-    void completed(std::function<void()> callback) override { m_From->completed(this->KeptFor(std::move(callback))); }
+    void completed(std::function<void()> callback) override
+    {
+        m_From->completed(this->WithKeepAlive(std::move(callback)));
+    }
 
 private:
     AsyncOperation m_From;
@@ -130,7 +133,7 @@ public:
     {
         m_Second = std::move(second);
         for (auto& callback : std::exchange(m_Completed, {}))
-            m_Second->completed(this->KeptFor(std::move(callback)));
+            m_Second->completed(this->WithKeepAlive(std::move(callback)));
     }
     bool isDone() const override { return m_Second && m_Second->isDone(); }
     float progress() const override { return m_Second ? m_Second->progress() : 0; }
@@ -139,7 +142,7 @@ public:
     void completed(std::function<void()> callback) override
     {
         if (m_Second)
-            m_Second->completed(this->KeptFor(std::move(callback)));
+            m_Second->completed(this->WithKeepAlive(std::move(callback)));
         else
             m_Completed.push_back(std::move(callback));
     }

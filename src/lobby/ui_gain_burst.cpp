@@ -10,9 +10,9 @@ REGISTER_COMPONENT(UIGainBurst, "GainBurst");
 void UIGainBurst::Emit(int count)
 {
     count = std::min(count, m_MaxIcons);
-    constexpr float LongestInterval = 0.035f; // All have started within a second.
+    constexpr float MaxInterval = 0.035f; // All have started within a second.
     for (int i = 0; i < count; ++i)
-        Fly(static_cast<float>(i) * std::min(LongestInterval, 1.0f / static_cast<float>(count)));
+        Fly(static_cast<float>(i) * std::min(MaxInterval, 1.0f / static_cast<float>(count)));
     AudioManager::PlaySound(m_Sound);
 }
 

@@ -167,7 +167,7 @@ void UILobby::OnUpdate()
 void UILobby::OnBackKey()
 {
     if (UIMessage::Instance->isShown())
-        QuitQuestion::TakeBack();
+        QuitQuestion::Dismiss();
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
             window->Close();

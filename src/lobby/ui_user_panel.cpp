@@ -59,7 +59,7 @@ void UIUserPanel::ResetContent(bool initial)
     const LastState owned = Owned();
     const bool lost = owned.StarSands < m_StarSand->Shown() || owned.StarGems < m_StarStone->Shown();
     if (!initial && !lost && IsCovered())
-        CoroutineManager::Start(m_ResetState, CoRedrawWhenSeen());
+        CoroutineManager::Start(m_ResetState, CoRedrawWhenVisible());
     else
         Redraw(initial);
 }
@@ -70,7 +70,7 @@ void UIUserPanel::UpdateFace(std::int64_t unitID)
               Cast::Face(unitID != 0 ? unitID : KSGameTools::GetUnitIDByGender(DataCenter::Account().Gender())));
 }
 
-Routine UIUserPanel::CoRedrawWhenSeen()
+Routine UIUserPanel::CoRedrawWhenVisible()
 {
     co_await Until([] { return !IsCovered(); });
     Redraw(false);
@@ -108,7 +108,7 @@ void UIUserPanel::Redraw(bool initial)
         OnEVTCoinChanged();
     if (stonesChanged)
         OnEVTStoneChanged();
-    if (std::exchange(m_SupplyWaits, false))
+    if (std::exchange(m_IsSupplyPending, false))
         PlaySupply();
 }
 
@@ -173,7 +173,7 @@ void UIUserPanel::PlaySupply(int type)
         m_SupplyBurst->Emit(10);
 }
 
-void UIUserPanel::PlayAP_Delayed() { m_SupplyWaits = true; }
+void UIUserPanel::PlayAP_Delayed() { m_IsSupplyPending = true; }
 
 void UIUserPanel::Drag2Gold() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::Resource); }
 void UIUserPanel::Drag2Stone() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::Stone); }

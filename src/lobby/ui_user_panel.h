@@ -87,7 +87,7 @@ private:
     void ShowExperience();
     void ShowGainedItems();
     Routine CoPlayEvoMat(std::int64_t materialItemId);
-    Routine CoRedrawWhenSeen();
+    Routine CoRedrawWhenVisible();
     Routine CoTick();
 
     Ref<Image> m_FaceImg;
@@ -98,5 +98,5 @@ private:
     Ref<SceneObject> m_SupplyGlow; // Hides itself.
     KSObjectCoroutine m_ResetState{*this}, m_EvoMatCoroutine{*this};
     int m_LastEvoMatCount = 0, m_EvoMatNumDiff = 0;
-    bool m_SupplyWaits = false;
+    bool m_IsSupplyPending = false;
 };

@@ -35,7 +35,7 @@ void KSGameWorld::CreateIfMissing()
 void KSGameWorld::Init()
 {
     if (WLModuleManager::Instance)
-        WLModuleManager::Instance->OnStartOver.Add(*this, [this] { Destroy(&Object()); });
+        WLModuleManager::Instance->OnRestart.Add(*this, [this] { Destroy(&Object()); });
 }
 
 void KSGameWorld::OnUpdate()

@@ -28,9 +28,9 @@ std::string MissionRewardText(const CoreID& chestConfig, int experience)
         hasChest ? KSChestConfigDataCenter::GetChestConfig(chestConfig) : KSChestConfigDataCenter::SChestConfig{};
 
     std::vector<std::string> lines;
-    const auto add = [&lines](int textID, int least, int most) {
-        if (most > 0)
-            lines.push_back(Format(WLLocalization::Get(textID), least, most));
+    const auto add = [&lines](int textID, int minimum, int maximum) {
+        if (maximum > 0)
+            lines.push_back(Format(WLLocalization::Get(textID), minimum, maximum));
     };
     add(GoldText, chest.ResourceMin, std::max(chest.ResourceMin, chest.ResourceMax));
     add(ExperienceText, experience, experience);

@@ -70,9 +70,9 @@ private:
 template <auto Function, class Request> class ReplacedRequest
 {
 public:
-    ~ReplacedRequest() { RequestHandler<Request> = m_Usual; }
+    ~ReplacedRequest() { RequestHandler<Request> = m_Original; }
 
 private:
-    void (*m_Usual)(ServerClient&, const Request&) = std::exchange(RequestHandler<Request>, nullptr);
+    void (*m_Original)(ServerClient&, const Request&) = std::exchange(RequestHandler<Request>, nullptr);
     RegisterRequest<Function, Access::Lobby> m_Registered;
 };

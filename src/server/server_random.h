@@ -12,10 +12,10 @@ class ServerRandom : public std::mt19937_64
 public:
     explicit ServerRandom(std::uint64_t seed) : std::mt19937_64(seed) {}
 
-    // Inclusive; `least` when `most` is below it.
-    int Between(int least, int most)
+    // Inclusive; `minimum` when `maximum` is below it.
+    int Between(int minimum, int maximum)
     {
-        return most <= least ? least : std::uniform_int_distribution(least, most)(*this);
+        return maximum <= minimum ? minimum : std::uniform_int_distribution(minimum, maximum)(*this);
     }
 
     bool Chance(int tenThousandths) { return Between(0, 9999) < tenThousandths; }

@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(LocalizedText, IsShownFromTheFirstAndWhenItChanges)
+TEST_F(LocalizedText, IsShownInitiallyAndOnChange)
 {
     SceneObject& plain = Make("Label: {}\nLocalizedText: { StringID: 1 }");
     EXPECT_EQ(Shown(plain), "{0} of {1} {2}");

@@ -83,7 +83,7 @@ TEST_F(Modules, FollowEachOther)
     EXPECT_EQ(Load("TRACED"), "load loaded shown unload gone ");
 }
 
-TEST_F(Modules, GiveWayToARestart)
+TEST_F(Modules, AreInterruptedByARestart)
 {
     EXPECT_EQ(Load("TRACED"), "load loaded shown ");
     WLModuleManager::Instance->Restart();
@@ -96,7 +96,7 @@ TEST_F(Modules, GiveWayToARestart)
     EXPECT_EQ(s_Log, "unload gone ");
 }
 
-TEST_F(Modules, HaveActionsWaitForTheEndOfALoad)
+TEST_F(Modules, DeferActionsUntilLoaded)
 {
     ExpectError("There is no module NOTHING");
     WLModuleManager& modules = *WLModuleManager::Instance;

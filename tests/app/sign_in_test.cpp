@@ -33,7 +33,7 @@ TEST_F(SignIn, RunsOnceUnlessItIsAskedForAgain)
     EXPECT_FALSE(KsSocialAuth::Authenticate(true)); // The player is signed in.
 }
 
-TEST_F(SignIn, TakesWhomTheDeviceHasSignedIn)
+TEST_F(SignIn, UsesTheDevicesSignedInUser)
 {
     m_World.Create("Games").Add<KsSocialAuth>();
     m_Service->SignedIn = true;
@@ -43,7 +43,7 @@ TEST_F(SignIn, TakesWhomTheDeviceHasSignedIn)
     EXPECT_EQ(KsSocialAuth::GetSocialId(), "id");
 }
 
-TEST_F(SignIn, IsWaitedForHalfAMinute)
+TEST_F(SignIn, TimesOutAfterHalfAMinute)
 {
     ExpectError("KsSocialAuth.Authenticate() should finish");
     Program::Main();

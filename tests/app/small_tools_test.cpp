@@ -24,7 +24,7 @@ struct Crew
     std::vector<int> Levels{1};
 };
 
-TEST(XmlData, ComesBackAsItWasWritten)
+TEST(XmlData, RoundTrips)
 {
     using namespace KSTypeChange;
     for (const Crew& crew : {Crew{"<Größe & Co>", {3, -4}}, Crew{"", {}}})

@@ -15,7 +15,7 @@ constexpr const char* Error = "An error has occurred. Please try again.";
 
 } // namespace
 
-TEST_F(StartUp, LeadsANewPlayerIntoTheLobbyAndKnowsHimAgain)
+TEST_F(StartUp, LeadsANewPlayerIntoTheLobbyAndReusesTheAccount)
 {
     StoredSettings::Delete(KSGlobalDefine::SAVEKEY_POLICIES_ACCEPTED);
     Program::Main();
@@ -37,14 +37,14 @@ TEST_F(StartUp, LeadsANewPlayerIntoTheLobbyAndKnowsHimAgain)
 }
 
 // In start-up order: each failure is shown, and is resolved before the player closes its message.
-TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
+TEST_F(StartUp, ReportsEveryFailureAndRetries)
 {
     ExpectError("InitServerConfiguration: error occurred");
     const struct
     {
         std::int16_t Request;
         ErrorCode Code;
-        std::string Told;
+        std::string Expected;
     } refusals[] = {
         {NetCheckVersion::Op, ErrorCode::ERROR_SERVER_MAINTENANCE, Maintenance},
         {NetCheckVersion::Op, ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED, "Update required."},
@@ -74,11 +74,11 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
     EXPECT_EQ(Message(), Maintenance);
     m_Server->Refused[refusals[0].Request] = refusals[0].Code;
     m_Server->MaintenanceEnd = 0xffffffff;
-    m_Web.SayAsUsual("/server.json");
+    m_Web.ClearOverride("/server.json");
     Press();
 
     for (std::size_t i = 0; i < std::size(refusals); ++i) {
-        EXPECT_EQ(Message(), refusals[i].Told) << i;
+        EXPECT_EQ(Message(), refusals[i].Expected) << i;
         m_Server->Refused.clear();
         if (i + 1 < std::size(refusals))
             m_Server->Refused[refusals[i + 1].Request] = refusals[i + 1].Code;
@@ -89,7 +89,7 @@ TEST_F(StartUp, TellsOfEveryFailureAndGoesOnWhenItIsOver)
     Platform::HasNetwork = network;
 }
 
-TEST_F(StartUp, WaitsForServersThatAreAway)
+TEST_F(StartUp, WaitsForUnavailableServers)
 {
     ExpectError("client connect fail");
     m_Server.Stop();
@@ -110,13 +110,13 @@ TEST_F(StartUp, GetsAnotherAccountWhenItsCodeIsRefused)
     EXPECT_TRUE(Account());
 }
 
-TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
+TEST_F(StartUp, RestartsWhenLoadedContentHasChanged)
 {
     ExpectError("[PullAssetBundles]");
     constexpr const char* question = "Starwatch requires a 0.01MB download of game content to proceed. We suggest you "
                                      "connect to WiFi.";
     WriteContent(m_Offered, Version(2));
-    m_Web.BreakOff("/StandaloneLinux/default", "PK");
+    m_Web.Interrupt("/StandaloneLinux/default", "PK");
     Program::Main();
     EXPECT_EQ(Message(), question);
     UIMessage::Instance->Hide(); // That doesn't count as consent.
@@ -130,7 +130,7 @@ TEST_F(StartUp, BeginsAnewWithContentThatHasChangedInUse)
     EXPECT_EQ(WLModuleManager::Settings().VersionSuffix, "v2");
 }
 
-TEST_F(StartUp, LoadsADataSheetThatTheGameCameWithout)
+TEST_F(StartUp, LoadsADataSheetThatWasNotShipped)
 {
     std::vector<PackedPackage> packages = Version(1);
     std::erase_if(packages, [](const PackedPackage& package) { return package.Name == "module/alldatasheet"; });
@@ -141,7 +141,7 @@ TEST_F(StartUp, LoadsADataSheetThatTheGameCameWithout)
     EXPECT_TRUE(Account());
 }
 
-TEST_F(StartUp, TakesTheTutorialUpWhereTheAccountHasLeftIt)
+TEST_F(StartUp, ResumesTheTutorialFromTheAccount)
 {
     Program::Main();
     EXPECT_EQ(Message(), "");
@@ -158,7 +158,7 @@ TEST_F(StartUp, TakesTheTutorialUpWhereTheAccountHasLeftIt)
 
 // A lost connection
 
-TEST_F(StartUp, HasALostLinkRestoredOnce)
+TEST_F(StartUp, RestoresALostConnectionOnce)
 {
     Program::Main();
     EXPECT_EQ(Message(), "");

@@ -87,7 +87,7 @@ protected:
     {
         Deck(0, mine);
         Deck(1, enemies);
-        m_Setup.Players[1].IsProgram = true;
+        m_Setup.Players[1].IsAI = true;
         EXPECT_EQ(Compile(), std::vector<std::string>{});
         return *(m_Battle = std::make_unique<BattleSimulation>(*m_Tables, m_Setup, true));
     }

@@ -13,7 +13,7 @@
 
 namespace {
 
-class TheCast : public testing::Test
+class CastTest : public testing::Test
 {
 protected:
     void SetUp() override
@@ -29,7 +29,7 @@ protected:
 
 } // namespace
 
-TEST_F(TheCast, HasEffectsForEveryElementAndBuff)
+TEST_F(CastTest, HasEffectsForEveryElementAndBuff)
 {
     for (std::size_t i = 0; i < Names(Element()).size(); ++i)
         for (const auto find : {Cast::Projectile, Cast::MuzzleEffect, Cast::HitEffect, Cast::AreaEffect})
@@ -43,7 +43,7 @@ TEST_F(TheCast, HasEffectsForEveryElementAndBuff)
     }
 }
 
-TEST_F(TheCast, HasAModelForEveryChestLureAndOutfit)
+TEST_F(CastTest, HasAModelForEveryChestLureAndOutfit)
 {
     for (const auto* chest : m_Store.getStaticCoreObjects<CoreObjects::ChestConfig>()) {
         const int type = static_cast<int>(chest->Type());
@@ -60,7 +60,7 @@ TEST_F(TheCast, HasAModelForEveryChestLureAndOutfit)
                 << item->Prefab() << body;
 }
 
-TEST_F(TheCast, APlayerFiresOnceFromTheMuzzleOfTheWeaponInHand)
+TEST_F(CastTest, APlayerFiresOnceFromTheMuzzleOfTheWeaponInHand)
 {
     SceneObject& player = Instantiate(*Cast::Model(200110));
     UnitModel& body = *player.Get<UnitModel>();

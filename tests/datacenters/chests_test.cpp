@@ -49,7 +49,7 @@ TEST_F(Chests, TheChanceShownForARarityIsTheOneDrawn)
     struct Case
     {
         std::string Text;
-        int Least, Most, Common;
+        int Min, Max, Common;
         float Percent;
     };
     for (const Case& c : std::vector<Case>{{"", 0, 0, 10, 0},
@@ -63,7 +63,7 @@ TEST_F(Chests, TheChanceShownForARarityIsTheOneDrawn)
         SCOPED_TRACE(c.Text);
         const SChestConfig chest = Summary({{"Total", 10}, {"Rare", c.Text}});
         EXPECT_EQ(std::tuple(chest.Rare, chest.Rare_NumMax, chest.Normal, chest.Normal_NumMax),
-                  std::tuple(c.Least, c.Most, c.Common, 10 - c.Least));
+                  std::tuple(c.Min, c.Max, c.Common, 10 - c.Min));
         EXPECT_FLOAT_EQ(chest.RareProb, c.Percent);
 
         const Odds odds = ChestOdds::Of(Get<CoreObjects::ChestConfig>(1)).Rare;

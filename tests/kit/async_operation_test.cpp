@@ -62,7 +62,7 @@ TEST(AsyncOperation, PassesAFailureDownTheChain)
     EXPECT_EQ(Async::MapTo(merged, 5)->error()->Message, "no network");
 }
 
-TEST(AsyncOperation, LastsAsLongAsSomebodyListens)
+TEST(AsyncOperation, StaysAliveWhileItHasListeners)
 {
     auto first = std::make_shared<AsyncOperationSource<int>>();
     const auto second = std::make_shared<AsyncOperationSource<int>>();

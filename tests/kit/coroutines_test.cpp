@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(CoroutinesTest, ARestartEndsTheRunBefore)
+TEST_F(CoroutinesTest, ARestartEndsThePreviousRun)
 {
     int first = 0, second = 0;
     CoroutineManager::Start(m_Slot, Count(first));
@@ -99,7 +99,7 @@ TEST_F(CoroutinesTest, AnErrorFreesTheSlot)
     EXPECT_FALSE(m_Slot);
 }
 
-TEST_F(CoroutinesTest, ATaskOutlivesItsOwnersSleepButNotItsEnd)
+TEST_F(CoroutinesTest, ATaskSurvivesItsOwnersDeactivationButNotItsDestruction)
 {
     int slot = 0, single = 0;
     CoroutineManager::Start(m_Slot, Count(slot));
@@ -115,7 +115,7 @@ TEST_F(CoroutinesTest, ATaskOutlivesItsOwnersSleepButNotItsEnd)
     EXPECT_FALSE(m_Slot);
 }
 
-TEST_F(CoroutinesTest, EverythingStandsStillWithTheHost)
+TEST_F(CoroutinesTest, EverythingPausesWithTheHost)
 {
     int waited = 0, late = 0;
     const auto wait = [](int& done) -> Routine {

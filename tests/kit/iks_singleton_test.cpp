@@ -9,20 +9,20 @@ namespace {
 class Bus final : public IKSSingleton<Bus>
 {
 public:
-    static inline std::string Told;
-    void OnEnable() override { Told += "enabled "; }
-    void OnUpdate() override { Told += "update "; }
+    static inline std::string Calls;
+    void OnEnable() override { Calls += "enabled "; }
+    void OnUpdate() override { Calls += "update "; }
 
 private:
-    void Init() override { Told += "init "; }
-    void Finish() override { Told += "finish "; }
+    void Init() override { Calls += "init "; }
+    void Finish() override { Calls += "finish "; }
 };
 
 } // namespace
 
 TEST(Singleton, KeepsTheFirstAndRemovesOthers)
 {
-    Bus::Told.clear();
+    Bus::Calls.clear();
     ManualClock clock;
     World world(clock);
     EXPECT_FALSE(Bus::Instance);
@@ -33,12 +33,12 @@ TEST(Singleton, KeepsTheFirstAndRemovesOthers)
     world.Frame();
     EXPECT_EQ(Bus::Instance, &first);
     EXPECT_EQ(other.Get<Bus>(), nullptr);
-    EXPECT_EQ(Bus::Told, "init enabled update ");
+    EXPECT_EQ(Bus::Calls, "init enabled update ");
 
     Destroy(&first);
     world.Frame();
     EXPECT_FALSE(Bus::Instance);
-    EXPECT_TRUE(Bus::Told.ends_with("finish "));
+    EXPECT_TRUE(Bus::Calls.ends_with("finish "));
     other.Add<Bus>();
     EXPECT_EQ(Bus::Instance, other.Get<Bus>());
 }

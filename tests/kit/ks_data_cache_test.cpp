@@ -54,16 +54,16 @@ TEST_F(DataCacheTest, DropsWhatItCannotRead)
     }
 }
 
-TEST_F(DataCacheTest, ForgetsThePlayerBefore)
+TEST_F(DataCacheTest, ClearsThePreviousPlayersData)
 {
     for (const std::string_view key : {KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE, KSGlobalDefine::SAVEKEY_ACCOUNT_ID,
                                        KSGlobalDefine::SAVEKEY_LANGUAGE})
         StoredSettings::SetText(key, "x");
-    bool told = false;
-    KSDataCache::OnClear.Add(m_World.Root(), [&] { told = true; });
+    bool notified = false;
+    KSDataCache::OnClear.Add(m_World.Root(), [&] { notified = true; });
 
     KSDataCache::Clear({{KSGlobalDefine::SAVEKEY_ACCOUNT_ID}});
-    EXPECT_TRUE(told);
+    EXPECT_TRUE(notified);
     EXPECT_FALSE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE));
     EXPECT_FALSE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_ACCOUNT_ID));
     EXPECT_TRUE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_LANGUAGE));

@@ -34,7 +34,7 @@ protected:
 
 } // namespace
 
-TEST_F(EventManagerTest, CallsThoseWhoListenForTheEventInOrder)
+TEST_F(EventManagerTest, CallsTheEventsListenersInOrder)
 {
     EXPECT_EQ(Send(EGameEvent::ENTER_MAP), "");
     m_Host.Add<KSEventManager>();
@@ -49,7 +49,7 @@ TEST_F(EventManagerTest, CallsThoseWhoListenForTheEventInOrder)
     EXPECT_EQ(Send(EGameEvent::NONE), "");
 }
 
-TEST_F(EventManagerTest, AListenerMayLeaveJoinFailAndSendMeanwhile)
+TEST_F(EventManagerTest, AListenerMayUnsubscribeSubscribeFailAndSendDuringDispatch)
 {
     ExpectError("no guide for this");
     m_Host.Add<KSEventManager>();
@@ -65,7 +65,7 @@ TEST_F(EventManagerTest, AListenerMayLeaveJoinFailAndSendMeanwhile)
     EXPECT_EQ(Send(EGameEvent::ENTER_MAP), "B A ");
 }
 
-TEST_F(EventManagerTest, ForgetsListenersThatAreGone)
+TEST_F(EventManagerTest, DropsDestroyedListeners)
 {
     m_Host.Add<KSEventManager>();
     Listen(m_A, EGameEvent::ENTER_MAP);

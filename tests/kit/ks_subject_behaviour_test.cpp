@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(SubjectBehaviour, ReachesThoseWhoComeLater)
+TEST(SubjectBehaviour, NotifiesLateSubscribers)
 {
     ManualClock clock;
     World world(clock);

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(UserData, ReadsAValueAsWhatIsAskedFor)
+TEST(UserData, ConvertsAValueToTheRequestedType)
 {
     KSUserData data;
     data.SetData("Guide", true);

@@ -28,7 +28,7 @@ TEST(SceneTools, SearchATreeBranchByBranch)
     EXPECT_EQ(first.Layer(), 0);
 }
 
-TEST(SceneTools, TellWhereAnObjectStandsInAnotherSpace)
+TEST(SceneTools, ConvertAnObjectsPositionToAnotherSpace)
 {
     ManualClock clock;
     World world(clock);

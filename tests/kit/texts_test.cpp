@@ -66,7 +66,7 @@ TEST_F(TextsTest, CallThePlayerByName)
     EXPECT_EQ(WLLocalization::GetFormatedString(7, "Vega"), "Vega! The Agent Vega?");
 }
 
-TEST_F(TextsTest, SpeakTheDevicesLanguageUntilThePlayerChooses)
+TEST_F(TextsTest, UseTheDevicesLanguageUntilThePlayerChooses)
 {
     const std::pair<const char*, std::string_view> cases[] = {
         {"de_AT.UTF-8", "de_dd"}, {"es", "es_bs"},    {"zh_HK.UTF-8", "zh_tw"}, {"zh_CN", "zh_cn"},
@@ -107,7 +107,7 @@ TEST_F(TextsTest, DrawSharedCharactersAsTheLanguageDoes)
     fonts = before;
 }
 
-TEST_F(TextsTest, TellWhichRequestFailed)
+TEST_F(TextsTest, NameTheRequestThatFailed)
 {
     EXPECT_EQ(KSGlobalString::SVError(ClientErrors::MemberLogin), "Login failed. Please try again later.(1002)");
     EXPECT_EQ(KSGlobalString::SVError(ClientErrors::PVPResult), "An error has occurred. Please try again.(1042)");

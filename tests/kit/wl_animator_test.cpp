@@ -69,7 +69,7 @@ TEST_F(WLAnimatorTest, MovesAndTurnsOnACanvas)
     EXPECT_EQ(rect.Object().Rotation(), FromEuler({0, 0, 90}));
 }
 
-TEST_F(WLAnimatorTest, OnlyUnscaledNumbersGoOnWhileTheGameStands)
+TEST_F(WLAnimatorTest, OnlyUnscaledNumbersAdvanceWhileTheGameIsPaused)
 {
     Time::Scale(0);
     float unscaled = 0;
@@ -127,7 +127,7 @@ TEST_F(WLAnimatorTest, WaitsForAStateOfAnAnimator)
     EXPECT_FALSE(m_Task->Running());
 }
 
-TEST_F(WLAnimatorTest, APositionIsOneInTheWorld)
+TEST_F(WLAnimatorTest, PositionsAreInWorldSpace)
 {
     SceneObject& parent = m_World.Create("Parent");
     parent.Position({10, 0, 0});

@@ -148,14 +148,14 @@ TEST_F(UserPanel, ActionPointsRegenerate)
 {
     struct Case
     {
-        int Points, Most, Elapsed, Now;
+        int Points, Max, Elapsed, Now;
     };
-    for (const auto& [points, most, elapsed, now] :
+    for (const auto& [points, maximum, elapsed, now] :
          {Case{25, 30, 700, 27}, Case{25, 30, 1499, 29}, Case{25, 30, 2000, 30}, Case{35, 30, 700, 35},
           Case{25, 30, -900, 25}, Case{0, 30, 1'700'000'000, 30}})
     {
         m_Account.ActionPoint(points);
-        m_Account.MaximumActionPoint(most);
+        m_Account.MaximumActionPoint(maximum);
         m_Account.ActionPointRefreshDate(static_cast<int>(m_Records.m_Now - elapsed));
         EXPECT_EQ(UIUserPanel::UpdateAP(), now) << points << " points, " << elapsed << " s ago";
     }

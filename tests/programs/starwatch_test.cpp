@@ -109,9 +109,9 @@ TEST(Starwatch, ReportsInvalidUsage)
     };
     unsetenv("DISPLAY");
     unsetenv("WAYLAND_DISPLAY");
-    for (const auto& [arguments, status, told] : cases) {
+    for (const auto& [arguments, status, expected] : cases) {
         const ProgramRun run = RunProgram("starwatch", arguments);
         EXPECT_EQ(run.Status, status) << arguments;
-        EXPECT_NE(run.Output.find(told), std::string::npos) << run.Output;
+        EXPECT_NE(run.Output.find(expected), std::string::npos) << run.Output;
     }
 }

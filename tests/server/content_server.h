@@ -53,7 +53,7 @@ public:
     }
 
     // The next response to this request is cut after this many bytes.
-    void BreakOff(const std::string& path, std::string bytes)
+    void Interrupt(const std::string& path, std::string bytes)
     {
         const std::lock_guard lock(m_Mutex);
         m_Path = path;
@@ -66,7 +66,7 @@ public:
         const std::lock_guard lock(m_Mutex);
         m_Overrides[path] = {status, std::move(text)};
     }
-    void SayAsUsual(const std::string& path)
+    void ClearOverride(const std::string& path)
     {
         const std::lock_guard lock(m_Mutex);
         m_Overrides.erase(path);

@@ -226,17 +226,17 @@ TEST_F(Economy, AChestKeepsWhatItsExtrasPromise)
     {
         const char* Extends;
         CoreID Thing;
-        std::int64_t Least;
+        std::int64_t Min;
     } promises[] = {{R"({"Must": {"CID": "Card:203420", "N": 2}})", {"Card", 203420}, 2},
                     {R"({"Multiple": {"CID": "Item:141000030", "N": 5}})", {"Item", 141000030}, 5},
                     {R"({"Forced": 203420})", {"Card", 203420}, 3},
                     {R"({"Chip": {"CID": "Item:142206320", "N": 4}})", Fragment, 4},
                     {R"({"ZodiacRandom": {"N": 2}})", Fragment, 2}};
     ChestConfig& chest = *ChestConfig::Resolve(520002001); // 15 cards, 3 of them rare.
-    for (const auto& [extends, thing, least] : promises) {
+    for (const auto& [extends, thing, minimum] : promises) {
         chest.Extends(extends);
         Goods goods = DrawChest(Player(), chest.SerialNumber());
-        EXPECT_GE(goods.Things[thing], least) << extends;
+        EXPECT_GE(goods.Things[thing], minimum) << extends;
         std::int64_t cards = 0;
         for (const auto& [id, count] : goods.Things)
             cards += id.Category == "Card" ? count : 0;

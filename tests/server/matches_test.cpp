@@ -304,7 +304,7 @@ TEST_F(Matches, WinsDropItemsWhileAnActivityRuns)
     };
     EXPECT_EQ(dropped(), 0);
     Server.Time.Advance(360 * Day);
-    const int before = held(), told = dropped();
-    EXPECT_GT(told, 0);
-    EXPECT_EQ(held(), before + told);
+    const int before = held(), reported = dropped();
+    EXPECT_GT(reported, 0);
+    EXPECT_EQ(held(), before + reported);
 }

@@ -265,10 +265,10 @@ TEST_F(TwoPlayers, EndWithTheSameBattleAsTheServerAndASpectatorThoughOneIsCutOff
     for (const Player* const player : present)
         EXPECT_EQ(player->Runner->Battle().Hash(), stored.Hash());
     for (Player* const player : {&First, &Second}) {
-        const WLBattleData& told = player->Data();
-        EXPECT_EQ(told.TrophyDiff, stored.Winner() == told.MainID.Side ? 30 : -30);
-        EXPECT_EQ(Server->Accounts.Find(told.Players[told.MainID.Index()].AccID)->Account.Trophy(),
-                  100 + told.TrophyDiff);
+        const WLBattleData& data = player->Data();
+        EXPECT_EQ(data.TrophyDiff, stored.Winner() == data.MainID.Side ? 30 : -30);
+        EXPECT_EQ(Server->Accounts.Find(data.Players[data.MainID.Index()].AccID)->Account.Trophy(),
+                  100 + data.TrophyDiff);
     }
     Both(&Player::FindNoMatchToResume);
 }

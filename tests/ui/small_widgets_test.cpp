@@ -108,7 +108,7 @@ TEST_F(SmallWidgets, WhatWasPressedIsSelectedUntilAPressElsewhere)
     EXPECT_EQ(updates, 4); // One for each frame of the first two taps.
 }
 
-TEST_F(SmallWidgets, APanelStaysActiveWhileHiddenIfItIsToldTo)
+TEST_F(SmallWidgets, APanelStaysActiveWhileHiddenIfSoConfigured)
 {
     for (const bool inactiveOnHide : {true, false}) {
         SceneObject& object =

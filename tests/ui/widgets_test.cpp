@@ -82,21 +82,21 @@ TEST_F(UITest, ALongPressAndItsReleaseAreRaisedOnce)
 {
     SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Card, Rect: { size: 200 }, Image: {}, LongPress: {} }]");
     auto& detector = *canvas.Find("Card")->Get<UILongPressDetector>();
-    std::string told;
-    detector.OnLongPress.Add(detector, [&] { told += "held "; });
-    detector.OnRelease.Add(detector, [&] { told += "released "; });
+    std::string trace;
+    detector.OnLongPress.Add(detector, [&] { trace += "held "; });
+    detector.OnRelease.Add(detector, [&] { trace += "released "; });
     Frame();
     Press({450, 800});
     Frames(0.8);
     Release({450, 800});
     Frames(0.5);
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(trace, "");
     Press({450, 800});
     Frames(1.1);
-    EXPECT_EQ(told, "held ");
+    EXPECT_EQ(trace, "held ");
     Move({450, 100});
     Release({450, 100});
-    EXPECT_EQ(told, "held released ");
+    EXPECT_EQ(trace, "held released ");
 }
 
 TEST_F(UITest, AListScrollsToOneOfItsRows)

@@ -6,9 +6,9 @@ namespace {
 class Page final : public Component, public IGenericWindowHandler
 {
 public:
-    void OnEnterBackground() override { Told += "back "; }
-    void OnAssignForeground() override { Told += "front "; }
-    std::string Told;
+    void OnEnterBackground() override { Calls += "back "; }
+    void OnAssignForeground() override { Calls += "front "; }
+    std::string Calls;
 };
 
 using S = WindowStyles;
@@ -76,13 +76,13 @@ TEST_F(WindowsTest, ClosingFromTheMiddleBringsNothingForward)
     c.Show();
     b.Close();
     EXPECT_FALSE(a.isShown());
-    EXPECT_EQ(page.Told, "back ");
+    EXPECT_EQ(page.Calls, "back ");
     c.Close();
     EXPECT_TRUE(a.isShown());
 
     b.Show(&page);
     b.Close();
-    EXPECT_EQ(page.Told, "back back front ");
+    EXPECT_EQ(page.Calls, "back back front ");
 }
 
 TEST_F(WindowsTest, TheMaskDimsWhatLiesBehindTheForemostOverlay)

@@ -24,12 +24,12 @@ struct FlowState
     WLClient::OpenChestInfo LastGrant;
 };
 
-FlowState& TheFlow() { return WLClient::Session::Current().Get<FlowState>(); }
+FlowState& GetFlowState() { return WLClient::Session::Current().Get<FlowState>(); }
 
 const WLClient::OpenChestInfo& CurrentGrant()
 {
     const WLClient::OpenChestInfo& awaited = WLClient::mOpenChestInfo();
-    return awaited.OpenChestType == WLClient::EOpenChestType::None ? TheFlow().LastGrant : awaited;
+    return awaited.OpenChestType == WLClient::EOpenChestType::None ? GetFlowState().LastGrant : awaited;
 }
 
 Flow GetRealFlow(int change, Flow flow)
@@ -107,13 +107,13 @@ const CoreObjects::ShopConfig* GroupOfStall(CoreObjects::EShopType type)
 void RecordAccountResources()
 {
     const CoreObjects::Account& account = DataCenter::Account();
-    TheFlow().Snapshot = {account.Gold(), account.Diamond(), account.ActionPoint()};
+    GetFlowState().Snapshot = {account.Gold(), account.Diamond(), account.ActionPoint()};
 }
 
 Currencies ChangesSinceSnapshot()
 {
     const CoreObjects::Account& account = DataCenter::Account();
-    const Currencies& before = TheFlow().Snapshot;
+    const Currencies& before = GetFlowState().Snapshot;
     return {account.Gold() - before.Soft, account.Diamond() - before.Hard, account.ActionPoint() - before.ActionPoints};
 }
 
@@ -130,7 +130,7 @@ void Log_consumablesFlowResources(Source source, Flow flow, Currencies changes)
                                          {action_points, &Currencies::ActionPoints}})
     {
         if (const int change = changes.*currency; change != 0) {
-            TheFlow().Snapshot.*currency += change;
+            GetFlowState().Snapshot.*currency += change;
             Log_consumablesFlow(type, GetRealFlow(change, flow), change, source);
         }
     }
@@ -144,7 +144,7 @@ void Log_consumablesFlow(eKS_Log_ConsumableCurrencyType type, Flow flow, int qua
     Record("consumablesFlow", {NameOf(type), NameOf(flow), quantity, sourceText});
 }
 
-void RememberGrant(const WLClient::OpenChestInfo& grant) { TheFlow().LastGrant = grant; }
+void RememberGrant(const WLClient::OpenChestInfo& grant) { GetFlowState().LastGrant = grant; }
 
 Source GeteConsumableFlowSource()
 {

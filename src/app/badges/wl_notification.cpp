@@ -23,13 +23,13 @@ struct BadgeState
     Event<ENotifyID, int> OnNotify;
 };
 
-BadgeState& TheBadges() { return WLClient::Session::Current().Get<BadgeState>(); }
+BadgeState& GetBadgeState() { return WLClient::Session::Current().Get<BadgeState>(); }
 
 } // namespace
 
-void Refresh(int flags) { TheBadges().Dirty |= flags; }
+void Refresh(int flags) { GetBadgeState().Dirty |= flags; }
 
-int TakeDirty() { return std::exchange(TheBadges().Dirty, None); }
+int TakeDirty() { return std::exchange(GetBadgeState().Dirty, None); }
 
 int Check(ENotifyID flag) { return static_cast<int>(StoredSettings::Int(ToKey(flag), -1)); }
 
@@ -47,7 +47,7 @@ void Cancel(ENotifyID flag)
         Save(flag, 0);
 }
 
-Event<ENotifyID, int>& OnEVTNotify() { return TheBadges().OnNotify; }
+Event<ENotifyID, int>& OnEVTNotify() { return GetBadgeState().OnNotify; }
 
 std::string ToKey(ENotifyID flag)
 {

@@ -34,7 +34,7 @@ void ReminderPlan::Add(const Notification& row, std::int64_t time)
                            WLLocalization::Get(row.DescriptionID().First().ID)});
 }
 
-void ReminderPlan::AddIfAhead(const Notification* row, std::int64_t time)
+void ReminderPlan::AddIfFuture(const Notification* row, std::int64_t time)
 {
     if (row && time > m_Now)
         Add(*row, time);
@@ -43,8 +43,8 @@ void ReminderPlan::AddIfAhead(const Notification* row, std::int64_t time)
 void ReminderPlan::FreeChest()
 {
     const bool isFirst = m_Account.ShopFreeChestsIndex() == 0;
-    AddIfAhead(FindReminder(ENotificationType::FreeChest1),
-               isFirst ? m_Account.ShopFreeChestRefreshDate() : m_Account.ShopFreeChestReadyTime());
+    AddIfFuture(FindReminder(ENotificationType::FreeChest1),
+                isFirst ? m_Account.ShopFreeChestRefreshDate() : m_Account.ShopFreeChestReadyTime());
 }
 
 void ReminderPlan::SlotChest()
@@ -52,14 +52,14 @@ void ReminderPlan::SlotChest()
     for (const auto* const chest : ResolveAll<CoreObjects::ChestEntity>(m_Account.ChestList())) {
         const auto* const config = CoreObjects::ChestConfig::Resolve(chest->Template());
         if (config && config->UnlockSecs() > GConfig().ChestNotificationLimit())
-            AddIfAhead(FindReminder(ENotificationType::UnlockChest), chest->UnlockDate());
+            AddIfFuture(FindReminder(ENotificationType::UnlockChest), chest->UnlockDate());
     }
 }
 
 bool ReminderPlan::Offer(ENotificationType type, std::int64_t refreshDate, int days)
 {
-    constexpr int MostDays = 20;
-    if (days < 1 || days > MostDays)
+    constexpr int MaxDays = 20;
+    if (days < 1 || days > MaxDays)
         return true;
     const Notification* const row = FindReminder(type);
     if (row)
@@ -104,14 +104,14 @@ void ReminderPlan::Banner(const Notification& row, const CoreObjects::ShopConfig
                                   ? dates[3].Int() + Morning
                                   : std::int64_t{dates[2].Int()} - GConfig().ShopBannerNotification();
     if (row.Day().empty() || std::ranges::count(NumberLists::Values(row.Day()), Dates::Weekday(time)) > 0)
-        AddIfAhead(&row, time);
+        AddIfFuture(&row, time);
 }
 
 void ReminderPlan::Fixed()
 {
     for (const Notification* const row : SheetRows<Notification>())
         if (row->Type() == ENotificationType::Fixed && HasTexts(*row))
-            AddIfAhead(row, Dates::ParseUtc(row->Date()).value_or(0));
+            AddIfFuture(row, Dates::ParseUtc(row->Date()).value_or(0));
 }
 
 void ReminderPlan::Return()
@@ -133,13 +133,13 @@ void ReminderPlan::Return()
 
 void ReminderPlan::MissionAssign()
 {
-    AddIfAhead(FindReminder(ENotificationType::MissionAssign), m_Account.MissionAssignRefresh());
+    AddIfFuture(FindReminder(ENotificationType::MissionAssign), m_Account.MissionAssignRefresh());
 }
 
 void ReminderPlan::CrownChest()
 {
     if (m_Account.ChestDailyCrownCount() >= GConfig().ChestDailyCrownCountMax())
-        AddIfAhead(FindReminder(ENotificationType::CrownChest), m_Account.ChestDailyCrownRefreshDate());
+        AddIfFuture(FindReminder(ENotificationType::CrownChest), m_Account.ChestDailyCrownRefreshDate());
 }
 
 const CoreObjects::Guild* ReminderPlan::Guild() const
@@ -152,19 +152,19 @@ void ReminderPlan::GuildChest()
     constexpr std::int64_t LastHours = 3 * 3600;
     if (!Guild())
         return;
-    AddIfAhead(FindReminder(ENotificationType::GuildChestStart),
-               KSGuildChestDataCenter::GetNextActivityStartDate(m_Now));
-    AddIfAhead(FindReminder(ENotificationType::GuildChestEnd), Guild()->ChestDueDate() - LastHours);
+    AddIfFuture(FindReminder(ENotificationType::GuildChestStart),
+                KSGuildChestDataCenter::GetNextActivityStartDate(m_Now));
+    AddIfFuture(FindReminder(ENotificationType::GuildChestEnd), Guild()->ChestDueDate() - LastHours);
 }
 
 void ReminderPlan::GuildDonateRequest()
 {
     if (Guild())
-        AddIfAhead(FindReminder(ENotificationType::GuildDonateRequest), m_Account.GuildDonateRequestRefresh());
+        AddIfFuture(FindReminder(ENotificationType::GuildDonateRequest), m_Account.GuildDonateRequestRefresh());
 }
 
 void ReminderPlan::DropActivity()
 {
     if (const KSDropDataCenter::SDropInfo* const next = KSDropDataCenter::GetNextActivityDropInfo(m_Now))
-        AddIfAhead(FindReminder(ENotificationType::DropActivity), next->StartDate);
+        AddIfFuture(FindReminder(ENotificationType::DropActivity), next->StartDate);
 }

@@ -31,7 +31,7 @@ public:
 
 private:
     void Add(const CoreObjects::Notification& row, std::int64_t time);
-    void AddIfAhead(const CoreObjects::Notification* row, std::int64_t time);
+    void AddIfFuture(const CoreObjects::Notification* row, std::int64_t time);
     // False when the offer runs but has no texts, which ends the shop's reminders.
     bool Offer(CoreObjects::ENotificationType type, std::int64_t refreshDate, int days);
     void Banners();

@@ -15,7 +15,7 @@ void WLNotificationService::Init()
         else if (m_IsOn)
             Register();
     });
-    WLModuleManager::Instance->OnStartOver.Add(*this, [this] { Switch(false); });
+    WLModuleManager::Instance->OnRestart.Add(*this, [this] { Switch(false); });
     KSDataCache::OnClear.Add(*this, [this] { KSNotification::Clear(m_Device); }); // They are another player's.
 }
 

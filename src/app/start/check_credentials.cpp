@@ -41,7 +41,7 @@ Routine CheckCredentials()
             Credentials::Retry();
             continue;
         }
-        Credentials::StartAnew();
+        Credentials::Reset();
         StoredSettings::Delete(KSGlobalDefine::SAVEKEY_ACCOUNT_ID);
         StoredSettings::Save();
     }

@@ -53,7 +53,7 @@ Routine CoConnectToLogin(ErrorCode lastError)
         if (!connection.isError())
             co_return;
         lastError = connection.error();
-        co_await PauseBeforeNextAttempt();
+        co_await WaitBeforeRetry();
     }
 }
 
@@ -68,10 +68,10 @@ template <class Operation> RoutineOf<Operation> Timed(std::string_view label, Op
 
 void WLInitial::OpenAppStorePage()
 {
-    constexpr std::string_view program = "com.kestova.starwatch";
+    constexpr std::string_view appID = "com.kestova.starwatch";
     const auto& rules = CoreObjects::GameConfig::InForce(WLModuleManager::Settings().GameConfigID);
     const std::string country = StoredSettings::Text(SAVEKEY_COUNTRY_CODE, rules.DefaultCountryCode());
-    Platform::OpenPage(rules.StorePage(country, program));
+    Platform::OpenPage(rules.StorePage(country, appID));
 }
 
 Routine WLInitial::OnLoad()
@@ -96,7 +96,7 @@ Routine WLInitial::Initial()
     }
     CoroutineManager::Start(m_LookUp, LookupIP());
     Log::Info(Format("KsSocialAuth.Authenticate() : {0}", KsSocialAuth::Authenticate(false) ? "True" : "False"));
-    m_SignInEnds = Time::Real() + SignInTimeout;
+    m_SignInDeadline = Time::Real() + SignInTimeout;
     if (const auto loading = WLModuleManager::Loading()) {
         loading->DisplayCopyright(true);
         loading->InitContent();
@@ -132,7 +132,7 @@ Routine WLInitial::InitServerConfiguration()
     }
     while (!co_await TryServerConfiguration(source + "server.json")) {
         Log::Error("InitServerConfiguration: error occurred, try again ...");
-        co_await PauseBeforeNextAttempt(pause);
+        co_await WaitBeforeRetry(pause);
     }
 }
 
@@ -223,7 +223,7 @@ Routine WLInitial::PullAssetBundles()
 
 RoutineOf<bool> WLInitial::TryToPull(std::string url)
 {
-    constexpr double megabyte = 1 << 20, leastShown = 0.01;
+    constexpr double megabyte = 1 << 20, minShown = 0.01;
     const auto info = AssetBundleLoader::PullInfoFromURL(url, std::string(AssetBundleUtility::GetPlatformName()));
     co_await Async::WaitForCompletion(info);
     if (const AsyncError* const error = info->error()) {
@@ -237,11 +237,11 @@ RoutineOf<bool> WLInitial::TryToPull(std::string url)
     const std::string question = Format(
         WLLocalization::Get(1091059, "Starwatch requires a {0:0.##}MB download of game content to proceed. We suggest "
                                      "you connect to WiFi."),
-        std::max(static_cast<double>(missing.pullSize) / megabyte, leastShown));
+        std::max(static_cast<double>(missing.pullSize) / megabyte, minShown));
     while (!m_MayDownload) {
-        m_AsksToDownload = true;
+        m_IsAskingToDownload = true;
         m_MayDownload = co_await UIMessage::Instance->WaitClick(question, OKButton(), true) == UIMessage::BUTTON_1;
-        m_AsksToDownload = false;
+        m_IsAskingToDownload = false;
     }
 
     const Ref<UIMessage>& box = UIMessage::Instance;
@@ -285,7 +285,7 @@ Routine WLInitial::Login(ErrorCode lastError)
 RoutineOf<ErrorCode> WLInitial::TryToLogin()
 {
     Log::Info("WLInitial::Login(): waiting KsSocialAuth.IsAuthFinish...");
-    co_await Until([this] { return KsSocialAuth::IsAuthFinish() || Time::Real() > m_SignInEnds; });
+    co_await Until([this] { return KsSocialAuth::IsAuthFinish() || Time::Real() > m_SignInDeadline; });
     if (KsSocialAuth::IsAuthFinish())
         Log::Info("WLInitial::Login(): KsSocialAuth.IsAuthFinish :true");
     co_await Do_SocialLogin();
@@ -315,7 +315,7 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     auto lobby = ConnectToLobby();
     co_await lobby;
     if (lobby.isError()) {
-        co_await PauseBeforeNextAttempt();
+        co_await WaitBeforeRetry();
         co_return lobby.error();
     }
     const auto login = co_await Timed("WLClient.Login()", WLClient::Login());
@@ -384,6 +384,6 @@ void WLInitial::OnUpdate()
     const bool back = std::ranges::find(keys, KeyInput::Key::Back, &KeyInput::What) != keys.end();
     if (!back || !UIMessage::Instance->isShown())
         return;
-    if (!QuitQuestion::TakeBack())
+    if (!QuitQuestion::Dismiss())
         StartTask(QuitQuestion::Ask([] { KSAppsFlyer::Log("App Close"); }));
 }

@@ -34,7 +34,7 @@ public:
     static void OpenAppStorePage();
 
     // Whether the message box asks for the player's consent to a download.
-    bool AsksToDownload() const { return m_AsksToDownload; }
+    bool IsAskingToDownload() const { return m_IsAskingToDownload; }
 
     Routine OnLoad() override;
     void OnLoaded() override;
@@ -60,6 +60,6 @@ private:
     TrainingData m_InitialTrainingSettings;               // For a new player.
     Asset<Sound> m_LoadingClip;
     KSObjectCoroutine m_LookUp{*this}; // Runs in parallel with the other steps.
-    double m_SignInEnds = 0;           // The sign-in's deadline.
-    bool m_AsksToDownload = false, m_MayDownload = false;
+    double m_SignInDeadline = 0;       // The sign-in's deadline.
+    bool m_IsAskingToDownload = false, m_MayDownload = false;
 };

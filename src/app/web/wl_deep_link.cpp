@@ -67,24 +67,25 @@ struct LinkState
     std::map<std::string, Page> Pages;
 };
 
-LinkState& TheLinks() { return WLClient::Session::Current().Get<LinkState>(); }
+LinkState& GetLinkState() { return WLClient::Session::Current().Get<LinkState>(); }
 
 bool HasLobby()
 {
-    return std::ranges::any_of(TheLinks().Pages, [](const auto& page) { return static_cast<bool>(page.second.Owner); });
+    return std::ranges::any_of(GetLinkState().Pages,
+                               [](const auto& page) { return static_cast<bool>(page.second.Owner); });
 }
 
 void Goto(const std::string& name)
 {
     if (std::ranges::count(PageNames, name) == 0)
         Log::Error(Format("[WLDeepLink] unknown goto page of link to '{0}'", name));
-    else if (const LinkState::Page page = TheLinks().Pages[name]; page.Owner)
+    else if (const LinkState::Page page = GetLinkState().Pages[name]; page.Owner)
         page.Open();
 }
 
 } // namespace
 
-KSSubjectBehaviour<WLDeepLinkData>& linkBehaviour() { return TheLinks().Pending; }
+KSSubjectBehaviour<WLDeepLinkData>& linkBehaviour() { return GetLinkState().Pending; }
 
 void Execute()
 {
@@ -105,7 +106,7 @@ void Execute()
 
 void AddPage(std::string name, Ref<EngineObject> owner, std::function<void()> open)
 {
-    TheLinks().Pages[std::move(name)] = {owner, std::move(open)};
+    GetLinkState().Pages[std::move(name)] = {owner, std::move(open)};
 }
 
 } // namespace WLDeepLink

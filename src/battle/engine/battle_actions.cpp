@@ -68,7 +68,7 @@ CommandCheck BattleSimulation::CheckCommand(WLBattlePlayerID player, SKILL_TRIGG
 {
     const KSWardlineAI* const unit = Units.CommandWait();
     if (!unit || unit->PlayerID != player || unit->State() != StateID::WAITING_ATTACK)
-        return CommandCheck::NotItsTurn;
+        return CommandCheck::WrongTurn;
     const bool isCommand = command == SKILL_TRIGGER::TRIGGER_ATTACK || command == SKILL_TRIGGER::TRIGGER_ACTION;
     if (!isCommand || !unit->Skills.GetSkill(command))
         return CommandCheck::NoSuchSkill;
@@ -102,7 +102,7 @@ void BattleSimulation::DoControl(KSLSAction action)
                     player.FocusTarget = enemy;
             }
         }
-    } else if ((kind == AutoOn || kind == AutoOff) && !player.IsProgram) {
+    } else if ((kind == AutoOn || kind == AutoOff) && !player.IsAI) {
         player.IsAuto = kind == AutoOn;
         Emit({.Type = BattleEvent::Kind::AutoChanged, .Player = player.PlayerID, .Value = player.IsAuto});
     }

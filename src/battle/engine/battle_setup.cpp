@@ -11,7 +11,7 @@ BattleSetup BattleSetup::ForMatch(int seed, std::span<const WLNetPlayerData> pla
     for (const WLNetPlayerData& data : players) {
         Player& player = setup.Players.emplace_back();
         player.Race = static_cast<KSGlobalEnum::RACE_TYPE>(data.Race);
-        player.IsProgram = data.AccID == 0;
+        player.IsAI = data.AccID == 0;
         for (const WLNetCardData& card : data.Deck)
             player.Deck.push_back({card.ID, card.Level, card.SP});
     }

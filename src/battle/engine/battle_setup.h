@@ -19,7 +19,7 @@ struct BattleSetup
         // At most eight cards count. More than four are also dealt as a hand, to be played for crystals.
         std::vector<CoreObjects::ScriptedCard> Deck;
 
-        bool IsProgram = false; // An AI player: its units choose their commands automatically.
+        bool IsAI = false; // An AI player: its units choose their commands automatically.
     };
 
     // A live match, a watched one, a replay and the server's check. The AI plays any player without an account.

@@ -7,7 +7,7 @@
 namespace {
 
 // The timeout for the units to settle after the battle is decided.
-constexpr int MostSettleFrames = 10 * 32;
+constexpr int MaxSettleFrames = 10 * 32;
 
 const FieldData& CheckedField(const BattleTables& tables, const BattleSetup& setup)
 {
@@ -30,8 +30,7 @@ BattleSimulation::BattleSimulation(const BattleTables& tables, const BattleSetup
       Skills(*this), Units(*this), m_RecordEvents(recordEvents)
 {
     for (const BattleSetup::Player& player : setup.Players) {
-        m_Players.push_back(
-            {WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsProgram, player.IsProgram});
+        m_Players.push_back({WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsAI, player.IsAI});
         if (setup.DrawDeckSeeds)
             Random.Next();
     }
@@ -88,7 +87,7 @@ void BattleSimulation::DoGameTurn()
     Units.DoGameTurn();
 
     if (m_Winner)
-        m_IsOver = (!Units.HasDeathAI() && Units.CompleteAction()) || m_GameFrame - m_DecidedFrame >= MostSettleFrames;
+        m_IsOver = (!Units.HasDeathAI() && Units.CompleteAction()) || m_GameFrame - m_DecidedFrame >= MaxSettleFrames;
     else
         m_IsOver = TimeLimit > 0 && AccGameTime() >= TimeLimit;
     if (m_IsOver)

@@ -24,7 +24,7 @@ struct BattlePlayer
 {
     WLBattlePlayerID PlayerID;
     KSGlobalEnum::RACE_TYPE Race{};
-    bool IsProgram = false;
+    bool IsAI = false;
     bool IsAuto = false;                 // Its units choose their commands automatically.
     KSWardlineAI* FocusTarget = nullptr; // the enemy that its units prefer
 };
@@ -33,7 +33,7 @@ struct BattlePlayer
 enum class CommandCheck
 {
     Accepted,
-    NotItsTurn,
+    WrongTurn,
     NoSuchSkill,
     Silenced,
     NoTargets,

@@ -13,7 +13,7 @@ std::int32_t WrappedDifference(std::int32_t a, std::int32_t b)
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }
 
-std::int32_t NotNegative(std::int32_t value) { return value < 0 ? value + MBIG : value; }
+std::int32_t WrapNegative(std::int32_t value) { return value < 0 ? value + MBIG : value; }
 
 } // namespace
 
@@ -24,11 +24,11 @@ KSRandom::KSRandom(int seed)
     std::int32_t current = 1;
     for (int i = 1; i < 55; ++i) {
         m_SeedArray[21 * i % 55] = current;
-        previous = std::exchange(current, NotNegative(WrappedDifference(previous, current)));
+        previous = std::exchange(current, WrapNegative(WrappedDifference(previous, current)));
     }
     for (int pass = 0; pass < 4; ++pass) {
         for (int i = 1; i <= 55; ++i)
-            m_SeedArray[i] = NotNegative(WrappedDifference(m_SeedArray[i], m_SeedArray[1 + (i + 30) % 55]));
+            m_SeedArray[i] = WrapNegative(WrappedDifference(m_SeedArray[i], m_SeedArray[1 + (i + 30) % 55]));
     }
 }
 
@@ -37,7 +37,7 @@ int KSRandom::Next()
     m_Next = m_Next % 55 + 1;
     m_NextPartner = m_NextPartner % 55 + 1;
     const std::int32_t sample = WrappedDifference(m_SeedArray[m_Next], m_SeedArray[m_NextPartner]);
-    return m_SeedArray[m_Next] = sample == MBIG ? MBIG - 1 : NotNegative(sample);
+    return m_SeedArray[m_Next] = sample == MBIG ? MBIG - 1 : WrapNegative(sample);
 }
 
 double KSRandom::NextDouble() { return Next() * (1.0 / MBIG); }

@@ -8,7 +8,7 @@ namespace {
 bool Flies(const KSWardlineAI& unit) { return unit.Data.FlyUnit == KSGlobalEnum::UNIT_MOVE_TYPE::FLY; }
 
 // The displacement that moves the unit out of a circle. From its very centre it leaves toward its own end of the field.
-FVector3 WayOut(const KSWardlineAI& unit, FVector3 centre, FInt32 radius)
+FVector3 PushOutVector(const KSWardlineAI& unit, FVector3 centre, FInt32 radius)
 {
     const FVector3 away{unit.Position.x - centre.x, 0, unit.Position.z - centre.z};
     const FInt32 distance = away.Magnitude();
@@ -30,14 +30,15 @@ void CollisionUpdate(BattleSimulation& battle)
         for (KSWardlineAI* const other : std::span(units).subspan(i + 1)) {
             if (Flies(*other) != Flies(unit))
                 continue;
-            const FVector3 push = WayOut(*other, unit.Position, unit.MaxColliderEdge()) * config.CollisionUnitPush;
+            const FVector3 push =
+                PushOutVector(*other, unit.Position, unit.MaxColliderEdge()) * config.CollisionUnitPush;
             const FVector3 ownShare = other->Weight == unit.Weight ? push * FInt32::Half : FVector3::Zero;
             other->Position += push - ownShare;
             unit.Position = unit.Position - ownShare;
         }
         if (!Flies(unit)) {
             for (const FVector3 river : battle.Field.River)
-                unit.Position += WayOut(unit, river, FInt32::Half) * config.CollisionCenterPush;
+                unit.Position += PushOutVector(unit, river, FInt32::Half) * config.CollisionCenterPush;
         }
         unit.Position += (battle.Grid.ClampToField(unit.Position) - unit.Position) * config.CollisionBoundPush;
     }

@@ -44,7 +44,7 @@ void WLBattle::OnCreate()
 
     // Only a battle that waits for the player's answer pauses when the window loses focus.
     const auto interrupt = [this] {
-        if (Rules().Leaving == BattleKindRules::WayOut::AskAndForfeit)
+        if (Rules().Leaving == BattleKindRules::LeaveMode::AskAndForfeit)
             NotifyQuit();
     };
     Input& input = World::Current().Get<Input>();
@@ -149,16 +149,16 @@ void WLBattle::NotifyQuit(std::function<void()> quitAction)
     if (!IsLoaded() || m_GameState == State::FINISH)
         return;
     switch (Rules().Leaving) {
-    case BattleKindRules::WayOut::AskAndForfeit:
+    case BattleKindRules::LeaveMode::AskAndForfeit:
         if (m_GameState == State::NORMAL && !m_QuitState && !IsFirstVictoryPending())
             KESTOVA::Coroutines::CoroutineManager::Start(m_QuitState, OnQuit(std::move(quitAction)));
         break;
-    case BattleKindRules::WayOut::AtOnce:
+    case BattleKindRules::LeaveMode::Immediate:
         if (quitAction)
             quitAction();
         Quit();
         break;
-    case BattleKindRules::WayOut::Refused:
+    case BattleKindRules::LeaveMode::Refused:
         UIMessage::Instance->PopHint(WLLocalization::Get(1500100165), 2);
         break;
     }

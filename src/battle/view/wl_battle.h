@@ -154,7 +154,7 @@ private:
     bool m_IsAuto = false;
     bool m_IsAbort = false;
     bool m_IsSettled = false;
-    bool m_IsCalledOff = false; // The server has found an error in the match.
+    bool m_IsCancelled = false; // The server has found an error in the match.
     bool m_IsLeaving = false;
     KSObjectCoroutine m_QuitState{*this};
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double ServerPatience = 10; // The timeout for a turn or the result, in real seconds.
+constexpr double ServerTimeout = 10; // The timeout for a turn or the result, in real seconds.
 
 } // namespace
 
@@ -29,7 +29,7 @@ Routine WLBattle::RunBattle()
         else if (!m_BufferingSince)
             m_BufferingSince = Time::Real();
 
-        if (Battle().IsOver() || m_IsCalledOff) {
+        if (Battle().IsOver() || m_IsCancelled) {
             ChangeState(State::FINISH);
         } else if (IsLinkLost()) {
             const std::string tooSlow = WLLocalization::Get(1091040);
@@ -54,7 +54,7 @@ void WLBattle::ShowFrame()
 bool WLBattle::IsLinkLost() const
 {
     return m_BufferingSince && (!KESTOVA::Network::CNetworkManager::Instance().isConnected() ||
-                                Time::Real() - *m_BufferingSince > ServerPatience);
+                                Time::Real() - *m_BufferingSince > ServerTimeout);
 }
 
 bool WLBattle::HasNetworkError() const
@@ -75,13 +75,13 @@ Routine WLBattle::BattleFinish()
 {
     m_Runner->SendMatchOver();
     Time::Scale(1);
-    const double deadline = Time::Real() + ServerPatience;
+    const double deadline = Time::Real() + ServerTimeout;
     co_await Seconds(1);
     if (Rules().Report == BattleKindRules::ReportTo::BattleServer) {
         while (!m_IsSettled && KESTOVA::Network::CNetworkManager::Instance().isConnected() && Time::Real() < deadline)
             co_await NextFrame();
     }
-    if (m_IsCalledOff) {
+    if (m_IsCancelled) {
         const std::string doesNotCount = WLLocalization::Get(1079001);
         co_await OnError(doesNotCount);
     }

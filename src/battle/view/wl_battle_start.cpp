@@ -51,7 +51,7 @@ Routine WLBattle::CheckInPlayer()
 {
     WLClient::Battle().OnMatchOver.Add(*this, [this] {
         m_IsSettled = true;
-        m_IsCalledOff |= WLBattleData::Instance().HasError;
+        m_IsCancelled |= WLBattleData::Instance().HasError;
         if (m_Runner)
             m_Runner->Turns.SyncActions = false;
     });
@@ -146,7 +146,7 @@ Routine WLBattle::OnStart()
     UIMessage::Instance->Hide();
     AudioManager::PlayBGM(Scene().bscom().BattleBGM);
     Scene().SkipOpening();
-    if (!m_Session.IsUnderWay)
+    if (!m_Session.IsInProgress)
         co_await ShowBattleStart();
     Scene().ShowCoreUnit();
     ShowViewBlack();

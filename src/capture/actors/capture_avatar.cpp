@@ -27,8 +27,8 @@ void CaptureAvatar::Assign(std::int64_t weaponEID, int ammoTotal)
 
 void CaptureAvatar::AddHP(int change)
 {
-    const int least = CaptureGuide::Flag(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_AGENT_UNDEAD) ? 1 : 0;
-    const int before = std::exchange(HPCurrent, std::max(least, std::min(HPCurrent + change, HPMax)));
+    const int minimum = CaptureGuide::Flag(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_AGENT_UNDEAD) ? 1 : 0;
+    const int before = std::exchange(HPCurrent, std::max(minimum, std::min(HPCurrent + change, HPMax)));
     EventAddHP(before, change, HPCurrent);
     TotalDamgeReceived += change;
 }

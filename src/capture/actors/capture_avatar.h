@@ -10,7 +10,7 @@ struct CaptureAvatar
     // Stops at a missing entity, card or unit, and leaves the rest as it is.
     void Assign(std::int64_t weaponEID, int ammoTotal);
 
-    void ResetHP(int most) { HPMax = HPCurrent = most; }
+    void ResetHP(int maximum) { HPMax = HPCurrent = maximum; }
     void AddHP(int change);
     bool IsAlive() const { return HPCurrent > 0; }
 

@@ -98,11 +98,11 @@ void KSAlien::LiftWeakSpots(float height)
 
 // Taking hits
 
-void KSAlien::Struck(KSWeakness::EType type, KSProjectilFix& projectile) { m_Strikes[type] = projectile; }
+void KSAlien::RegisterHit(KSWeakness::EType type, KSProjectilFix& projectile) { m_PendingHits[type] = projectile; }
 
 void KSAlien::FixedStep(float)
 {
-    const auto strikes = std::exchange(m_Strikes, {});
+    const auto strikes = std::exchange(m_PendingHits, {});
     if (const auto best = strikes.begin(); best != strikes.end() && best->second)
         best->second->LateExplode(best->first);
 }
@@ -114,8 +114,8 @@ void KSAlien::Hit(int change, KSWeakness::EType type)
     change = CaptureDamage::AtWeakSpot(change, type);
     KSCaptureUI& hud = KSCaptureWorld::UI();
     hud.PopHitFx(type, change);
-    const int least = CaptureGuide::Flag(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_ALIEN_UNDEAD) ? 1 : 0;
-    m_HPCurrent = std::clamp(m_HPCurrent + change, least, m_HPMax);
+    const int minimum = CaptureGuide::Flag(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_ALIEN_UNDEAD) ? 1 : 0;
+    m_HPCurrent = std::clamp(m_HPCurrent + change, minimum, m_HPMax);
     hud.AlienHealthBar->UpdateBar(m_HPCurrent, m_HPMax, true);
     PlayHitClip(type);
     HitColor();
@@ -127,10 +127,10 @@ void KSAlien::Hit(int change, KSWeakness::EType type)
 void KSAlien::PlayHitClip(KSWeakness::EType type)
 {
     using namespace KSGlobalDefine;
-    constexpr std::string_view WhileReady[] = {ANIMATION_HIT3, ANIMATION_HIT2, ANIMATION_HIT};
+    constexpr std::string_view ReadyHitClips[] = {ANIMATION_HIT3, ANIMATION_HIT2, ANIMATION_HIT};
     constexpr std::string_view Otherwise[] = {ANIMATION_SPHIT3, ANIMATION_SPHIT2, ANIMATION_SPHIT};
     const KSSimpleBehaviour::EStatus status = SimpleBehaviour().Status();
-    const auto& clips = status == KSSimpleBehaviour::EStatus::READY ? WhileReady : Otherwise;
+    const auto& clips = status == KSSimpleBehaviour::EStatus::READY ? ReadyHitClips : Otherwise;
     if (KSSimpleBehaviour::CanFire(status))
         m_Model->Object().Get<Animator>()->Play(clips[static_cast<int>(type)], 0);
 }

@@ -60,13 +60,13 @@ public:
     KSSimpleBehaviour& SimpleBehaviour() const { return *Object().Get<KSSimpleBehaviour>(); }
 
     int HPMax() const { return m_HPMax; }
-    void HPMax(int most) { m_HPMax = m_HPCurrent = std::max(most, 1); } // Also refills its HP.
+    void HPMax(int maximum) { m_HPMax = m_HPCurrent = std::max(maximum, 1); } // Also refills its HP.
     int HPCurrent() const { return m_HPCurrent; }
     bool IsAlive() const { return m_HPCurrent > 0; }
     int TotalDamgeDone() const { return m_TotalDamgeDone; } // Sum of the changes, so negative.
 
     // A projectile has touched a weak spot. Of all that do in one physics step, the one on the best spot hits.
-    void Struck(KSWeakness::EType type, KSProjectilFix& projectile);
+    void RegisterHit(KSWeakness::EType type, KSProjectilFix& projectile);
     void Hit(int change, KSWeakness::EType type); // Negative for damage.
 
     void LiftWeakSpots(float height); // They move with the body when it jumps.
@@ -97,7 +97,7 @@ private:
     Ref<UnitModel> m_Model;
     Vec3 m_AnchorRest{0, 0, 0};
     int m_HPMax = 1, m_HPCurrent = 1, m_TotalDamgeDone = 0;
-    std::map<KSWeakness::EType, Ref<KSProjectilFix>> m_Strikes;
+    std::map<KSWeakness::EType, Ref<KSProjectilFix>> m_PendingHits;
     Tweening m_HitFlash;
     float m_HitLerp = 0;
     bool m_HasEntered = false;

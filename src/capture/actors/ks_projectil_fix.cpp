@@ -65,7 +65,7 @@ void KSProjectilFix::ContactBegin(const Contact& contact)
     if (contact.Other.Tag == KSGlobalDefine::TAG_AGENT_COLLIDER) {
         HitAgent(contact.Other);
     } else if (contact.Other.Tag == KSGlobalDefine::TAG_WEAKNESS) {
-        KSCaptureWorld::Instance->Target()->Struck(contact.Other.Object().Get<KSWeakness>()->WeaknessType, *this);
+        KSCaptureWorld::Instance->Target()->RegisterHit(contact.Other.Object().Get<KSWeakness>()->WeaknessType, *this);
         m_ContactPoint = contact.Point;
     }
 }

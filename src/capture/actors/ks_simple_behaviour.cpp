@@ -14,10 +14,10 @@ REGISTER_COMPONENT(KSSimpleBehaviour, "AlienBehaviour");
 namespace {
 
 constexpr float CyclePause = 0.1f;
-constexpr int IdleBelow = 20, JumpBelow = 30; // Thresholds of the roll.
-constexpr float SetbackPerHit = 0.2f;         // A fraction of the bar.
+constexpr int IdleThreshold = 20, JumpThreshold = 30; // Thresholds of the roll.
+constexpr float SetbackPerHit = 0.2f;                 // A fraction of the bar.
 
-int IdleLimit() { return CaptureGuide::IsOn() ? 0 : IdleBelow; }
+int IdleLimit() { return CaptureGuide::IsOn() ? 0 : IdleThreshold; }
 
 // The body's height in the clip body/jump, at scale 1.
 float JumpHeight(float seconds)
@@ -34,7 +34,7 @@ void KSSimpleBehaviour::Start(KSAlien& alien, Animator& animation)
     m_Alien = alien;
     m_Animation = animation;
     m_Random.seed(Chance::Generator()());
-    alien.EVTHit.Add(*this, [this](int) { SetBarBack(); });
+    alien.EVTHit.Add(*this, [this](int) { ApplyBarSetback(); });
     Yell();
 }
 
@@ -91,7 +91,7 @@ void KSSimpleBehaviour::StartBar()
 {
     if (m_Status == EStatus::ATTACK)
         m_BarStart = m_BarElapsed = 0;
-    m_BarRuns = true;
+    m_IsBarRunning = true;
     ChooseAction();
 }
 
@@ -130,7 +130,7 @@ void KSSimpleBehaviour::EndIdle()
 
 void KSSimpleBehaviour::MaybeJump()
 {
-    if (m_Roll >= JumpBelow)
+    if (m_Roll >= JumpThreshold)
         return ChooseAction();
     Perform(EStatus::JUMP, KSGlobalDefine::ANIMATION_JUMP, &KSSimpleBehaviour::ChooseAction);
     m_Alien->JumpSound.Trigger();
@@ -146,14 +146,14 @@ void KSSimpleBehaviour::Die()
 
 void KSSimpleBehaviour::FillBar(float seconds)
 {
-    if (!m_BarRuns || m_ActionPoint <= 0)
+    if (!m_IsBarRunning || m_ActionPoint <= 0)
         return;
     m_BarElapsed = std::min(m_BarElapsed + seconds, m_ActionPoint);
     const float value = std::lerp(m_BarStart, m_ActionPoint, m_BarElapsed / m_ActionPoint);
     KSCaptureWorld::UI().AlienActionBar->UpdateBar(value, m_ActionPoint, false);
 }
 
-void KSSimpleBehaviour::SetBarBack()
+void KSSimpleBehaviour::ApplyBarSetback()
 {
     if (!CanBattle() && !Tough)
         m_BarStart = std::max(std::exchange(m_BarElapsed, 0.0f) - SetbackPerHit * m_ActionPoint, 0.0f);

@@ -60,7 +60,7 @@ private:
     void Perform(EStatus status, std::string_view clip, Action next); // `next` follows at the clip's end.
     void Status(EStatus status);
     void FillBar(float seconds);
-    void SetBarBack();
+    void ApplyBarSetback();
     bool CanBattle() const { return m_ActionPoint > 0 && m_BarElapsed >= m_ActionPoint; }
 
     Ref<KSAlien> m_Alien;
@@ -73,5 +73,5 @@ private:
 
     float m_ActionPoint = 0;
     float m_BarStart = 0, m_BarElapsed = 0; // It fills from its start to ActionPoint in ActionPoint seconds.
-    bool m_BarRuns = false;
+    bool m_IsBarRunning = false;
 };

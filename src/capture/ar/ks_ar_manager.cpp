@@ -90,7 +90,7 @@ KSARManager::CRoot::CRoot(SceneObject& root)
 {
 }
 
-void KSARManager::CRoot::PutBack() const
+void KSARManager::CRoot::Restore() const
 {
     Root->Parent(Parent.Get());
     Root->Position(Position);
@@ -120,7 +120,7 @@ void KSARManager::Leave()
 {
     m_Adjust.Reset();
     for (const CRoot& root : std::exchange(m_Roots, {}))
-        root.PutBack();
+        root.Restore();
     RemoveAnchors();
     Scanning(false);
     Paused(false);

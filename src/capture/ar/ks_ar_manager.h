@@ -49,7 +49,7 @@ private:
     struct CRoot
     {
         explicit CRoot(SceneObject& root);
-        void PutBack() const;
+        void Restore() const;
 
         Ref<SceneObject> Root, Parent;
         Vec3 Position, Scale;

@@ -16,12 +16,12 @@ void KSHealthBar::InitGradient(float mark)
     m_Gradient = Gradient({{mark - 0.01f, {1, 0, 0, 1}}, {mark, {0, 210 / 255.0f, 1, 1}}});
 }
 
-void KSHealthBar::UpdateBar(double current, double most, bool tween, std::function<void()> onDone)
+void KSHealthBar::UpdateBar(double current, double maximum, bool tween, std::function<void()> onDone)
 {
     if (!m_Fill)
         return;
-    m_CurrentFraction = most > 0 ? static_cast<float>(std::clamp(current / most, 0.0, 1.0)) : 0;
-    m_MaxValue = most;
+    m_CurrentFraction = maximum > 0 ? static_cast<float>(std::clamp(current / maximum, 0.0, 1.0)) : 0;
+    m_MaxValue = maximum;
     if (onDone)
         m_OnDone = std::move(onDone);
     m_Tween.Stop();

@@ -43,7 +43,7 @@ public:
     void InitGradient(float mark); // Red below this fraction, light blue from it up.
 
     // `onDone` is called at the end of this tween and of later ones, until a call passes another.
-    void UpdateBar(double current, double most, bool tween, std::function<void()> onDone = nullptr);
+    void UpdateBar(double current, double maximum, bool tween, std::function<void()> onDone = nullptr);
     float CurrentFraction() const { return m_CurrentFraction; }
 
 private:

@@ -74,8 +74,8 @@ void UIItemInfoWindow::Refresh()
     SetActive(m_SellFrame, model == Model::Sale);
 
     const int held = static_cast<int>(CountHeld(Source()->ID())), each = Source()->SynthesisCount();
-    const int most = each > 0 ? held / each : 0;
-    m_SynthCount->Show(m_SynthCount->Count(), 0, KSLimitDataCenter::IsLimit(Target()) ? std::min(most, 1) : most);
+    const int maximum = each > 0 ? held / each : 0;
+    m_SynthCount->Show(m_SynthCount->Count(), 0, KSLimitDataCenter::IsLimit(Target()) ? std::min(maximum, 1) : maximum);
     m_SellCount->Show(m_SellCount->Count(), 0, held);
     ShowTotals();
     if (model != Model::Synthesize)

@@ -76,9 +76,9 @@ int GameConfig::DiamondsForGold(int gold) const
     return DiamondsFor(gold, gold <= 10000 ? ShopStoneToResource2() : ShopStoneToResource3());
 }
 
-std::string GameConfig::StorePage(std::string_view country, std::string_view program) const
+std::string GameConfig::StorePage(std::string_view country, std::string_view appID) const
 {
-    const std::string name = Strings::Replace(program, ".", "_");
+    const std::string name = Strings::Replace(appID, ".", "_");
     for (const std::string& field :
          {Format("GooglePlayStorePageURL_{0}_{1}", country, name), Format("GooglePlayStorePageURL_{0}", name)})
     {

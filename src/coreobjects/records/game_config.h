@@ -392,7 +392,7 @@ class GameConfig : public CoreObject
     int DiamondsForGold(int gold) const;
 
     // The store page for updating the app with an id like "com.example.game".
-    std::string StorePage(std::string_view country, std::string_view program) const;
+    std::string StorePage(std::string_view country, std::string_view appID) const;
 };
 
 } // namespace CoreObjects

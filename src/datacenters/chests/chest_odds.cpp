@@ -55,8 +55,8 @@ namespace {
 ChestOdds::Range ParseAmount(std::string_view text)
 {
     const std::vector<int> ends = NumberLists::Values(text);
-    const int least = NumberLists::ValueAt(ends, 0);
-    return {least, ends.size() == 2 ? std::max(least, ends[1]) : least};
+    const int minimum = NumberLists::ValueAt(ends, 0);
+    return {minimum, ends.size() == 2 ? std::max(minimum, ends[1]) : minimum};
 }
 
 void AddMaterials(ChestOdds& odds, int type, std::string_view kindsText, std::string_view raritiesText,

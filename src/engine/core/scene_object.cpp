@@ -48,7 +48,7 @@ void SceneObject::Parent(SceneObject* parent, bool keepWorldPlace)
         WorldPosition(position);
         Rotation(glm::inverse(target.WorldRotation()) * rotation);
     }
-    Tell(&Component::OnReordered);
+    NotifyComponents(&Component::OnReordered);
     RefreshActive();
 }
 
@@ -63,7 +63,7 @@ void SceneObject::SiblingIndex(std::size_t index)
 {
     SceneObject& parent = *m_Parent;
     parent.Attach(Detach(), index);
-    Tell(&Component::OnReordered);
+    NotifyComponents(&Component::OnReordered);
 }
 
 bool SceneObject::IsWithin(const SceneObject& ancestor) const
@@ -112,7 +112,7 @@ void SceneObject::MarkTransformDirty()
         child->MarkTransformDirty();
 }
 
-void SceneObject::Tell(void (Component::*hook)())
+void SceneObject::NotifyComponents(void (Component::*hook)())
 {
     if (m_World)
         for (std::size_t i = 0; i < m_Components.size(); ++i)
@@ -125,7 +125,7 @@ void SceneObject::Position(Vec3 position)
         return;
     m_Position = position;
     MarkTransformDirty();
-    Tell(&Component::OnMoved);
+    NotifyComponents(&Component::OnMoved);
 }
 
 void SceneObject::Rotation(const Quat& rotation)
@@ -133,7 +133,7 @@ void SceneObject::Rotation(const Quat& rotation)
     m_Rotation = rotation;
     m_Euler = ToEuler(rotation);
     MarkTransformDirty();
-    Tell(&Component::OnMoved);
+    NotifyComponents(&Component::OnMoved);
 }
 
 void SceneObject::Euler(Vec3 degrees)
@@ -143,7 +143,7 @@ void SceneObject::Euler(Vec3 degrees)
     m_Euler = degrees;
     m_Rotation = FromEuler(degrees);
     MarkTransformDirty();
-    Tell(&Component::OnMoved);
+    NotifyComponents(&Component::OnMoved);
 }
 
 void SceneObject::Scale(Vec3 scale)
@@ -152,7 +152,7 @@ void SceneObject::Scale(Vec3 scale)
         return;
     m_Scale = scale;
     MarkTransformDirty();
-    Tell(&Component::OnMoved);
+    NotifyComponents(&Component::OnMoved);
 }
 
 const Mat4& SceneObject::ToWorld() const

@@ -107,7 +107,7 @@ private:
     std::unique_ptr<SceneObject> Detach();
     void RefreshActive();
     void MarkTransformDirty();
-    void Tell(void (Component::*hook)());
+    void NotifyComponents(void (Component::*hook)());
 
     template <class T> void Collect(std::vector<T*>& found, bool inactiveToo) const
     {

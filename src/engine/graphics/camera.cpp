@@ -18,7 +18,7 @@ Mat4 Camera::ToClip(float aspect) const
     const float up = OrthographicHeight / 2;
     const Mat4 toClip = up > 0 ? glm::orthoLH_NO(-up * aspect, up * aspect, -up, up, Near, Far)
                                : glm::perspectiveLH_NO(glm::radians(FieldOfView), aspect, Near, Far);
-    const float zoom = aspect < LeastAspect ? aspect / LeastAspect : 1;
+    const float zoom = aspect < MinAspect ? aspect / MinAspect : 1;
     return glm::scale(Mat4(1), Vec3(zoom, zoom, 1)) * toClip;
 }
 

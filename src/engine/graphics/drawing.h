@@ -44,7 +44,7 @@ public:
         type.Field("Mask", &Camera::Mask);
         type.Field("FieldOfView", &Camera::FieldOfView);
         type.Field("OrthographicHeight", &Camera::OrthographicHeight);
-        type.Field("LeastAspect", &Camera::LeastAspect);
+        type.Field("MinAspect", &Camera::MinAspect);
         type.Field("Near", &Camera::Near);
         type.Field("Far", &Camera::Far);
         type.Field("Clear", &Camera::Clear);
@@ -57,7 +57,7 @@ public:
     float FieldOfView = 50;       // Vertical, in degrees.
     float OrthographicHeight = 0; // Metres from bottom to top; 0 is a perspective camera.
     // Viewports with an aspect ratio below this show more above and below, not less at the sides.
-    float LeastAspect = 0;
+    float MinAspect = 0;
     float Near = 0.1f;
     float Far = 500;
     bool Clear = true; // Fills the area with the background first; depth is always cleared.

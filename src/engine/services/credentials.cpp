@@ -139,7 +139,7 @@ void Retry()
         Stored().Current = Load();
 }
 
-void StartAnew()
+void Reset()
 {
     State& state = Stored();
     std::error_code ignored; // A file that can't be moved is found again by Retry().

@@ -27,7 +27,7 @@ const Files::Path& Folder();
 // Reads the folder again.
 void Retry();
 // Only when the player has agreed: moves the files into a subfolder, and starts without secrets.
-void StartAnew();
+void Reset();
 
 // Each server has secrets of its own. The calls below apply to this one, until the next Open().
 void UseServer(std::string server);

@@ -45,7 +45,7 @@ public:
                 continue;
             Deliver(*transfer);
             if (transfer->Done() && !transfer->Aborted())
-                Tell(Entry(m_Entries[i]));
+                NotifyCompletion(Entry(m_Entries[i]));
         }
     }
 
@@ -87,7 +87,7 @@ private:
         }
     }
 
-    static void Tell(const Entry& ended)
+    static void NotifyCompletion(const Entry& ended)
     {
         if (ended.Done && ended.Owner)
             Guard("What was called after an HTTP exchange failed", [&] { ended.Done(HttpExchange(ended.Transfer)); });

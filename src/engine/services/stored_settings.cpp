@@ -18,7 +18,7 @@ struct SettingsState
     bool SaveRequested = false;
 };
 
-SettingsState& TheSettings()
+SettingsState& GetSettingsState()
 {
     static SettingsState state;
     return state;
@@ -26,18 +26,18 @@ SettingsState& TheSettings()
 
 const json* Find(std::string_view key)
 {
-    const json& values = TheSettings().Values;
+    const json& values = GetSettingsState().Values;
     const auto found = values.find(key);
     return found == values.end() ? nullptr : &*found;
 }
 
 void Set(std::string_view key, json value)
 {
-    json& stored = TheSettings().Values[std::string(key)];
+    json& stored = GetSettingsState().Values[std::string(key)];
     if (stored == value && stored.type() == value.type())
         return;
     stored = std::move(value);
-    TheSettings().Changed = true;
+    GetSettingsState().Changed = true;
 }
 
 class SettingsSaver final : public System
@@ -48,7 +48,7 @@ public:
     ~SettingsSaver() override { StoredSettings::SaveNow(); }
     void Frame() override
     {
-        if (TheSettings().SaveRequested)
+        if (GetSettingsState().SaveRequested)
             StoredSettings::SaveNow();
     }
 };
@@ -58,11 +58,11 @@ REGISTER_SYSTEM(SettingsSaver);
 
 namespace StoredSettings {
 
-const Files::Path& Folder() { return TheSettings().Folder; }
+const Files::Path& Folder() { return GetSettingsState().Folder; }
 
 void Open(const Files::Path& folder)
 {
-    SettingsState& state = TheSettings();
+    SettingsState& state = GetSettingsState();
     state = {};
     state.Folder = folder;
     if (folder.empty())
@@ -110,15 +110,15 @@ void SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
 void Delete(std::string_view key)
 {
-    if (TheSettings().Values.erase(std::string(key)) > 0)
-        TheSettings().Changed = true;
+    if (GetSettingsState().Values.erase(std::string(key)) > 0)
+        GetSettingsState().Changed = true;
 }
 
-void Save() { TheSettings().SaveRequested = true; }
+void Save() { GetSettingsState().SaveRequested = true; }
 
 void SaveNow()
 {
-    SettingsState& state = TheSettings();
+    SettingsState& state = GetSettingsState();
     state.SaveRequested = false;
     if (state.Changed)
         state.Changed = !state.File.Write(state.Values.dump(1, ' ', false, json::error_handler_t::replace));

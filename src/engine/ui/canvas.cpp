@@ -123,7 +123,7 @@ void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
         child.Parent = &node;
         child.On = this;
         child.PartsDirty = child.ChildrenDirty = true;
-        child.ForgetSizes();
+        child.InvalidateSizes();
         changed.push_back(&child);
         Refresh(child, changed);
     }
@@ -160,10 +160,10 @@ void Canvas::RebuildLayout()
         }
         // Up to the layout root: everything in between depends on what changed.
         for (CanvasNode*& node : changed) {
-            node->ForgetSizes();
+            node->InvalidateSizes();
             while (node->Arranged()) {
                 node = node->Parent;
-                node->ForgetSizes();
+                node->InvalidateSizes();
                 node->Rearrange = true;
             }
         }
@@ -213,9 +213,9 @@ void Canvas::ShowBelow(CanvasNode& node)
 void Canvas::Show(Graphic& graphic, const CanvasLook& look)
 {
     if (graphic.SnapsToPixels()) {
-        constexpr float Smallest = 0.5f; // Anything smaller is probably scaling in or out.
+        constexpr float MinScale = 0.5f; // Anything smaller is probably scaling in or out.
         const float scale = glm::length(Vec3(look.ToCanvas[0]));
-        if (scale >= Smallest && std::abs(scale - graphic.m_Scale) > 0.001f) {
+        if (scale >= MinScale && std::abs(scale - graphic.m_Scale) > 0.001f) {
             graphic.m_Scale = scale;
             m_Resized.push_back({graphic, scale});
         }

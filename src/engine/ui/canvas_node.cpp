@@ -11,7 +11,7 @@
 
 bool CanvasNode::Arranged() const { return Parent && Parent->Arranges && !(Item && Item->Ignore); }
 
-SizeRequest CanvasNode::Wants(float width)
+SizeRequest CanvasNode::RequestedSize(float width)
 {
     std::optional<Measured>& measured = m_Measured[width > 0];
     if (!measured || measured->Width != width) {
@@ -45,9 +45,9 @@ void CanvasNode::PlaceByAnchors()
     const Rect& parent = Parent->Transform.Area();
     Vec2 size = parent.Size * (Transform.AnchorMax() - Transform.AnchorMin()) + Transform.SizeDelta();
     if (Fits && Fits->Width)
-        size.x = Wants().Preferred.x;
+        size.x = RequestedSize().Preferred.x;
     if (Fits && Fits->Height)
-        size.y = Wants(size.x).Preferred.y;
+        size.y = RequestedSize(size.x).Preferred.y;
     Place(Transform.PlaceIn(parent), size);
 }
 

@@ -71,8 +71,8 @@ struct CanvasNode
     bool Arranged() const;
 
     // Its size request for a given width; 0 is unconstrained.
-    SizeRequest Wants(float width = 0);
-    void ForgetSizes() { m_Measured = {}; }
+    SizeRequest RequestedSize(float width = 0);
+    void InvalidateSizes() { m_Measured = {}; }
 
     void PlaceByAnchors();
     // Called by a layout: the area in the parent's own units.

@@ -31,8 +31,8 @@ template <class... Handlers> SceneObject* Nearest(SceneObject* object)
 
 // Calls all handlers of that kind on the object. They may safely change or destroy it.
 template <class Handler, class... More>
-void Tell(const Ref<SceneObject>& object, void (Handler::*call)(PointerEvent&, More...), PointerEvent& event,
-          std::type_identity_t<More>... more)
+void SendPointerEvent(const Ref<SceneObject>& object, void (Handler::*call)(PointerEvent&, More...),
+                      PointerEvent& event, std::type_identity_t<More>... more)
 {
     if (object)
         CallHandlers<Handler>(*object, [&](Handler& handler) { (handler.*call)(event, more...); });
@@ -68,14 +68,14 @@ void Pointers::Frame()
             }
             break;
         case PointerInput::Phase::Scroll:
-            Tell(Nearest<OnScroll>(event.Hit.Get()), &OnScroll::Scroll, event, input.Scroll);
+            SendPointerEvent(Nearest<OnScroll>(event.Hit.Get()), &OnScroll::Scroll, event, input.Scroll);
             break;
         }
     }
     for (auto& [pointer, finger] : m_Fingers)
         HoldIfDue(finger);
     PointerEvent none;
-    Tell(m_Selected, &OnSelect::UpdateSelected, none);
+    SendPointerEvent(m_Selected, &OnSelect::UpdateSelected, none);
 }
 
 void Pointers::HoldIfDue(Finger& finger)
@@ -83,7 +83,7 @@ void Pointers::HoldIfDue(Finger& finger)
     if (!finger.Down || !finger.Resting || Time::Unscaled() - finger.DownAt < HoldSeconds)
         return;
     finger.Tapped = nullptr;
-    Tell(std::exchange(finger.Resting, nullptr), &OnHold::Hold, finger.Event);
+    SendPointerEvent(std::exchange(finger.Resting, nullptr), &OnHold::Hold, finger.Event);
 }
 
 bool Pointers::OthersDown(int pointer) const
@@ -98,8 +98,8 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
     const Ref<SceneObject> over = Nearest<OnPointerEnter, OnPointerExit>(hit);
     if (over == finger.Over)
         return;
-    Tell(std::exchange(finger.Over, over), &OnPointerExit::PointerExit, finger.Event);
-    Tell(over, &OnPointerEnter::PointerEnter, finger.Event);
+    SendPointerEvent(std::exchange(finger.Over, over), &OnPointerExit::PointerExit, finger.Event);
+    SendPointerEvent(over, &OnPointerEnter::PointerEnter, finger.Event);
 }
 
 void Pointers::Press(Finger& finger)
@@ -120,9 +120,9 @@ void Pointers::Press(Finger& finger)
     finger.Resting = Nearest<OnHold>(event.Hit.Get());
     finger.DownAt = Time::Unscaled();
     if (SceneObject* selected = Nearest<OnSelect>(event.Hit.Get()); std::exchange(m_Selected, selected) != selected)
-        Tell(m_Selected, &OnSelect::Select, event);
-    Tell(finger.Holding, &OnPointerDown::PointerDown, event);
-    Tell(event.Dragged, &OnDrag::DragPossible, event);
+        SendPointerEvent(m_Selected, &OnSelect::Select, event);
+    SendPointerEvent(finger.Holding, &OnPointerDown::PointerDown, event);
+    SendPointerEvent(event.Dragged, &OnDrag::DragPossible, event);
 }
 
 void Pointers::Move(Finger& finger)
@@ -145,7 +145,7 @@ void Pointers::BeginDrag(Finger& finger)
     finger.Dragging = true;
     finger.Tapped = nullptr;
     if (finger.Holding != event.Dragged) // A control that is being scrolled is no longer pressed.
-        Tell(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
+        SendPointerEvent(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
     NotifyDragged(finger, &OnDrag::DragBegin);
 }
 
@@ -154,13 +154,13 @@ void Pointers::NotifyDragged(Finger& finger, void (OnDrag::*call)(PointerEvent&)
 {
     PointerEvent& event = finger.Event;
     Ref<SceneObject> dragged = event.Dragged;
-    Tell(dragged, call, event);
+    SendPointerEvent(dragged, call, event);
     constexpr int MaxRedirects = 8; // Two handlers that pass it back and forth would loop for ever.
     for (int hands = 0; event.Dragged != dragged && hands < MaxRedirects; ++hands) {
         const Ref<SceneObject> next = event.Dragged;
-        Tell(dragged, &OnDrag::DragEnd, event);
+        SendPointerEvent(dragged, &OnDrag::DragEnd, event);
         event.Dragged = dragged = next;
-        Tell(dragged, &OnDrag::DragBegin, event);
+        SendPointerEvent(dragged, &OnDrag::DragBegin, event);
     }
     finger.Dragging = bool(event.Dragged);
 }
@@ -170,13 +170,13 @@ void Pointers::Release(Finger& finger)
     PointerEvent& event = finger.Event;
     if (!std::exchange(finger.Down, false))
         return;
-    Tell(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
+    SendPointerEvent(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
     if (std::exchange(finger.Dragging, false)) {
         const Ref<SceneObject> dragged = event.Dragged;
-        Tell(Nearest<OnDrop>(event.Hit.Get()), &OnDrop::Drop, event);
-        Tell(dragged, &OnDrag::DragEnd, event);
+        SendPointerEvent(Nearest<OnDrop>(event.Hit.Get()), &OnDrop::Drop, event);
+        SendPointerEvent(dragged, &OnDrag::DragEnd, event);
     } else if (finger.Tapped && finger.Tapped == Nearest<OnClick>(event.Hit.Get())) {
-        Tell(finger.Tapped, &OnClick::Click, event);
+        SendPointerEvent(finger.Tapped, &OnClick::Click, event);
     }
     event.Pressed = event.Dragged = finger.Tapped = nullptr;
 }

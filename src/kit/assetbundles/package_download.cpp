@@ -37,7 +37,7 @@ RoutineOf<CachedAssetBundlesManifest> CoGetServerManifest(std::string url)
     }
 }
 
-bool IsWhole(const Files::Path& file, const std::string& sha256)
+bool MatchesHash(const Files::Path& file, const std::string& sha256)
 {
     const auto bytes = Files::Read(file);
     return bytes &&
@@ -45,9 +45,9 @@ bool IsWhole(const Files::Path& file, const std::string& sha256)
 }
 
 // On a worker thread: hashing a large file takes a while.
-RoutineOf<bool> CoIsWhole(Files::Path file, std::string sha256)
+RoutineOf<bool> CoMatchesHash(Files::Path file, std::string sha256)
 {
-    std::future<bool> whole = std::async(std::launch::async, IsWhole, file, sha256);
+    std::future<bool> whole = std::async(std::launch::async, MatchesHash, file, sha256);
     while (whole.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         co_await NextFrame();
     co_return whole.get();
@@ -73,7 +73,7 @@ RoutineOf<Threadings::Nothing> CoDownload(std::string url, PullInfo info, Files:
             }
             ThrowIfFailed(exchange, url);
         }
-        if (co_await CoIsWhole(partial, info.Bundle.Sha256))
+        if (co_await CoMatchesHash(partial, info.Bundle.Sha256))
             break;
         std::filesystem::remove(partial);
         if (!resumed)

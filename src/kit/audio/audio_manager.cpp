@@ -12,7 +12,7 @@ namespace {
 
 REGISTER_COMPONENT(AudioManager, "AudioManager");
 
-constexpr float SameSoundAgain = 0.2f; // Seconds.
+constexpr float MinRepeatInterval = 0.2f; // Seconds.
 constexpr float FullFade = 1;
 
 } // namespace
@@ -32,7 +32,7 @@ Ref<AudioSource> AudioManager::PlaySound(Asset<Sound> clip, int playCount)
         return {};
     std::vector<SERecord>& playing = Instance->m_Playing;
     if (std::any_of(playing.begin(), playing.end(), [&](const SERecord& record) {
-            return record.Age < SameSoundAgain && record.Source->Sound() == clip;
+            return record.Age < MinRepeatInterval && record.Source->Sound() == clip;
         }))
         return {};
     return Instance->AddAudioSourceAndPlay(clip, clip->Name(), playCount);

@@ -19,7 +19,7 @@ template <class Visitor> bool Visit(SceneObject& object, Visitor&& visitor)
     return true;
 }
 
-template <class Matches> SceneObject* FindBelow(SceneObject& root, Matches matches)
+template <class Matches> SceneObject* FindDescendant(SceneObject& root, Matches matches)
 {
     SceneObject* found = nullptr;
     Visit(root, [&](SceneObject& object) {
@@ -29,7 +29,7 @@ template <class Matches> SceneObject* FindBelow(SceneObject& root, Matches match
     return found;
 }
 
-template <class Matches> SceneObject* FindAbove(SceneObject* object, Matches matches)
+template <class Matches> SceneObject* FindAncestor(SceneObject* object, Matches matches)
 {
     while (object && !matches(object->Name()))
         object = object->Parent();
@@ -48,12 +48,18 @@ auto Contains(std::string_view part)
 
 } // namespace
 
-SceneObject* GetChildByEquals(SceneObject& root, std::string_view name) { return FindBelow(root, Equals(name)); }
-SceneObject* GetChildByContains(SceneObject& root, std::string_view part) { return FindBelow(root, Contains(part)); }
-SceneObject* GetParentByEquals(SceneObject& object, std::string_view name) { return FindAbove(&object, Equals(name)); }
+SceneObject* GetChildByEquals(SceneObject& root, std::string_view name) { return FindDescendant(root, Equals(name)); }
+SceneObject* GetChildByContains(SceneObject& root, std::string_view part)
+{
+    return FindDescendant(root, Contains(part));
+}
+SceneObject* GetParentByEquals(SceneObject& object, std::string_view name)
+{
+    return FindAncestor(&object, Equals(name));
+}
 SceneObject* GetParentByContains(SceneObject& object, std::string_view part)
 {
-    return FindAbove(&object, Contains(part));
+    return FindAncestor(&object, Contains(part));
 }
 
 std::vector<SceneObject*> GetChildsByEquals(SceneObject& root, std::string_view name)

@@ -20,24 +20,24 @@ struct Tracker
     std::map<CoreID, int> InBackpack;
 };
 
-Tracker& TheTracker() { return WLClient::Session::Current().Get<Tracker>(); }
+Tracker& GetTracker() { return WLClient::Session::Current().Get<Tracker>(); }
 
 } // namespace
 
-bool IsStarted() { return bool(TheTracker().Owner); }
+bool IsStarted() { return bool(GetTracker().Owner); }
 
 void Start(Ref<EngineObject> owner)
 {
     if (IsStarted())
         return;
-    TheTracker().Owner = owner;
+    GetTracker().Owner = owner;
     KSGameTools::OnBackpackCache.Add(owner, RefreshCountInBackpack);
     RefreshCountInBackpack();
 }
 
 void RefreshCountInBackpack()
 {
-    auto& counts = TheTracker().InBackpack;
+    auto& counts = GetTracker().InBackpack;
     for (const auto* const card : ResolveAll<CoreObjects::CardEntity>(DataCenter::Account().CardBackpack()))
         counts[card->ID()] = card->Count();
     for (const auto* const item : ResolveAll<CoreObjects::ItemEntity>(DataCenter::Account().ItemBackpack()))
@@ -51,9 +51,9 @@ void RefreshCountInBackpack()
         EraseNewItemFlags(entity);
 }
 
-bool HasItem(const CoreID& entity) { return TheTracker().InBackpack.contains(entity); }
+bool HasItem(const CoreID& entity) { return GetTracker().InBackpack.contains(entity); }
 
-int GetCount(const CoreID& entity) { return HasItem(entity) ? TheTracker().InBackpack[entity] : 0; }
+int GetCount(const CoreID& entity) { return HasItem(entity) ? GetTracker().InBackpack[entity] : 0; }
 
 bool IsNewItemFlags(const CoreID& entity) { return entity != CoreID() && StoredSettings::Int(ToItemKey(entity)) == 0; }
 

@@ -2,10 +2,10 @@
 
 REGISTER_COMPONENT(UICountStepper, "CountStepper");
 
-void UICountStepper::Show(int count, int least, int most)
+void UICountStepper::Show(int count, int minimum, int maximum)
 {
-    m_Min = least;
-    m_Max = std::max(least, most);
+    m_Min = minimum;
+    m_Max = std::max(minimum, maximum);
     m_Count = std::clamp(count, m_Min, m_Max);
     SetText(m_Text, m_Count);
     SetInteractable(m_Less, m_Count > m_Min);

@@ -18,7 +18,7 @@ public:
         type.Method("Maximize", &UICountStepper::Maximize);
     }
 
-    void Show(int count, int least, int most); // Doesn't raise the event.
+    void Show(int count, int minimum, int maximum); // Doesn't raise the event.
     int Count() const { return m_Count; }
 
     void Decrease() { Step(m_Count - 1); }

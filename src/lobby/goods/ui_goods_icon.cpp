@@ -16,14 +16,15 @@ void UIGoodsIcon::OnCreate()
         Show(CoreID::FromCombined(m_Shows), m_Amount);
 }
 
-void UIGoodsIcon::Show(const CoreID& id, std::int64_t least, std::int64_t most)
+void UIGoodsIcon::Show(const CoreID& id, std::int64_t minimum, std::int64_t maximum)
 {
     const GoodsLook look = GoodsLook::Of(id);
-    const int pattern = least == most ? KSGlobalString::LOGIN_REWARD_NUMGETS : KSGlobalString::LOGIN_REWARD_RANGEGETS;
+    const int pattern =
+        minimum == maximum ? KSGlobalString::LOGIN_REWARD_NUMGETS : KSGlobalString::LOGIN_REWARD_RANGEGETS;
     // A portrait has a frame of its own.
     const bool isCard = id.Category == CoreObjects::Card::Category;
     Show(isCard ? Cast::Figure(id.ID) : look.Picture,
-         most == 0 ? "" : Format(WLLocalization::Get(pattern), least, most), look.Rarity, look.Name);
+         maximum == 0 ? "" : Format(WLLocalization::Get(pattern), minimum, maximum), look.Rarity, look.Name);
     m_ID = id;
 }
 

@@ -22,7 +22,7 @@ public:
 
     // See GoodsLook for the ids. "×3", "×3–5"; an amount of 0 isn't shown.
     void Show(const CoreID& id, std::int64_t amount = 0) { Show(id, amount, amount); }
-    void Show(const CoreID& id, std::int64_t least, std::int64_t most);
+    void Show(const CoreID& id, std::int64_t minimum, std::int64_t maximum);
     // For rewards without a record, such as experience or "rare cards".
     void Show(Asset<Texture> picture, std::string_view amount, int rarity = 0, std::string_view name = {});
 

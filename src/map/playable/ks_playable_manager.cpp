@@ -41,12 +41,12 @@ void KSPlayableManager::Init()
         if (const auto made = m_Objects.extract(place->ID); made && made.mapped())
             Destroy(&made.mapped()->Object());
     };
-    WLClient::GetMapNews().Arrived.Add(*this, [this] { TakeMapNews(); });
+    WLClient::GetMapUpdates().Arrived.Add(*this, [this] { DrainMapUpdates(); });
 }
 
-void KSPlayableManager::TakeMapNews()
+void KSPlayableManager::DrainMapUpdates()
 {
-    WLClient::MapNews& news = WLClient::GetMapNews();
+    WLClient::MapUpdates& news = WLClient::GetMapUpdates();
     m_Locations.CacheCellIDs(std::exchange(news.CellIDs, {}));
     m_Locations.SetCells(std::exchange(news.Cells, {}));
     m_Locations.SetPlaces(std::exchange(news.Places, {}), WLClient::RandomSeedType2TimeT(), Time::UtcSeconds());

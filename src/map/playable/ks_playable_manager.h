@@ -21,7 +21,7 @@ public:
 
 private:
     void Init() override;
-    void TakeMapNews();
+    void DrainMapUpdates();
 
     Routine CoEnterMap();
     Routine CoCells();

@@ -50,8 +50,8 @@ std::string CNetworkManager::getLocalIP() const { return m_Current ? m_Current->
 
 void CNetworkManager::Frame()
 {
-    constexpr int most = 1000; // Caps the work of a frame during a flood.
-    for (int left = most; left > 0 && DispatchFrame(); --left) {
+    constexpr int maxFrames = 1000; // Caps the work of a frame during a flood.
+    for (int left = maxFrames; left > 0 && DispatchFrame(); --left) {
     }
 }
 

@@ -43,7 +43,7 @@ struct LoginState : EngineObject
     SocialAccount Social;
 };
 
-LoginState& TheLogin() { return Session::Current().Get<LoginState>(); }
+LoginState& GetLoginState() { return Session::Current().Get<LoginState>(); }
 
 // The login server sees the device's address only if there is no proxy in between.
 std::string PublicAddress()
@@ -70,7 +70,7 @@ std::tm LocalTime(std::int64_t utcSeconds)
 template <class Request> void FinishOnLoginServer(typename Request::Answer&& answer)
 {
     if (answer.errorCode == ErrorCode::ERROR_SERVER_MAINTENANCE)
-        TheLogin().ServiceAvailableTime = answer.serviceAvailableTime;
+        GetLoginState().ServiceAvailableTime = answer.serviceAvailableTime;
     Finish<Request>(std::move(answer));
 }
 
@@ -78,12 +78,12 @@ template <class Request> void FinishOnLoginServer(typename Request::Answer&& ans
 
 CoreObjects::Account* Account()
 {
-    const std::int64_t serial = TheLogin().Account;
+    const std::int64_t serial = GetLoginState().Account;
     const bool there = CoreObjectManager::Instance().contains({std::string(CoreObjects::Account::Category), serial});
     return there ? CoreObjects::Account::Resolve(serial) : nullptr;
 }
 
-std::int64_t AccountSerial() { return TheLogin().Account; }
+std::int64_t AccountSerial() { return GetLoginState().Account; }
 
 bool IsInTutorial()
 {
@@ -93,10 +93,10 @@ bool IsInTutorial()
 
 int ABVersion() { return CoreObjects::GameConfig::InForce(0).ABVersion(); }
 
-SocialAccount& OwnSocialAccount() { return TheLogin().Social; }
-std::string& NotificationToken() { return TheLogin().NotificationToken; }
-std::string& AttributionID() { return TheLogin().AttributionID; }
-std::int64_t ServerTimestamp() { return TheLogin().ServerTimestamp; }
+SocialAccount& OwnSocialAccount() { return GetLoginState().Social; }
+std::string& NotificationToken() { return GetLoginState().NotificationToken; }
+std::string& AttributionID() { return GetLoginState().AttributionID; }
+std::int64_t ServerTimestamp() { return GetLoginState().ServerTimestamp; }
 
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode()
 {
@@ -150,7 +150,7 @@ std::string GetServerOnlineTimeString()
 
 std::string GetServerOnlineTimeString(std::string_view format)
 {
-    const std::uint32_t end = TheLogin().ServiceAvailableTime;
+    const std::uint32_t end = GetLoginState().ServiceAvailableTime;
     if (end == UnknownTime)
         return {};
     const std::tm local = LocalTime(end);
@@ -197,10 +197,10 @@ void Receive(NetUniversalRequestAck&& answer)
 
 void Receive(NetGetPlayerInfoAck&& answer)
 {
-    TheLogin().Account = answer.AccId;
+    GetLoginState().Account = answer.AccId;
     if (!Account()) {
         Log::Error(Format("The server names the account {0} but doesn't send it", answer.AccId));
-        TheLogin().Account = 0;
+        GetLoginState().Account = 0;
         Finish<NetGetPlayerInfo>(std::move(answer), ErrorCode::FAILED);
         return;
     }
@@ -212,7 +212,7 @@ void Receive(NetGetPlayerInfoAck&& answer)
 
 void Receive(NetGetServerTimestampAck&& answer)
 {
-    TheLogin().ServerTimestamp = answer.timestamp;
+    GetLoginState().ServerTimestamp = answer.timestamp;
     Finish<NetGetServerTimestamp>(std::move(answer));
 }
 

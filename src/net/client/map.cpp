@@ -9,12 +9,12 @@ namespace {
 
 struct MapState
 {
-    MapNews News;
+    MapUpdates News;
     std::map<ERandomSeedType, std::int64_t> Seeds;
     std::string SupplyPlaceID; // The place of the last supply request.
 };
 
-MapState& TheMap() { return Session::Current().Get<MapState>(); }
+MapState& GetMapState() { return Session::Current().Get<MapState>(); }
 
 // The latest update of a cell or place wins.
 template <class Key> void Add(std::map<Key, std::string>& news, std::map<Key, std::string>& latest)
@@ -25,15 +25,15 @@ template <class Key> void Add(std::map<Key, std::string>& news, std::map<Key, st
 
 } // namespace
 
-MapNews& GetMapNews() { return TheMap().News; }
+MapUpdates& GetMapUpdates() { return GetMapState().News; }
 
-const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT() { return TheMap().Seeds; }
+const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT() { return GetMapState().Seeds; }
 
 NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID)
 {
     KSGameTools::AccountCache(false);
     mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
-    TheMap().SupplyPlaceID = placeID;
+    GetMapState().SupplyPlaceID = placeID;
     return Ask(NetSupplyReceive{latitude, longitude, cellID, std::move(placeID)});
 }
 
@@ -42,36 +42,36 @@ void ReloadIfOutdated(ErrorCode code, std::string& placeID)
     if (code != ErrorCode::ERROR_MAP_DATA_RELOAD || placeID.empty())
         return;
     // The server's status for an unknown place.
-    GetMapNews().Places.insert_or_assign(std::exchange(placeID, {}), R"({"status":"nonexistentKey"})");
-    GetMapNews().Arrived();
+    GetMapUpdates().Places.insert_or_assign(std::exchange(placeID, {}), R"({"status":"nonexistentKey"})");
+    GetMapUpdates().Arrived();
 }
 
 void Receive(NetEnterMapsAck&& answer)
 {
-    auto& cells = GetMapNews().CellIDs;
+    auto& cells = GetMapUpdates().CellIDs;
     cells.insert(cells.end(), answer.cellIDs.begin(), answer.cellIDs.end());
     Finish<NetEnterMaps>(std::move(answer));
-    GetMapNews().Arrived();
+    GetMapUpdates().Arrived();
 }
 
 void Receive(NetGetCellsAck&& answer)
 {
-    Add(GetMapNews().Cells, answer.cellID2Info);
+    Add(GetMapUpdates().Cells, answer.cellID2Info);
     Finish<NetGetCells>(std::move(answer));
-    GetMapNews().Arrived();
+    GetMapUpdates().Arrived();
 }
 
 void Receive(NetGetPlacesAck&& answer)
 {
-    Add(GetMapNews().Places, answer.placeID2Info);
+    Add(GetMapUpdates().Places, answer.placeID2Info);
     Finish<NetGetPlaces>(std::move(answer));
-    GetMapNews().Arrived();
+    GetMapUpdates().Arrived();
 }
 
 void Receive(NetGetRandomSeedAck&& answer)
 {
     if (answer.errorCode == ErrorCode::SUCCEED)
-        TheMap().Seeds = answer.randomSeedType2TimeT;
+        GetMapState().Seeds = answer.randomSeedType2TimeT;
     Finish<NetGetRandomSeed>(std::move(answer));
 }
 
@@ -79,7 +79,7 @@ void Receive(NetSupplyReceiveAck&& answer)
 {
     const ErrorCode code = answer.errorCode;
     Finish<NetSupplyReceive>(std::move(answer));
-    ReloadIfOutdated(code, TheMap().SupplyPlaceID);
+    ReloadIfOutdated(code, GetMapState().SupplyPlaceID);
 }
 
 } // namespace WLClient

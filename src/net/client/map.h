@@ -9,7 +9,7 @@ namespace WLClient {
 
 // Map updates from the server, queued until the map drains them, in the order of the fields, whenever Arrived is
 // raised. The request is complete by then, so a listener may send the next one at once.
-struct MapNews
+struct MapUpdates
 {
     std::vector<std::uint64_t> CellIDs;         // The cells around the player.
     std::map<std::uint64_t, std::string> Cells; // By id, as JSON.
@@ -20,7 +20,7 @@ struct MapNews
 
     Event<> Arrived;
 };
-MapNews& GetMapNews();
+MapUpdates& GetMapUpdates();
 
 // Seed times in epoch seconds, from which every device rolls the same spawns at the same places.
 const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT();

@@ -16,7 +16,7 @@ struct MissionState
     std::string AcceptPlaceID; // The place of the last mission accepted.
 };
 
-MissionState& TheMission() { return Session::Current().Get<MissionState>(); }
+MissionState& GetMissionState() { return Session::Current().Get<MissionState>(); }
 
 } // namespace
 
@@ -32,7 +32,7 @@ std::string NewMissionKey(CoreObjects::EMissionType type)
 NetAsyncOperation MissionAccept(double latitude, double longitude, std::uint64_t cellID, std::string placeID,
                                 CoreID CID)
 {
-    TheMission().AcceptPlaceID = placeID;
+    GetMissionState().AcceptPlaceID = placeID;
     return Ask(NetMissionAccept{latitude, longitude, cellID, std::move(placeID), std::move(CID)});
 }
 
@@ -64,17 +64,17 @@ void Receive(NetMissionAcceptAck&& answer)
 {
     const ErrorCode code = answer.errorCode;
     Finish<NetMissionAccept>(std::move(answer));
-    ReloadIfOutdated(code, TheMission().AcceptPlaceID);
+    ReloadIfOutdated(code, GetMissionState().AcceptPlaceID);
 }
 
 void Receive(NetMissionResetAck&& answer)
 {
     const bool succeeded = answer.errorCode == ErrorCode::SUCCEED;
     if (succeeded)
-        GetMapNews().ResetMissions.emplace_back(answer.placeID, answer.CID);
+        GetMapUpdates().ResetMissions.emplace_back(answer.placeID, answer.CID);
     Finish<NetMissionReset>(std::move(answer));
     if (succeeded)
-        GetMapNews().Arrived();
+        GetMapUpdates().Arrived();
 }
 
 } // namespace WLClient

@@ -18,13 +18,13 @@ template <class T, std::size_t... Index> constexpr bool Takes(std::index_sequenc
     return requires { T{(static_cast<void>(Index), AnyField())...}; };
 }
 
-constexpr std::size_t Most = 16;
+constexpr std::size_t MaxFields = 16;
 
-template <class T, std::size_t Number = Most> constexpr std::size_t Count()
+template <class T, std::size_t Number = MaxFields> constexpr std::size_t Count()
 {
     static_assert(std::is_aggregate_v<T>, "only plain structs can be taken apart");
-    if constexpr (Number == Most)
-        static_assert(!Takes<T>(std::make_index_sequence<Most + 1>()), "the struct has too many fields");
+    if constexpr (Number == MaxFields)
+        static_assert(!Takes<T>(std::make_index_sequence<MaxFields + 1>()), "the struct has too many fields");
     if constexpr (Number == 0 || Takes<T>(std::make_index_sequence<Number>()))
         return Number;
     else

@@ -8,7 +8,7 @@ namespace {
 // consecutive empty turns. The bit alone is the end marker.
 constexpr std::uint8_t EmptyTurns = 0x80;
 constexpr std::uint8_t End = EmptyTurns;
-constexpr std::size_t Most = 0x7f;
+constexpr std::size_t MaxCount = 0x7f;
 
 std::vector<KSLSAction> ReadActions(MessageReader& reader, std::size_t count)
 {
@@ -50,7 +50,7 @@ std::vector<KSLSActionList> KSMultiLSActionList::UnpackTurnData(MessageReader& r
     std::vector<KSLSActionList> turns;
     for (std::uint8_t item = reader.UInt8(); item != End; item = reader.UInt8()) {
         if (item & EmptyTurns)
-            turns.resize(turns.size() + (item & Most));
+            turns.resize(turns.size() + (item & MaxCount));
         else
             turns.push_back({ReadActions(reader, item)});
         if (turns.size() > maxTurns)
@@ -72,12 +72,12 @@ void KSMultiLSActionList::PackTurnData(MessageWriter& writer, const std::vector<
     };
     for (const KSLSActionList& turn : turns) {
         if (turn.ActionList.empty()) {
-            if (++empty == Most)
+            if (++empty == MaxCount)
                 writeEmpty();
             continue;
         }
         writeEmpty();
-        if (turn.ActionList.size() > Most)
+        if (turn.ActionList.size() > MaxCount)
             throw std::length_error("[KSMultiLSActionList.Pack] count of action over limits");
         writer.Write(turn);
     }

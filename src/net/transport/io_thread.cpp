@@ -1,7 +1,7 @@
 #include "net/transport/io_thread.h"
 
-IoThread::IoThread(std::chrono::milliseconds mostSilence)
-    : IdleTimeout(mostSilence), m_Thread([this] { Context.run(); })
+IoThread::IoThread(std::chrono::milliseconds idleTimeout)
+    : IdleTimeout(idleTimeout), m_Thread([this] { Context.run(); })
 {
 }
 

@@ -26,7 +26,7 @@ public:
 class IoThread
 {
 public:
-    explicit IoThread(std::chrono::milliseconds mostSilence);
+    explicit IoThread(std::chrono::milliseconds idleTimeout);
 
     // Closes all objects on the thread, and stops the thread.
     void End();

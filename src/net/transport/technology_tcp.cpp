@@ -26,7 +26,7 @@ std::optional<IPEndPoint> LookUpNow(const std::string& host, std::uint16_t port)
 
 namespace KESTOVA::Network::Technology {
 
-CTechnologyTCP::CTechnologyTCP(std::chrono::milliseconds mostSilence) : m_Io(std::make_shared<IoThread>(mostSilence)) {}
+CTechnologyTCP::CTechnologyTCP(std::chrono::milliseconds idleTimeout) : m_Io(std::make_shared<IoThread>(idleTimeout)) {}
 
 CTechnologyTCP::~CTechnologyTCP() { m_Io->End(); }
 

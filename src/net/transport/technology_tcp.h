@@ -14,7 +14,7 @@ class CTechnologyTCP
 {
 public:
     // A peer that reads nothing for this long is disconnected.
-    explicit CTechnologyTCP(std::chrono::milliseconds mostSilence = std::chrono::seconds(10));
+    explicit CTechnologyTCP(std::chrono::milliseconds idleTimeout = std::chrono::seconds(10));
     ~CTechnologyTCP(); // Closes all connections. They and the listeners may outlive it.
     CTechnologyTCP(const CTechnologyTCP&) = delete;
     CTechnologyTCP& operator=(const CTechnologyTCP&) = delete;

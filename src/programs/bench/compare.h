@@ -12,7 +12,7 @@ struct Side
 {
     std::string Name;
     std::function<void(benchmark::State&)> Run;
-    bool TimesItself = false; // It calls state.SetIterationTime().
+    bool UsesManualTime = false; // It calls state.SetIterationTime().
 };
 
 // Declares a row, in the file that it belongs to: `static const Compare row("Stepping tasks", {...}, {...});`

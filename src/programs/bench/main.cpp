@@ -48,7 +48,7 @@ Compare::Compare(const std::string& row, Side measured, Side baseline)
 {
     for (Side& side : {std::ref(measured), std::ref(baseline)}) {
         auto* const added = benchmark::RegisterBenchmark((row + " | " + side.Name).c_str(), std::move(side.Run));
-        if (side.TimesItself)
+        if (side.UsesManualTime)
             added->UseManualTime();
     }
 }

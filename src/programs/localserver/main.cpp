@@ -72,7 +72,7 @@ struct Options
     }
 };
 
-void Tell(const char* part, const IPEndPoint& address)
+void PrintAddress(const char* part, const IPEndPoint& address)
 {
     std::printf("%s=%s:%d\n", part, address.Address.c_str(), address.Port);
 }
@@ -88,9 +88,9 @@ void Serve(Options options)
     const WebServer web(game, options.Content, options.WebPort);
 
     std::printf("web=%s\n", web.Url().c_str());
-    Tell("login", game.LoginAddress());
-    Tell("lobby", game.LobbyAddress());
-    Tell("battle", game.BattleAddress());
+    PrintAddress("login", game.LoginAddress());
+    PrintAddress("lobby", game.LobbyAddress());
+    PrintAddress("battle", game.BattleAddress());
     std::fflush(stdout);
 
     while (true) {

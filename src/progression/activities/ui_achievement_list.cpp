@@ -84,9 +84,9 @@ void UIDaily::Assign()
 // Until Assign() sees a new date. The device's clock may be far ahead of the server's, hence the backoff.
 Routine UIDaily::CoFetchNewTasks()
 {
-    constexpr double LongestPause = 300;
+    constexpr double MaxRetryDelay = 300;
     SetText(m_Countdown->Object().Get<Label>(), "");
-    for (double pause = 1;; pause = std::min(pause * 4, LongestPause)) {
+    for (double pause = 1;; pause = std::min(pause * 4, MaxRetryDelay)) {
         co_await Seconds(pause);
         UILobby::Instance->GetPlayerUpdateInfo();
     }

@@ -7,10 +7,10 @@ REGISTER_COMPONENT(UITaskProgress, "TaskProgress");
 
 void UITaskProgress::Show(int value, int target)
 {
-    constexpr float Narrowest = 0.06f; // The minimum width of the fill's rounded ends.
+    constexpr float MinFill = 0.06f; // The minimum width of the fill's rounded ends.
     const float share = value >= target ? 1 : static_cast<float>(value) / static_cast<float>(target);
     m_Fill->Object().Active(value > 0);
-    m_Fill->AnchorMax({std::max(share, Narrowest), 1});
+    m_Fill->AnchorMax({std::max(share, MinFill), 1});
     SetText(m_Text, Format("{0}/{1}", value, target));
 }
 

@@ -79,13 +79,13 @@ std::int64_t KSUIBranch::GetMinDueDate() const
 
 Routine KSUIBranch::CoWaitDueDate()
 {
-    constexpr int MostRequests = 6;
+    constexpr int MaxRequests = 6;
     while (true) {
         const std::int64_t due = GetMinDueDate();
         co_await Until([due] { return Time::UtcSeconds() >= due; });
         SetActive(m_Waiting, true);
         for (int requests = 0; GetMinDueDate() <= Time::UtcSeconds(); ++requests) {
-            if (requests == MostRequests) {
+            if (requests == MaxRequests) {
                 UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MAP_DATA_EXCEPTION), 2);
                 co_return Close();
             }

@@ -112,8 +112,8 @@ Routine KSUIBranchBounty::Do_MissionReset(Ref<KSUIBranchBounty> entry, std::stri
         co_return;
     }
     if (outcome.AnswerLost) { // The lost answer would have notified the map.
-        WLClient::GetMapNews().ResetMissions.emplace_back(placeID, missionCID);
-        WLClient::GetMapNews().Arrived();
+        WLClient::GetMapUpdates().ResetMissions.emplace_back(placeID, missionCID);
+        WLClient::GetMapUpdates().Arrived();
     }
 
     ShowResetDoneHint();

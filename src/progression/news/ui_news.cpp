@@ -31,10 +31,10 @@ namespace {
 
 constexpr std::string_view NEWS_BUNDLE = "news/bundle", NEWS_ART_BUNDLE = "news/art";
 
-std::vector<PublishedNews> NewsToShow(ENewsType type, std::size_t most)
+std::vector<PublishedNews> NewsToShow(ENewsType type, std::size_t maximum)
 {
     std::vector<PublishedNews> news = NewestNews(type, WLLocalization::Locale(), Time::UtcSeconds());
-    news.resize(std::min(news.size(), most));
+    news.resize(std::min(news.size(), maximum));
     return news;
 }
 
@@ -111,8 +111,8 @@ void UINews::FillTitles()
 {
     RemoveLayouts(*m_NewsTitleRoot);
     m_TitlesWithPage.clear();
-    const auto most = static_cast<std::size_t>(std::max(KSGameConfigDataCenter::GConfig().NewsMax(), 0));
-    for (const PublishedNews& news : NewsToShow(ENewsType::Title, most)) {
+    const auto maximum = static_cast<std::size_t>(std::max(KSGameConfigDataCenter::GConfig().NewsMax(), 0));
+    for (const PublishedNews& news : NewsToShow(ENewsType::Title, maximum)) {
         SceneObject* const object = AddLayout(news, *m_NewsTitleRoot);
         UINewsTitle* const title = object ? object->Get<UINewsTitle>() : nullptr;
         if (!title)

@@ -104,4 +104,4 @@ bool Replays::IsShared(std::int64_t record)
     return std::ranges::count(Strings::Split(shared, ','), std::to_string(record)) > 0;
 }
 
-void Replays::ForgetShared() { StoredSettings::Delete(SAVEKEY_LOBBY_REPLAY); }
+void Replays::ClearShared() { StoredSettings::Delete(SAVEKEY_LOBBY_REPLAY); }

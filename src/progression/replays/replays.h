@@ -22,6 +22,6 @@ Routine Do_Watch(std::int64_t matchID, std::int64_t viewAccountID);
 // Posts the record to the guild. The callback comes once the guild has it.
 void Share(std::int64_t record, std::function<void()> onShared = nullptr);
 bool IsShared(std::int64_t record); // From this device.
-void ForgetShared();
+void ClearShared();
 
 } // namespace Replays

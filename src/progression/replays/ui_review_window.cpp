@@ -41,7 +41,7 @@ Routine UIReviewWindow::Show(GameRecordListType listType)
         co_await Request(ClientErrors::GetGameRecordList, WLClient::GetGameRecordList, GameRecordListType::User, 0);
     const std::vector<CoreID> records = own.data().GameRecords();
     if (records.empty())
-        Replays::ForgetShared();
+        Replays::ClearShared();
     m_LocalController.BuildContent(records, GameRecordListType::User);
 
     co_await RebuildContent();

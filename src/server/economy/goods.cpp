@@ -25,8 +25,8 @@ namespace {
 
 int SaturatedSum(int held, std::int64_t amount)
 {
-    constexpr std::int64_t Most = std::numeric_limits<int>::max();
-    return static_cast<int>(std::min(held + std::min(amount, Most), Most));
+    constexpr std::int64_t Max = std::numeric_limits<int>::max();
+    return static_cast<int>(std::min(held + std::min(amount, Max), Max));
 }
 
 int Remainder(int held, std::int64_t amount, ErrorCode ifShort)

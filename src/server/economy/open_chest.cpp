@@ -42,9 +42,9 @@ std::vector<CoreID> MaterialPool(int arena, int rarity, std::optional<int> type)
 }
 
 // Spreads the copies over that many distinct cards, each of which gets at least one.
-void SplitCopies(ServerRandom& random, std::vector<CoreID> pool, int copies, int mostKinds, Goods& goods)
+void SplitCopies(ServerRandom& random, std::vector<CoreID> pool, int copies, int maxKinds, Goods& goods)
 {
-    const int kinds = std::min({1 + (copies - 1) / CopiesPerKind, mostKinds, static_cast<int>(pool.size())});
+    const int kinds = std::min({1 + (copies - 1) / CopiesPerKind, maxKinds, static_cast<int>(pool.size())});
     std::shuffle(pool.begin(), pool.end(), random);
     for (int copy = 0; copy < copies && kinds > 0; ++copy)
         ++goods.Things[pool[static_cast<std::size_t>(copy < kinds ? copy : random.Between(0, kinds - 1))]];
@@ -101,7 +101,7 @@ void ChestLottery::DrawCards(ServerRandom& random, Goods& goods) const
 {
     std::array copies{0, Roll(random, m_Odds.Rare), Roll(random, m_Odds.Epic), Roll(random, m_Odds.Legendary)};
     copies[0] = std::max(0, m_Odds.Total - copies[1] - copies[2] - copies[3]);
-    std::array mostKinds = MaxCardKinds;
+    std::array maxKinds = MaxCardKinds;
 
     // Guaranteed cards count toward the copies of their rarity; a forced one, which has no count, takes them all.
     for (const auto& promised : {m_Extends.MustContent, m_Extends.MultipleContent, m_Extends.ForcedContent}) {
@@ -113,11 +113,11 @@ void ChestLottery::DrawCards(ServerRandom& random, Goods& goods) const
         const int count = promised->Num > 0 ? promised->Num : std::max(ofRarity, 1);
         goods.Things[promised->ID] += count;
         ofRarity = std::max(0, ofRarity - count);
-        mostKinds[0] = std::max(1, mostKinds[0] - 1);
+        maxKinds[0] = std::max(1, maxKinds[0] - 1);
     }
     for (std::size_t i = 0; i < copies.size(); ++i)
         if (copies[i] > 0)
-            SplitCopies(random, m_Cards[i], copies[i], mostKinds[i], goods);
+            SplitCopies(random, m_Cards[i], copies[i], maxKinds[i], goods);
 }
 
 // All chips are of one kind: the guaranteed one, or else that of a legendary card.

@@ -296,7 +296,7 @@ void ServerMatch::Settle()
     m_IsSettled = true;
 }
 
-void ServerMatch::CallOff()
+void ServerMatch::Cancel()
 {
     for (const Attendee& attendee : m_Attendees) {
         if (attendee.IsConnected)

@@ -36,7 +36,7 @@ public:
     // stored.
     void Step();
     bool IsSettled() const { return m_IsSettled; }
-    void CallOff(); // Aborts the match, and notifies everybody that there is no result.
+    void Cancel(); // Aborts the match, and notifies everybody that there is no result.
 
 private:
     // A player or a spectator.

@@ -115,7 +115,7 @@ void ServerMatches::Step()
             return match->IsSettled();
         } catch (const std::exception& error) { // It stays in the database, and is settled after the next start.
             Log::Error(Format("Match {0} is called off: {1}", match->ID(), error.what()));
-            match->CallOff();
+            match->Cancel();
             return true;
         }
     });

@@ -28,12 +28,12 @@ struct RecordExpiry
 
 void DeleteExpiredRecords(GameServer& server)
 {
-    constexpr int CheckPause = 3600;
+    constexpr int CheckInterval = 3600;
     const int now = server.UtcSeconds();
     int& nextCheck = server.Service<RecordExpiry>().NextCheck;
     if (now < nextCheck)
         return;
-    nextCheck = now + CheckPause;
+    nextCheck = now + CheckInterval;
 
     for (const StoredMatch& match : server.State.All<StoredMatch>()) {
         const GameRecord* const record = server.Records.getCoreObject<GameRecord>(GameRecord::Category, match.Record);

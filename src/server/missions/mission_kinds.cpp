@@ -28,10 +28,10 @@ const MissionKind* MissionKind::Find(CoreObjects::EMissionType type)
     return found == MissionKinds().end() ? nullptr : &found->second;
 }
 
-int MissionOutcome::Custom(CoreObjects::EMissionCustomKey key, int most) const
+int MissionOutcome::Custom(CoreObjects::EMissionCustomKey key, int maximum) const
 {
     const auto found = Report.custom.find(key);
-    return found == Report.custom.end() ? 0 : std::clamp(found->second, 0, most);
+    return found == Report.custom.end() ? 0 : std::clamp(found->second, 0, maximum);
 }
 
 void MissionOutcome::ChangeSlot(ServerPlayer& player, const std::function<void(CCustomData&)>& change) const

@@ -47,7 +47,7 @@ struct MissionOutcome
     std::int64_t SlotDueDate; // The due date of the slot that offered it; 0 without a place.
 
     bool IsWin() const { return Report.result == CoreObjects::EBattleResult::Success; }
-    int Custom(CoreObjects::EMissionCustomKey key, int most) const; // Clamped to 0..most; 0 when it is absent.
+    int Custom(CoreObjects::EMissionCustomKey key, int maximum) const; // Clamped to 0..maximum; 0 when it is absent.
 
     // Changes and saves the player's usage of that slot. Does nothing if the slot was rerolled meanwhile.
     void ChangeSlot(ServerPlayer& player, const std::function<void(CCustomData&)>& change) const;

@@ -29,7 +29,7 @@ void UIShopConfirmLure::ShowOwned(std::int64_t lureEntity, std::int64_t lure, st
 
 void UIShopConfirmLure::ShowLure(std::int64_t serial, bool isOwned)
 {
-    constexpr int FirstRarityText = 1091301, HighestRarity = 4;
+    constexpr int FirstRarityText = 1091301, MaxRarity = 4;
     const auto* const lure = CoreObjects::Lure::Resolve(serial);
     SetActive(m_BuyButton, lure && !isOwned);
     SetActive(m_UseButton, lure && isOwned);
@@ -43,7 +43,7 @@ void UIShopConfirmLure::ShowLure(std::int64_t serial, bool isOwned)
     SetText(m_TotalAliens, (lure->Interval() > 0 ? lure->Duration() / lure->Interval() : 0) + 1);
 
     std::string rarities, highest;
-    if (lure->Rarity() <= HighestRarity)
+    if (lure->Rarity() <= MaxRarity)
         for (int i = 0; i < lure->Rarity(); ++i)
             rarities += highest = WLLocalization::Get(FirstRarityText + i);
     SetText(m_AlienRarity, rarities);

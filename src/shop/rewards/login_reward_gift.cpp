@@ -11,10 +11,11 @@
 
 REGISTER_COMPONENT(LoginRewardGift, "LoginGift");
 
-static std::string CountRangeText(int least, int most)
+static std::string CountRangeText(int minimum, int maximum)
 {
     using namespace KSGlobalString;
-    return Format(WLLocalization::Get(most > least ? LOGIN_REWARD_RANGEGETS : LOGIN_REWARD_NUMGETS), least, most);
+    return Format(WLLocalization::Get(maximum > minimum ? LOGIN_REWARD_RANGEGETS : LOGIN_REWARD_NUMGETS), minimum,
+                  maximum);
 }
 
 void LoginRewardGift::Assign(const CoreObjects::LoginRewardItem* item, int index, bool stamped)
@@ -68,11 +69,11 @@ std::string LoginRewardGift::GetChestRangedItemCountString(std::int64_t chest)
         return {};
     const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
     if (contents.Total > 0) {
-        const int least = contents.RareProb > 0        ? contents.Rare
-                          : contents.EpicProb > 0      ? contents.Epic
-                          : contents.LegendaryProb > 0 ? contents.Legendary
-                                                       : contents.Total;
-        return CountRangeText(least, contents.Total);
+        const int minimum = contents.RareProb > 0        ? contents.Rare
+                            : contents.EpicProb > 0      ? contents.Epic
+                            : contents.LegendaryProb > 0 ? contents.Legendary
+                                                         : contents.Total;
+        return CountRangeText(minimum, contents.Total);
     }
     if (const auto chips = KSChestConfigDataCenter::GetChestChipNumRange(chest); chips && contents.ChipNumMax > 0)
         return CountRangeText(chips->Min, chips->Max);

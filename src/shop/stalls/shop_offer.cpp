@@ -174,9 +174,9 @@ std::string ShopOffer::AmountText() const
         return {};
     const Part& part = parts.front();
     if (!Packs.Num)
-        return Format("+ {0}", part.Least);
-    return Format(WLLocalization::Get(part.Most > part.Least ? RangeText : KSGlobalString::SHOP_ONE_GRID_NUMBER),
-                  part.Least, part.Most);
+        return Format("+ {0}", part.Min);
+    return Format(WLLocalization::Get(part.Max > part.Min ? RangeText : KSGlobalString::SHOP_ONE_GRID_NUMBER), part.Min,
+                  part.Max);
 }
 
 Asset<Texture> ShopOffer::Picture() const

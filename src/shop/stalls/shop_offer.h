@@ -14,7 +14,7 @@ struct ShopOffer
     struct Part
     {
         CoreID ID;
-        int Least = 0, Most = 0;
+        int Min = 0, Max = 0;
     };
 
     explicit ShopOffer(const ShopArticle& article);

@@ -29,11 +29,11 @@ std::string ChestContentsText(std::int64_t chest)
     const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
     const auto extends = KSChestConfigDataCenter::GetChestExtends(chest, DataCenter::Outside.UtcSeconds());
     std::vector<std::string> lines;
-    const auto add = [&lines](bool isShown, int text, int least, int most) {
+    const auto add = [&lines](bool isShown, int text, int minimum, int maximum) {
         if (!isShown)
             return;
-        std::string& line = lines.emplace_back(Format(WLLocalization::Get(text), least, std::max(least, most)));
-        if (const std::string noRange = Format("{0}–", least); most <= least && line.starts_with(noRange))
+        std::string& line = lines.emplace_back(Format(WLLocalization::Get(text), minimum, std::max(minimum, maximum)));
+        if (const std::string noRange = Format("{0}–", minimum); maximum <= minimum && line.starts_with(noRange))
             line.erase(0, noRange.size());
     };
     add(contents.ResourceMin > 0, GoldText, contents.ResourceMin, contents.ResourceMax);
@@ -60,19 +60,19 @@ std::string ChestDescription(const ShopOffer& offer)
         return isOneGrid && offer.TableData() ? WLLocalization::Get(offer.TableData()->NameID()) : "";
     if (offer.Article.Stall == CoreObjects::EShopType::Zodiac)
         return {};
-    return Format(WLLocalization::Get(isOneGrid ? OneGridText : OtherStallText), promised->Least);
+    return Format(WLLocalization::Get(isOneGrid ? OneGridText : OtherStallText), promised->Min);
 }
 
 void ShowOfferPart(UIGoodsIcon& icon, const ShopOffer& offer, const ShopOffer::Part& part)
 {
     constexpr int AmountText = 1401021;
-    const std::string amount = Format(WLLocalization::Get(AmountText), part.Least);
+    const std::string amount = Format(WLLocalization::Get(AmountText), part.Min);
     if (part.ID.ID == 0)
         icon.Show(KSSpriteManager::GetSprite("gift"), amount);
     else if (part.ID.Category == Currency::Gold.Category)
         icon.Show(offer.PictureOf(part), amount, 0, GoodsLook::Of(part.ID).Name);
     else
-        icon.Show(part.ID, part.Least, part.Most);
+        icon.Show(part.ID, part.Min, part.Max);
 }
 
 } // namespace

@@ -119,7 +119,7 @@ void UIShopStall::OnGUIClickItem(std::size_t index)
 void UIShopStall::OnNetBuyShopItem(const ShopOffer& offer, int num)
 {
     if (m_Kind.BoughtText != 0 && !offer.HasAnyCard() && !offer.Parts().empty()) {
-        const std::string goods = ShopTypes::IsFromTables(m_ShopType) ? std::to_string(offer.Parts().front().Least)
+        const std::string goods = ShopTypes::IsFromTables(m_ShopType) ? std::to_string(offer.Parts().front().Min)
                                   : m_ShopType == EShopType::TwoGrid  ? offer.Name() + ' ' + offer.AmountText()
                                                                       : offer.Name();
         UIShop::PopHint(Format(WLLocalization::Get(m_Kind.BoughtText), goods));

@@ -28,7 +28,7 @@ using Allocations = BattleBench;
 TEST_F(Allocations, AFrameInWhichNothingIsCreatedAllocatesNothing)
 {
     Begin({Brawler, Soldier, Soldier}, {Brawler, Soldier, Brawler});
-    m_Setup.Players[0].IsProgram = true;
+    m_Setup.Players[0].IsAI = true;
     BattleSimulation battle(*m_Tables, m_Setup);
     const std::size_t before = s_Allocations;
     while (!battle.IsOver() && battle.GameFrame() < 20000)

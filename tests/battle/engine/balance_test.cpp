@@ -23,8 +23,7 @@ protected:
     {
         BattleSimulation battle(*m_Tables, setup);
         while (!battle.IsBattleFinish() && battle.GameFrame() < Scenarios::MaxFrames) {
-            if (const KSWardlineAI* const unit = battle.Units.CommandWait();
-                unit && !setup.Players[unit->Side()].IsProgram)
+            if (const KSWardlineAI* const unit = battle.Units.CommandWait(); unit && !setup.Players[unit->Side()].IsAI)
                 battle.Do(KSLSAction::CreateCommand(unit->PlayerID, unit->SID,
                                                     static_cast<int>(SKILL_TRIGGER::TRIGGER_ATTACK)));
             battle.DoGameTurn();
@@ -42,13 +41,13 @@ TEST_F(Balance, EqualStarterDecksFightForOneToTwoMinutes)
     EXPECT_NEAR(seconds[seconds.size() / 2], 90, 30);
 }
 
-TEST_F(Balance, WhoNeverUsesASpecialSkillMostlyLoses)
+TEST_F(Balance, APlayerWhoNeverUsesASpecialSkillMostlyLoses)
 {
     int wins = 0;
     for (int seed = 0; seed < 60; ++seed) {
         BattleSetup setup = Scenario("equals", seed);
         setup.Players[1] = setup.Players[0];
-        setup.Players[0].IsProgram = false;
+        setup.Players[0].IsAI = false;
         wins += Fight(setup).Winner == 0;
     }
     EXPECT_LE(wins, 15);
@@ -112,7 +111,7 @@ TEST_F(Balance, TheSampleScenariosAreEven)
     }
 }
 
-TEST_F(Balance, TheComputerWinsByPlayingItsHand)
+TEST_F(Balance, TheAIWinsByPlayingItsHand)
 {
     for (int seed = 0; seed < 6; ++seed) {
         BattleSetup setup = Scenario("field", seed);

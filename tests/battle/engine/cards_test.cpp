@@ -164,7 +164,7 @@ TEST_F(Hand, ChargesOfARaceCardComeBackOneAtATime)
     EXPECT_EQ(std::pair(card.ReadyCount(), card.CDAmount()), std::pair(3, FInt32::Zero));
 }
 
-TEST_F(Hand, WordsThatNameNothingAreIgnored)
+TEST_F(Hand, InvalidActionWordsAreIgnored)
 {
     ExpectError("invalid ActionCard");
     Deal();
@@ -209,7 +209,7 @@ TEST_F(Hand, APlayThatCheatsIsIgnoredAndReported)
     EXPECT_TRUE(Events(Kind::CardPlayed).empty());
 }
 
-TEST_F(Hand, ACardThatBecameTooDearOnItsWayComesBackWithoutAReport)
+TEST_F(Hand, ACardThatBecameUnaffordableInFlightReturnsWithoutAReport)
 {
     Deal();
     ASSERT_TRUE(m_Player->Deploy(3, {}));

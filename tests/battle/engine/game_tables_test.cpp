@@ -17,7 +17,7 @@ TEST_F(GameTables, EveryScenarioEnds)
     }
 }
 
-TEST_F(GameTables, RandomWordsBreakNothingAndAViewChangesNothing)
+TEST_F(GameTables, RandomActionsBreakNothingAndAViewChangesNothing)
 {
     for (const char* const refusal : {"Action] ", "invalid cost"})
         AllowError(refusal);

@@ -58,17 +58,17 @@ TEST_F(Goals, ADecidedBattleEndsThoughOthersCouldFightOn)
     EXPECT_EQ(RunUntil([&] { return battle.IsOver(); }), 71);
 }
 
-TEST_F(Goals, PlayersFromOutsideCannotBreakTheSetUp)
+TEST_F(Goals, UntrustedPlayerDataCannotBreakTheSetUp)
 {
     ExpectError("Card[77] is left out");
     Deck(0, {Brawler});
-    WLNetPlayerData human{}, program{};
+    WLNetPlayerData human{}, ai{};
     human.AccID = 5;
     human.Race = 99;
     human.Deck = {{1000, INT32_MAX, true}};
-    program.Deck = {{77, 1, false}};
-    m_Setup = BattleSetup::ForMatch(1, std::vector{human, program});
-    EXPECT_EQ(std::pair(m_Setup.Players[0].IsProgram, m_Setup.Players[1].IsProgram), std::pair(false, true));
+    ai.Deck = {{77, 1, false}};
+    m_Setup = BattleSetup::ForMatch(1, std::vector{human, ai});
+    EXPECT_EQ(std::pair(m_Setup.Players[0].IsAI, m_Setup.Players[1].IsAI), std::pair(false, true));
     const BattleSimulation& battle = Begin();
     EXPECT_EQ(battle.Winner(), 0) << "against nobody";
     RunUntil([&] { return battle.IsOver(); });

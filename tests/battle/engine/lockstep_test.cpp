@@ -26,7 +26,7 @@ protected:
     Words m_Run, m_Sent;
 };
 
-TEST_F(Lockstep, AloneAWordRunsTwoTurnsLaterButAChoiceAtOnce)
+TEST_F(Lockstep, OfflineAnActionRunsTwoTurnsLaterButAChoiceImmediately)
 {
     Begin({Brawler}, {Gunner});
     BattleRunner runner(*m_Tables, m_Setup, {.RecordEvents = true});
@@ -74,11 +74,11 @@ TEST_F(Lockstep, AReplaySendsNothingAndNeverWaits)
     EXPECT_EQ(std::pair(m_Sent, m_Run), std::pair(Words{}, Words{m_Emote}));
 }
 
-TEST_F(Lockstep, TwoPlayersALateSpectatorAndTheServerEndAlike)
+TEST_F(Lockstep, TwoPlayersALateSpectatorAndTheServerStayInSync)
 {
     Row("Unit", Brawler, {{"Critical", 30.0}});
     Begin({Brawler, Gunner}, {Gunner, Brawler});
-    m_Setup.Players[1].IsProgram = false;
+    m_Setup.Players[1].IsAI = false;
     m_Setup.CommandTimeout = 10;
     BattleSimulation server(*m_Tables, m_Setup);
     BattleRunner first(*m_Tables, m_Setup, {Mode::Multiple, Sender(m_Sent), true});

@@ -87,7 +87,7 @@ TEST_F(CommandSet, ACommandCountsOnlyForTheOwnUnitInItsTurnWithASkillThatIsReady
     EXPECT_EQ(battle.CheckCommand(Me, special), CommandCheck::Silenced);
 }
 
-TEST_F(CommandSet, InAMatchAUnitChoosesByItselfAfterTenSeconds)
+TEST_F(CommandSet, InAMatchAUnitAutoSelectsAfterTenSeconds)
 {
     m_Setup.CommandTimeout = 10;
     Begin({Brawler}, {Gunner});

@@ -110,7 +110,7 @@ TEST_F(Units, ListsHoldTheNewestFirstAndOddKindsAreFiledSafely)
     EXPECT_EQ(std::ranges::count(units.OfMoveType(0, UNIT_MOVE_TYPE::GROUND), &burrowed), 0);
 }
 
-TEST_F(Units, TheViewIsToldWhomACameraHidesAndASpellReaches)
+TEST_F(Units, EventsListTheUnitsThatACameraHidesAndASpellHits)
 {
     Start();
     const KSWardlineAI *attacker = &Spawn(Me), *ally = &Spawn(Me), *bystander = &Spawn(Enemy, {4, 0, 0});
@@ -122,7 +122,7 @@ TEST_F(Units, TheViewIsToldWhomACameraHidesAndASpellReaches)
     EXPECT_EQ(m_Battle->Units.UnitInSkillRange(1, {}, FInt32(1.5)), Found{targets[0]});
 }
 
-TEST_F(Units, WhatCouldHoldUpABattleIsRefusedWithItsRow)
+TEST_F(Units, DataThatCouldStallABattleIsRefusedWithItsRow)
 {
     const struct
     {

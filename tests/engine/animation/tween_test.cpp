@@ -112,36 +112,36 @@ TEST_F(TweenTest, RotatesAlongTheShortestPath)
 
 TEST_F(TweenTest, RoundsWholeNumbersAsFieldsDo)
 {
-    std::vector<int> told;
+    std::vector<int> trace;
     Tween(m_Lamp).Value(
-        0, -3, 1, [&](int value) { told.push_back(value); }, Ease::Linear);
+        0, -3, 1, [&](int value) { trace.push_back(value); }, Ease::Linear);
     for (int i = 0; i < 4; ++i)
         Frame(0.25);
-    EXPECT_EQ(told, (std::vector<int>{-1, -2, -2, -3}));
+    EXPECT_EQ(trace, (std::vector<int>{-1, -2, -2, -3}));
 }
 
 TEST_F(TweenTest, EndsWithItsOwner)
 {
-    std::string told;
+    std::string trace;
     SceneObject& other = m_World.Create("Other");
     const Ref<Lamp> lamp = other.Add<Lamp>();
     const Tweening counting = Tween(lamp).Value(
         0, 100, 1,
         [&](int value) {
-            told += std::to_string(value) + " ";
+            trace += std::to_string(value) + " ";
             if (value == 50)
                 Destroy(&other);
         },
         Ease::Linear);
-    const auto wait = [](SceneObject* box, std::string* told) -> Routine {
+    const auto wait = [](SceneObject* box, std::string* trace) -> Routine {
         co_await Tween(*box).Position({1, 0, 0}, 0.75f);
-        *told += "there ";
+        *trace += "there ";
     };
-    m_Lamp.StartTask(wait(&m_Box, &told));
+    m_Lamp.StartTask(wait(&m_Box, &trace));
     for (int i = 0; i < 6; ++i)
         Frame(0.25);
     EXPECT_FALSE(counting.Running());
-    EXPECT_EQ(told, "25 50 there ");
+    EXPECT_EQ(trace, "25 50 there ");
 
     EXPECT_FALSE(Tween(lamp).Scale(2, 1).Running());
     EXPECT_FALSE(Tween(m_Box).To("Group.Alpha", 2, 1).Running());

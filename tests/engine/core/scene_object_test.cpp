@@ -16,19 +16,19 @@ public:
         type.Field("Other", &Recorder::m_Other);
     }
 
-    void OnCreate() override { Tell("create"); }
-    void OnEnable() override { Tell("enable"); }
-    void OnFirstFrame() override { Tell("first"); }
-    void OnUpdate() override { Tell("update"); }
-    void OnDisable() override { Tell("disable"); }
-    void OnDestroy() override { Tell("destroy"); }
+    void OnCreate() override { Record("create"); }
+    void OnEnable() override { Record("enable"); }
+    void OnFirstFrame() override { Record("first"); }
+    void OnUpdate() override { Record("update"); }
+    void OnDisable() override { Record("disable"); }
+    void OnDestroy() override { Record("destroy"); }
 
     std::string m_Name;
     Ref<Recorder> m_Other;
     std::map<std::string, std::function<void(Recorder&)>> m_On;
 
 private:
-    void Tell(const char* what)
+    void Record(const char* what)
     {
         s_Calls += m_Name + " " + what + ", ";
         if (const auto found = m_On.find(what); found != m_On.end())

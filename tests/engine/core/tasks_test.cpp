@@ -26,16 +26,16 @@ protected:
     std::string m_Recorded; // What the routines below did, a letter each.
 };
 
-Routine Say(std::string& told, char letter)
+Routine Say(std::string& trace, char letter)
 {
-    told += letter;
+    trace += letter;
     co_return;
 }
 
-Routine SayAfterFrame(std::string& told, char letter)
+Routine SayAfterFrame(std::string& trace, char letter)
 {
     co_await NextFrame();
-    told += letter;
+    trace += letter;
 }
 
 RoutineOf<int> Answer()
@@ -44,9 +44,9 @@ RoutineOf<int> Answer()
     co_return 42;
 }
 
-Routine Fail(std::string& told)
+Routine Fail(std::string& trace)
 {
-    told += 'f';
+    trace += 'f';
     throw std::runtime_error("no luck");
     co_return;
 }
@@ -55,11 +55,11 @@ Routine Fail(std::string& told)
 
 TEST_F(TasksTest, NestingCostsNoFrame)
 {
-    const auto outer = [](std::string& told) -> Routine {
-        co_await Say(told, 'a');
-        co_await SayAfterFrame(told, 'b');
-        co_await Say(told, 'c');
-        told += std::to_string(co_await Answer());
+    const auto outer = [](std::string& trace) -> Routine {
+        co_await Say(trace, 'a');
+        co_await SayAfterFrame(trace, 'b');
+        co_await Say(trace, 'c');
+        trace += std::to_string(co_await Answer());
     };
     const auto task = Start(outer(m_Recorded));
     EXPECT_EQ(m_Recorded, "a");
@@ -72,12 +72,12 @@ TEST_F(TasksTest, NestingCostsNoFrame)
 
 TEST_F(TasksTest, AMillionFinishedRoutinesNeedNoStack)
 {
-    const auto many = [](std::string& told) -> Routine {
+    const auto many = [](std::string& trace) -> Routine {
         for (int i = 0; i < 1'000'000; ++i) {
-            co_await Say(told, 'x');
-            told.clear();
+            co_await Say(trace, 'x');
+            trace.clear();
         }
-        told = "done";
+        trace = "done";
     };
     Start(many(m_Recorded));
     EXPECT_EQ(m_Recorded, "done");
@@ -85,9 +85,9 @@ TEST_F(TasksTest, AMillionFinishedRoutinesNeedNoStack)
 
 TEST_F(TasksTest, WaitsFollowTheirClock)
 {
-    const auto wait = [](std::string& told, Wait what, char letter) -> Routine {
+    const auto wait = [](std::string& trace, Wait what, char letter) -> Routine {
         co_await what;
-        told += letter;
+        trace += letter;
     };
     Time::Scale(0);
     Start(wait(m_Recorded, Seconds(0.015), 'g'));
@@ -106,14 +106,14 @@ TEST_F(TasksTest, WaitsFollowTheirClock)
 
 TEST_F(TasksTest, EndTaskEndsAllLevelsAndKeepsItsResult)
 {
-    const auto inner = [](std::string& told) -> Routine {
+    const auto inner = [](std::string& trace) -> Routine {
         co_await NextFrame();
         co_await EndTask(7);
-        told += '!';
+        trace += '!';
     };
-    const auto outer = [](std::string& told, Routine inner) -> Routine {
+    const auto outer = [](std::string& trace, Routine inner) -> Routine {
         co_await std::move(inner);
-        told += '!';
+        trace += '!';
     };
     const auto task = Start(outer(m_Recorded, inner(m_Recorded)));
     Frame();
@@ -125,19 +125,19 @@ TEST_F(TasksTest, EndTaskEndsAllLevelsAndKeepsItsResult)
 TEST_F(TasksTest, AnErrorReachesTheOuterRoutineOrEndsTheTask)
 {
     ExpectError("no luck");
-    const auto careful = [](std::string& told) -> Routine {
+    const auto careful = [](std::string& trace) -> Routine {
         try {
-            co_await Fail(told);
+            co_await Fail(trace);
         } catch (const std::runtime_error&) {
-            told += 'c';
+            trace += 'c';
         }
     };
     Start(careful(m_Recorded));
     EXPECT_EQ(m_Recorded, "fc");
 
-    const auto careless = [](std::string& told) -> Routine {
-        co_await Fail(told);
-        told += '!';
+    const auto careless = [](std::string& trace) -> Routine {
+        co_await Fail(trace);
+        trace += '!';
     };
     EXPECT_FALSE(Start(careless(m_Recorded))->Running());
     EXPECT_EQ(m_Recorded, "fcf");
@@ -146,13 +146,13 @@ TEST_F(TasksTest, AnErrorReachesTheOuterRoutineOrEndsTheTask)
 TEST_F(TasksTest, ATaskMayStopItself)
 {
     std::shared_ptr<RoutineTask> task;
-    const auto routine = [](std::string& told, std::shared_ptr<RoutineTask>& self) -> Routine {
+    const auto routine = [](std::string& trace, std::shared_ptr<RoutineTask>& self) -> Routine {
         const std::string local = "still here";
         co_await NextFrame();
         self->Stop();
-        told = local;
+        trace = local;
         co_await Until([] { return true; });
-        told = "never";
+        trace = "never";
     };
     task = Start(routine(m_Recorded, task));
     Frame();
@@ -163,9 +163,9 @@ TEST_F(TasksTest, ATaskMayStopItself)
 
 TEST_F(TasksTest, APausedTaskRestartsItsWait)
 {
-    const auto routine = [](std::string& told) -> Routine {
+    const auto routine = [](std::string& trace) -> Routine {
         co_await Seconds(0.015);
-        told += 'x';
+        trace += 'x';
     };
     const auto task = Start(routine(m_Recorded));
     Frame();
@@ -177,9 +177,9 @@ TEST_F(TasksTest, APausedTaskRestartsItsWait)
     Frame();
     EXPECT_EQ(m_Recorded, "x");
 
-    const auto late = [](std::string& told) -> Routine {
+    const auto late = [](std::string& trace) -> Routine {
         co_await EndOfFrame();
-        told += 'e';
+        trace += 'e';
     };
     Start(late(m_Recorded))->Pause(true);
     Frame();

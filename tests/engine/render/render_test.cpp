@@ -239,14 +239,14 @@ TEST_F(RenderTest, MaterialsAreSwappedFlashAndDissolve)
     Draw();
     EXPECT_GT(At(40, 60).R, At(40, 60).G);
 
-    for (const auto& [amount, least, most] : {std::tuple(0.5f, 100, 300), std::tuple(1.0f, 400, 400)}) {
+    for (const auto& [amount, minimum, maximum] : {std::tuple(0.5f, 100, 300), std::tuple(1.0f, 400, 400)}) {
         SetOnRenderers(body.Object(), "_DissloveAmount", amount);
         Draw();
         int holes = 0;
         for (int i = 0; i < 400; ++i)
             holes += At(30 + i % 20, 50 + i / 20) == Blue;
-        EXPECT_GE(holes, least);
-        EXPECT_LE(holes, most);
+        EXPECT_GE(holes, minimum);
+        EXPECT_LE(holes, maximum);
     }
 }
 

@@ -80,10 +80,10 @@ TEST(Display, ForwardsInputEvents)
     EXPECT_TRUE(input.Keys()[1].Select);
     EXPECT_EQ(input.Keys()[2].What, KeyInput::Key::SelectAll);
 
-    std::string told;
+    std::string trace;
     SceneObject& listener = world.Create("Listener");
-    input.OnFocus.Add(listener, [&](bool focus) { told += focus ? "front " : "behind "; });
-    input.OnPause.Add(listener, [&](bool paused) { told += paused ? "paused " : "resumed "; });
+    input.OnFocus.Add(listener, [&](bool focus) { trace += focus ? "front " : "behind "; });
+    input.OnPause.Add(listener, [&](bool paused) { trace += paused ? "paused " : "resumed "; });
     for (const auto change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED,
                               SDL_WINDOWEVENT_FOCUS_GAINED})
     {
@@ -93,7 +93,7 @@ TEST(Display, ForwardsInputEvents)
         Push(window);
     }
     display.ReadEvents(input);
-    EXPECT_EQ(told, "behind paused resumed front ");
+    EXPECT_EQ(trace, "behind paused resumed front ");
 
     SDL_Event quit{};
     quit.type = SDL_QUIT;

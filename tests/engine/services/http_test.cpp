@@ -259,16 +259,16 @@ TEST_F(HttpTest, ManyAtOnceAndSomeStartedByOthers)
 
 TEST_F(HttpTest, ARoutineWaits)
 {
-    const auto read = [](std::string url, std::string& told) -> Routine {
+    const auto read = [](std::string url, std::string& received) -> Routine {
         HttpExchange exchange = Http::Send({.Url = url});
         co_await exchange;
-        told = exchange.Text();
+        received = exchange.Text();
     };
-    std::string told;
-    const auto task = std::make_shared<RoutineTask>(read(m_Service.Url("/text"), told));
+    std::string received;
+    const auto task = std::make_shared<RoutineTask>(read(m_Service.Url("/text"), received));
     m_World.Tasks().Start(task);
     FramesUntil([&] { return !task->Running(); });
-    EXPECT_EQ(told, "hello ");
+    EXPECT_EQ(received, "hello ");
 }
 
 TEST_F(HttpTest, AnExchangeOutlivesItsWorld)

@@ -24,24 +24,24 @@ class Recorder final : public Component,
                        public OnDrop
 {
 public:
-    void PointerDown(PointerEvent&) override { Tell("down"); }
-    void PointerUp(PointerEvent&) override { Tell("up"); }
-    void PointerEnter(PointerEvent&) override { Tell("enter"); }
-    void PointerExit(PointerEvent&) override { Tell("exit"); }
-    void DragBegin(PointerEvent&) override { Tell("begin"); }
+    void PointerDown(PointerEvent&) override { Record("down"); }
+    void PointerUp(PointerEvent&) override { Record("up"); }
+    void PointerEnter(PointerEvent&) override { Record("enter"); }
+    void PointerExit(PointerEvent&) override { Record("exit"); }
+    void DragBegin(PointerEvent&) override { Record("begin"); }
     void Drag(PointerEvent& event) override
     {
-        Tell("drag");
+        Record("drag");
         if (m_InDrag)
             m_InDrag(event);
     }
-    void DragEnd(PointerEvent&) override { Tell("end"); }
-    void Drop(PointerEvent& event) override { Tell("got " + event.Dragged->Name()); }
+    void DragEnd(PointerEvent&) override { Record("end"); }
+    void Drop(PointerEvent& event) override { Record("got " + event.Dragged->Name()); }
 
     std::function<void(PointerEvent&)> m_InDrag;
 
 private:
-    void Tell(const std::string& what) { s_Calls += Object().Name() + " " + what + ", "; }
+    void Record(const std::string& what) { s_Calls += Object().Name() + " " + what + ", "; }
 };
 REGISTER_COMPONENT(Recorder, "Recorder");
 
@@ -49,7 +49,7 @@ class ControlsTest : public UITest
 {
 protected:
     ControlsTest() { s_Calls.clear(); }
-    std::string Told() { return std::exchange(s_Calls, {}); }
+    std::string TakeCalls() { return std::exchange(s_Calls, {}); }
 
     // A button that records its taps.
     void Listen(SceneObject& canvas, const std::string& path)
@@ -98,7 +98,7 @@ children:
     };
     for (const auto& [place, expected] : cases) {
         Tap(place);
-        EXPECT_EQ(Told(), expected) << place.x << ", " << place.y;
+        EXPECT_EQ(TakeCalls(), expected) << place.x << ", " << place.y;
     }
 
     // Released elsewhere, it is no tap; an object disabled or destroyed since the press gets none either.
@@ -111,7 +111,7 @@ children:
     Destroy(&front);
     Frame();
     Release({450, 800});
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeCalls(), "");
 }
 
 TEST_F(ControlsTest, CanvasesInTheWorldAreTappedThroughTheCamera)
@@ -127,9 +127,9 @@ children: [{ name: Sign, Rect: { anchor: stretch }, Image: {}, Button: {} }]
     Listen(panel, "Sign");
     Frame();
     Tap({750, 1300});
-    EXPECT_EQ(Told(), "Sign, ");
+    EXPECT_EQ(TakeCalls(), "Sign, ");
     Tap({750, 1200});
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeCalls(), "");
 }
 
 TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
@@ -143,7 +143,7 @@ TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
     Frame();
     Tap({450, 800});
     Tap({450, 800});
-    EXPECT_EQ(Told(), "closed");
+    EXPECT_EQ(TakeCalls(), "closed");
     EXPECT_EQ(canvas.ChildCount(), 0u);
 }
 
@@ -172,25 +172,25 @@ children:
     Frame();
     Press({50, 50});
     Move({55, 50}); // Not far enough for a drag.
-    EXPECT_EQ(Told(), "Card enter, Card down, ");
+    EXPECT_EQ(TakeCalls(), "Card enter, Card down, ");
     Move({300, 300});
-    EXPECT_EQ(Told(), "Card exit, Card begin, Card drag, ");
+    EXPECT_EQ(TakeCalls(), "Card exit, Card begin, Card drag, ");
     canvas.Find("Card")->Get<Recorder>()->m_InDrag = [&](PointerEvent& event) { event.Dragged = canvas.Find("Copy"); };
     Move({400, 300});
-    EXPECT_EQ(Told(), "Card drag, Card end, Copy begin, ");
+    EXPECT_EQ(TakeCalls(), "Card drag, Card end, Copy begin, ");
     Move({850, 1550});
     Release({850, 1550});
-    EXPECT_EQ(Told(), "Slot enter, Copy drag, Card up, Slot got Copy, Copy end, ");
+    EXPECT_EQ(TakeCalls(), "Slot enter, Copy drag, Card up, Slot got Copy, Copy end, ");
 
     // Removing the dragged object cancels the drag.
     Press({50, 50});
     Move({300, 300});
     Destroy(canvas.Find("Copy"));
     Frame();
-    Told();
+    TakeCalls();
     Move({850, 1550});
     Release({850, 1550});
-    EXPECT_EQ(Told(), "Slot enter, Card up, ");
+    EXPECT_EQ(TakeCalls(), "Slot enter, Card up, ");
 }
 
 TEST_F(ControlsTest, OtherFingersCountOnlyWithMultiTouch)
@@ -210,7 +210,7 @@ children:
         Press({850, 800}, 2);
         Release({850, 800}, 2);
         Release({50, 800}, 1);
-        EXPECT_EQ(Told(), multiTouch ? "B, A, " : "A, ");
+        EXPECT_EQ(TakeCalls(), multiTouch ? "B, A, " : "A, ");
     }
 
     // Fingers that were down when it was disabled still get their release.
@@ -220,15 +220,15 @@ children:
     m_World.Get<Pointers>().MultiTouch(false);
     Release({850, 800}, 2);
     Release({50, 800}, 1);
-    Told();
+    TakeCalls();
     Press({50, 800}, 1);
     Release({50, 800}, 1);
-    EXPECT_EQ(Told(), "A, ");
+    EXPECT_EQ(TakeCalls(), "A, ");
 
     // A press whose end never arrived was no tap.
     Press({50, 800});
     Tap({50, 800});
-    EXPECT_EQ(Told(), "A, ");
+    EXPECT_EQ(TakeCalls(), "A, ");
 }
 
 TEST_F(ControlsTest, ScrollViewsSettleAndShareDrags)
@@ -332,7 +332,7 @@ children:
     EXPECT_FALSE(light.Active());
     tabs.Select(0);
     EXPECT_TRUE(light.Active());
-    EXPECT_EQ(Told(), "1, 0, ");
+    EXPECT_EQ(TakeCalls(), "1, 0, ");
 
     // A window may choose before it shows.
     canvas.Find("Tabs")->Active(false);
@@ -340,7 +340,7 @@ children:
     canvas.Find("Tabs")->Active(true);
     EXPECT_EQ(tabs.Selected(), 1);
     EXPECT_FALSE(light.Active());
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(TakeCalls(), "");
 
     Slider& volume = *canvas.Find("Volume")->Get<Slider>();
     EXPECT_EQ(volume.Value(), 10);
@@ -350,7 +350,7 @@ children:
     Move({380, 25});
     Move({900, 400});
     Release({900, 400});
-    EXPECT_EQ(Told(), "3, 10, ");
+    EXPECT_EQ(TakeCalls(), "3, 10, ");
     Frame();
     EXPECT_EQ(RectTransform::Of(*canvas.Find("Volume/Bar"))->Size().x, 400);
 }

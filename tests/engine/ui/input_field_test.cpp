@@ -97,28 +97,28 @@ TEST_F(InputFieldTest, Edits)
 TEST_F(InputFieldTest, RaisesItsEvents)
 {
     InputFieldEx& field = MakeField("Text: old");
-    std::string told;
-    field.onValueChange.Add(field, [&](const std::string& text) { told += "changed " + text + "; "; });
-    field.onSubmit.Add(field, [&](const std::string& text) { told += "submitted " + text + "; "; });
-    field.onEndEdit.Add(field, [&](const std::string&) { told += field.wasCanceled() ? "canceled; " : "ended; "; });
+    std::string trace;
+    field.onValueChange.Add(field, [&](const std::string& text) { trace += "changed " + text + "; "; });
+    field.onSubmit.Add(field, [&](const std::string& text) { trace += "submitted " + text + "; "; });
+    field.onEndEdit.Add(field, [&](const std::string&) { trace += field.wasCanceled() ? "canceled; " : "ended; "; });
 
     Type("x"); // Nobody listens yet.
     Tap({450, 800});
     EXPECT_TRUE(field.isFocused());
     Type("x");
     Key(KeyInput::Key::Enter);
-    EXPECT_EQ(told, "changed oldx; submitted oldx; ended; ");
+    EXPECT_EQ(trace, "changed oldx; submitted oldx; ended; ");
 
-    told.clear();
+    trace.clear();
     Tap({450, 800});
     Type("y");
     Key(KeyInput::Key::Back);
-    EXPECT_EQ(told, "changed oldxy; changed oldx; canceled; ");
+    EXPECT_EQ(trace, "changed oldxy; changed oldx; canceled; ");
 
-    told.clear();
+    trace.clear();
     Tap({450, 800});
     Tap({10, 10});
-    EXPECT_EQ(told, "ended; ");
+    EXPECT_EQ(trace, "ended; ");
     field.Interactable(false);
     Tap({450, 800});
     EXPECT_FALSE(field.isFocused());

@@ -37,7 +37,7 @@ protected:
     }
 };
 
-TEST_F(BattleComponentsTest, AgentsAnswerToTheirRecordMomentAndCondition)
+TEST_F(BattleComponentsTest, AgentsMatchTheirRecordMomentAndCondition)
 {
     ExpectError("same key [7]");
     const KSBattleEffect& effects = *Make(R"(
@@ -135,7 +135,7 @@ TEST_F(BattleComponentsTest, AnOpponentsPhantomShowsOnlyInAReplay)
                  {false, true, true, "battle/red-phantom"}};
     for (const auto& one : cases) {
         const SceneObject& ring = *Make("template: battle/unit").Find("Base/Ring");
-        ring.Get<TeamLook>()->Dress(one.IsOwn, one.IsPhantom, one.IsReplay);
+        ring.Get<TeamLook>()->ApplyTeam(one.IsOwn, one.IsPhantom, one.IsReplay);
         EXPECT_EQ(ring.Get<Renderer>()->Tint, NeedAsset<SharedMaterial>(one.Material)->Tint) << one.Material;
     }
 }
@@ -260,7 +260,7 @@ children:
 )");
     scene.Find("Beam")->Get<KSBeam>()->ShootBeamInDir({0, 1, 0}, {6, 1, 0});
     const Renderer &flag = *scene.Find("Flag")->Get<Renderer>(), &water = *scene.Find("Water")->Get<Renderer>();
-    flag.Object().Get<TeamLook>()->Dress(false, false, false);
+    flag.Object().Get<TeamLook>()->ApplyTeam(false, false, false);
     m_Game.Wait(0.1);
     const float offset = water.PictureOffset.x, height = scene.Find("Hover")->Position().y;
     m_Game.Wait(2.5);

@@ -83,7 +83,7 @@ TEST_F(BattleTest, AMatchsStageFollowsFromItsFirstPlayerOrItsID)
     }
 }
 
-TEST_F(BattleTest, LookingAwayAsksAndStopsTheBattleAndLeavingLosesIt)
+TEST_F(BattleTest, LosingFocusAsksAndPausesTheBattleAndLeavingLosesIt)
 {
     const WLBattle& battle = Enter(Practice({Grumm}, {Gob}));
     World::Current().Get<Input>().OnFocus(false);
@@ -140,7 +140,7 @@ TEST_F(BattleTest, AReplayShowsTheSameBattleAndIsLeftAtOnce)
     WaitForLobby();
 }
 
-TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
+TEST_F(BattleTest, TenBattlesInARowLeakNothing)
 {
     struct Census
     {
@@ -176,7 +176,7 @@ TEST_F(BattleTest, TenBattlesInARowLeaveNothingBehind)
     EXPECT_LT(after.Bytes, before.Bytes + Slack);
 }
 
-TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeaveNothingBehind)
+TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeakNothing)
 {
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);

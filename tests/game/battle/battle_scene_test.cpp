@@ -119,7 +119,7 @@ TEST_F(BattleSceneTest, ThePlayersAgentWearsTheOutfitInPracticeAndInAMatch)
     EXPECT_EQ(agentOf(1).Model().Name(), "Orion");
 }
 
-TEST_F(BattleSceneTest, AnOpeningUnfoldsTheArenaAndEndsWhereASkippedOneStands)
+TEST_F(BattleSceneTest, AnOpeningUnfoldsTheArenaAndEndsInTheSameStateAsASkippedOne)
 {
     for (const auto& [scenario, floor] : {std::pair("starters", "Arena/Stage"), {"field", "Arena/FieldFloor"}}) {
         WLBattle& battle = Enter(BattleSession::ForScenario(scenario));

@@ -39,7 +39,7 @@ TEST_F(LiveBattleTest, AMatchNeitherStopsNorSpeedsUpNorCanBeLeft)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
-TEST_F(LiveBattleTest, APlayerWhoIsCutOffComesBackIntoTheSameBattleAndHasControlAgain)
+TEST_F(LiveBattleTest, ADisconnectedPlayerRejoinsTheSameBattleAndRegainsControl)
 {
     AudioManager::Instance->skipPlaySound(true);
     EnterMatch();
@@ -76,7 +76,7 @@ TEST_F(LiveBattleTest, ACheckInThatLosesTheLinkIsRepeatedWithoutAsking)
     EXPECT_EQ(TimesSent<WLClient::NetMatchCheckIn>(), 2);
 }
 
-TEST_F(LiveBattleTest, AMatchThatTheServerCallsOffShowsNoResult)
+TEST_F(LiveBattleTest, AMatchThatTheServerCancelsShowsNoResult)
 {
     EnterMatch();
     WLClient::Receive(WLClient::NetMatchOverAck{0, true, {}});
@@ -84,7 +84,7 @@ TEST_F(LiveBattleTest, AMatchThatTheServerCallsOffShowsNoResult)
     EXPECT_FALSE(m_Game.IsShown("BATTLE_RESULT"));
 }
 
-TEST_F(LiveBattleTest, AResultThatNeverComesIsAwaitedForTenSeconds)
+TEST_F(LiveBattleTest, AMissingResultTimesOutAfterTenSeconds)
 {
     WLBattle& battle = EnterMatch();
     WLClient::Battle().OnMatchOver.Remove(battle);

@@ -89,7 +89,7 @@ TEST_F(BranchTest, TheDetailShowsTheEntrysScaledReward)
     m_Game.Shot("bounty-detail");
 }
 
-TEST_F(BranchTest, DueMissionsAreFetchedAnew)
+TEST_F(BranchTest, DueMissionsAreRefetched)
 {
     m_Game.Reach("map");
     OpenBranch();

@@ -54,7 +54,7 @@ TEST_F(CaptureTest, EveryOpponentCanHurtAndTheAdvantageIsAlwaysOne)
             }
 }
 
-TEST_F(CaptureTest, ANewPlayerWhoTapsWithoutAimingBeatsHisFirstAlien)
+TEST_F(CaptureTest, ANewPlayerWhoTapsWithoutAimingBeatsTheFirstAlien)
 {
     StartFight();
     const Vec2 button = m_Game.PointOf("CAPTURE_UI/Fire");

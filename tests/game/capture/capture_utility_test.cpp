@@ -38,7 +38,7 @@ TEST_F(CaptureHooks, TheQueriesHoldOnlyDuringAFight)
     EXPECT_EQ(answers(), (std::array{false, false, false, false}));
 }
 
-TEST_F(CaptureHooks, TheAlienAttacksAsSoonAndAsHardAsItIsTold)
+TEST_F(CaptureHooks, TheAlienAttacksWithTheGivenDelayAndDamage)
 {
     using namespace CaptureUtility;
     StartFight();

@@ -158,7 +158,7 @@ TEST_F(EncounterTest, TheSpotDecidesTheDamage)
     }
 }
 
-TEST_F(EncounterTest, WhoeverOnlyWatchesLosesAndPaysOnlyHisShots)
+TEST_F(EncounterTest, AnIdlePlayerLosesAndPaysOnlyForShotsFired)
 {
     StartFight();
     const std::string place = Encounter().Engaged().PlaceID;

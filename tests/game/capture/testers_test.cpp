@@ -124,7 +124,7 @@ TEST_F(CaptureTest, ATuningProjectileDealsTheTuningsDamage)
     EXPECT_EQ(Encounter().Avatar().TotalDamgeReceived, -100);
 }
 
-TEST_F(CaptureTest, TheServerHearsNothingOfATestAlien)
+TEST_F(CaptureTest, ATestAlienIsNotReportedToTheServer)
 {
     m_Game.Reach("map");
     UILobby::Instance->DoWork(ShowWindow("DEBUG_UI"));

@@ -77,7 +77,7 @@ TEST_F(CardsTest, CancellingAUseSendsNothing)
     EXPECT_EQ(TimesSent<NetUpdateDeck>(), 0);
 }
 
-TEST_F(CardsTest, TheRaceEmblemTellsAboutTheRaceAndChoosingItChangesNothing)
+TEST_F(CardsTest, TheRaceEmblemDescribesTheRaceAndChoosingItChangesNothing)
 {
     m_Game.Tap("Races/Human/About");
     m_Game.PointOf("Toolbar/Use");

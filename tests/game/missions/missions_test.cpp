@@ -99,7 +99,7 @@ TEST_F(MissionsTest, TheOpenWindowGetsTheNextBatch)
     m_Game.WaitFor("Rows/First/Content/Progress");
 }
 
-TEST_F(MissionsTest, DailyTasksAreClaimedOnceAndBeginAnewAtMidnight)
+TEST_F(MissionsTest, DailyTasksAreClaimedOnceAndResetAtMidnight)
 {
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) { CountProgress(player, Progress::Capture, 5); });

@@ -140,7 +140,7 @@ TEST_F(ShopTest, MissingGoldIsBoughtOnTheWayAndTheCardDialogStaysUntilSoldOut)
     m_Game.WaitForText("Stalls/Cards/Items/#0/Amount", "10");
 }
 
-TEST_F(ShopTest, WhoeverLacksStonesIsLedToTheirStallWithoutARequest)
+TEST_F(ShopTest, APlayerWithoutStonesIsLedToTheirStallWithoutARequest)
 {
     EnterWith(0, 0);
     ScrollTo(EShopType::Card);
@@ -259,7 +259,7 @@ TEST_F(ShopTest, ABannerOrTheCampaignsFlagLiftsTheDailyLimitOfAnOffer)
     m_Game.PointOf("Banner5/Cell/Buy");
 }
 
-TEST_F(ShopTest, WhoeverRanOutOfEnergyInACaptureIsLedToItsStall)
+TEST_F(ShopTest, APlayerWhoRanOutOfEnergyInACaptureIsLedToItsStall)
 {
     m_Game.Reach("lobby");
     StoredSettings::SetText(KSGlobalDefine::SAVEKEY_GOTO_PAGE, "Shop");

@@ -128,7 +128,7 @@ TEST_F(AssetBundles, AChangedPackageIsFetchedInterruptedResumedAndUsed)
     const auto info = GetInfo()->result();
     ASSERT_EQ(info.pullList.size(), 1u);
     EXPECT_EQ(info.pullSize, static_cast<std::int64_t>(bytes.size()));
-    m_Server.BreakOff("/Linux/default", bytes.substr(0, 100));
+    m_Server.Interrupt("/Linux/default", bytes.substr(0, 100));
     const auto pull = Await(AssetBundleLoader::Pull(info));
     EXPECT_EQ(Error(pull), "Networking error");
     EXPECT_LT(pull->progress(), 1);
@@ -194,7 +194,7 @@ TEST_F(AssetBundles, APackageInUseKeepsItsVersionUntilARestart)
     EXPECT_EQ(Texts(), "window 1, default 1, old");
 }
 
-TEST_F(AssetBundles, WhatTheServerCanDoWrong)
+TEST_F(AssetBundles, HandlesServerErrors)
 {
     EXPECT_EQ(Error(Await(AssetBundleLoader::PullInfoFromURL("http://127.0.0.1:1/", "Linux"))), "Networking error");
     EXPECT_EQ(Error(Await(AssetBundleLoader::PullInfoFromURL(m_Server.Url("Linux/"), "none"))),
@@ -230,7 +230,7 @@ TEST_F(AssetBundles, WhatTheServerCanDoWrong)
     EXPECT_EQ(Texts(), "window 2, default 2, old");
 }
 
-TEST_F(AssetBundles, AStartFindsWhatIsLeft)
+TEST_F(AssetBundles, AStartFindsTheRemainingPackages)
 {
     EXPECT_EQ(Update(), "");
     const std::string window = FileOf("module/window").filename(), common = FileOf("default").filename();

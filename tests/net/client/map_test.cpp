@@ -8,30 +8,30 @@ using Map = Client;
 TEST_F(Map, KeepsTheDataOfARefusedRequest)
 {
     int arrivals = 0;
-    GetMapNews().Arrived.Add(m_World.Root(), [&] { ++arrivals; });
+    GetMapUpdates().Arrived.Add(m_World.Root(), [&] { ++arrivals; });
 
     const auto enter = EnterMaps(1, 2);
     Answer(NetEnterMapsAck{ErrorCode::ERROR_MAP_API_NOT_FOUND, {7}});
     EXPECT_EQ(enter.error(), ErrorCode::ERROR_MAP_API_NOT_FOUND);
-    EXPECT_EQ(GetMapNews().CellIDs, std::vector<std::uint64_t>{7});
+    EXPECT_EQ(GetMapUpdates().CellIDs, std::vector<std::uint64_t>{7});
 
     const auto cells = GetCells({7});
     Answer(NetGetCellsAck{ErrorCode::ERROR_MAP_DATA_EXCEPTION, {{7, "{}"}}});
     EXPECT_EQ(cells.error(), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
-    EXPECT_EQ(GetMapNews().Cells.at(7), "{}");
+    EXPECT_EQ(GetMapUpdates().Cells.at(7), "{}");
 
     const auto places = GetPlaces({{7, {"a"}}});
     Answer(NetGetPlacesAck{ErrorCode::ERROR_MAP_DATA_EXCEPTION, {{"a", "old"}, {"b", "{}"}}});
     EXPECT_EQ(places.error(), ErrorCode::ERROR_MAP_DATA_EXCEPTION);
     Answer(NetGetPlacesAck{ErrorCode::SUCCEED, {{"a", "new"}}});
-    EXPECT_EQ(GetMapNews().Places, (Texts{{"a", "new"}, {"b", "{}"}}));
+    EXPECT_EQ(GetMapUpdates().Places, (Texts{{"a", "new"}, {"b", "{}"}}));
     EXPECT_EQ(arrivals, 4);
 }
 
 TEST_F(Map, MayAskForMoreAsSoonAsSomethingArrives)
 {
     std::optional<NetAsyncOperation> next;
-    GetMapNews().Arrived.Add(m_World.Root(), [&] { next = GetPlaces({{7, {"b"}}}); });
+    GetMapUpdates().Arrived.Add(m_World.Root(), [&] { next = GetPlaces({{7, {"b"}}}); });
     GetPlaces({{7, {"a"}}});
     Answer(NetGetPlacesAck{ErrorCode::SUCCEED, {{"a", "{}"}}});
     EXPECT_EQ(next->error(), ErrorCode::WAITING) << "The first answer isn't that of the second request.";
@@ -50,13 +50,13 @@ TEST_F(Map, RefetchesAPlaceThatTheServerHasChanged)
     const Texts outdated{{"b", R"({"status":"nonexistentKey"})"}};
     const auto expectReloadOnce = [&](const auto& answer) {
         Answer(answer);
-        EXPECT_EQ(std::exchange(GetMapNews().Places, {}), outdated);
+        EXPECT_EQ(std::exchange(GetMapUpdates().Places, {}), outdated);
         Answer(answer);
-        EXPECT_TRUE(GetMapNews().Places.empty());
+        EXPECT_TRUE(GetMapUpdates().Places.empty());
     };
     const auto supply = SupplyReceive(1, 2, 7, "b");
     Answer(NetSupplyReceiveAck{ErrorCode::ERROR_SUPPLY_RECEIVED, {}});
-    EXPECT_TRUE(GetMapNews().Places.empty());
+    EXPECT_TRUE(GetMapUpdates().Places.empty());
     expectReloadOnce(NetSupplyReceiveAck{ErrorCode::ERROR_MAP_DATA_RELOAD, {}});
 
     MissionAccept(1, 2, 7, "b", {"Mission", 1});
@@ -64,15 +64,15 @@ TEST_F(Map, RefetchesAPlaceThatTheServerHasChanged)
 
     MissionAccept(0, 0, 0, "", {"Mission", 1});
     Answer(NetMissionAcceptAck{ErrorCode::ERROR_MAP_DATA_RELOAD, {"Mission", 1}});
-    EXPECT_TRUE(GetMapNews().Places.empty());
+    EXPECT_TRUE(GetMapUpdates().Places.empty());
 }
 
 TEST_F(Map, IsNotifiedOfResetMissions)
 {
     Answer(NetMissionResetAck{ErrorCode::ERROR_MISSION_DONT_NEED_RESET, "a", {"Mission", 1}, {}});
-    EXPECT_TRUE(GetMapNews().ResetMissions.empty());
+    EXPECT_TRUE(GetMapUpdates().ResetMissions.empty());
     Answer(NetMissionResetAck{ErrorCode::SUCCEED, "a", {"Mission", 1}, {}});
-    EXPECT_EQ(GetMapNews().ResetMissions, (std::vector<std::pair<std::string, CoreID>>{{"a", {"Mission", 1}}}));
+    EXPECT_EQ(GetMapUpdates().ResetMissions, (std::vector<std::pair<std::string, CoreID>>{{"a", {"Mission", 1}}}));
 }
 
 TEST_F(Map, RemembersWhenMissionsWereAdded)

@@ -32,7 +32,7 @@ protected:
                           [this](const auto&, const OpenChestInfo& why) { m_Shown.push_back(why.OpenChestType); });
     }
 
-    static std::string Tell(const std::vector<Reward>& rewards)
+    static std::string Summary(const std::vector<Reward>& rewards)
     {
         std::string text;
         for (const Reward& reward : rewards)
@@ -61,8 +61,8 @@ TEST_F(OpenChest, ShowsWhatThePlayerNowOwnsRarestLast)
     answer.cardInfo = {{{1, 103}}, {{2, 101}}, {{3, 102}}, {}};
     Answer(answer);
     EXPECT_EQ(ChestResult().Resource, 5);
-    EXPECT_EQ(Tell(ChestResult().ChipInfo), "2x-4 3x-4 1x8 "); // Nobody has an item 8.
-    EXPECT_EQ(Tell(ChestResult().CardInfo), "0x0 2x-1 3x-2 1x-3 ");
+    EXPECT_EQ(Summary(ChestResult().ChipInfo), "2x-4 3x-4 1x8 "); // Nobody has an item 8.
+    EXPECT_EQ(Summary(ChestResult().CardInfo), "0x0 2x-1 3x-2 1x-3 ");
 }
 
 TEST_F(OpenChest, EndsOnlyTheRequestThatHasEarnedIt)

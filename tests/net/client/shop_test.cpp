@@ -16,8 +16,8 @@ protected:
         Answer(NetGetPlayerInfoAck{-9, {}});
     }
 
-    void Tell(EShopType asked, const std::vector<std::pair<EShopType, std::int64_t>>& shops,
-              ErrorCode code = ErrorCode::SUCCEED)
+    void ReceiveShops(EShopType asked, const std::vector<std::pair<EShopType, std::int64_t>>& shops,
+                      ErrorCode code = ErrorCode::SUCCEED)
     {
         NetGetShopsAck answer{code, asked, {}, {}};
         for (const auto& [type, id] : shops)
@@ -41,18 +41,18 @@ TEST_F(Shop, KeepsOneStallOfEachType)
 {
     using enum EShopType;
     const std::vector<std::pair<EShopType, std::int64_t>> all = {{Chest, 1}, {Banner1, 2}, {Banner4, 3}};
-    Tell(All, all);
+    ReceiveShops(All, all);
     EXPECT_EQ(Known(), (Stalls{{Chest, 1}}));
     Get<CoreObjects::Account>(-9).CaptureSuccessCount(4);
-    Tell(All, all);
+    ReceiveShops(All, all);
     EXPECT_EQ(Known(), (Stalls{{Chest, 1}, {Banner1, 2}}));
 
-    Tell(Card, {{Card, 5}, {Card, 6}});
+    ReceiveShops(Card, {{Card, 5}, {Card, 6}});
     EXPECT_EQ(Known(), (Stalls{{Chest, 1}, {Card, 5}, {Banner1, 2}}));
     const auto refused = GetShops(All);
-    Tell(All, {}, ErrorCode::ERROR_SHOP_FAILED_TO_OPEN);
+    ReceiveShops(All, {}, ErrorCode::ERROR_SHOP_FAILED_TO_OPEN);
     EXPECT_EQ(refused.error(), ErrorCode::ERROR_SHOP_FAILED_TO_OPEN);
     EXPECT_EQ(Known(), (Stalls{{Chest, 1}, {Card, 5}, {Banner1, 2}}));
-    Tell(Card, {});
+    ReceiveShops(Card, {});
     EXPECT_EQ(Known(), (Stalls{{Chest, 1}, {Banner1, 2}}));
 }

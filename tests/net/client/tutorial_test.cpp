@@ -15,8 +15,8 @@ TEST_F(Tutorial, ReportsProgressToTheServer)
     Load({{"Account", {}}});
     Get<CoreObjects::Account>(-5).Tutorial_SpecialSteps(0x402);
     Answer(NetGetPlayerInfoAck{-5, {}});
-    std::vector<std::int32_t> told;
-    OnTutorialStep().Add(m_World.Root(), [&](auto, std::int32_t value) { told.push_back(value); });
+    std::vector<std::int32_t> reported;
+    OnTutorialStep().Add(m_World.Root(), [&](auto, std::int32_t value) { reported.push_back(value); });
     const auto expectSent = [&](std::int32_t steps, std::int32_t specialSteps) {
         const auto sent = Sent<NetSetTutorialSteps>();
         EXPECT_EQ(sent.TutorialSteps, steps);
@@ -28,5 +28,5 @@ TEST_F(Tutorial, ReportsProgressToTheServer)
     expectSent(-1, 0x400);
     TutorialStepsSync(SpecialSteps, 0x402);
     expectSent(-1, 0x402);
-    EXPECT_EQ(told, (std::vector<std::int32_t>{7, 2})) << "The last report changes nothing.";
+    EXPECT_EQ(reported, (std::vector<std::int32_t>{7, 2})) << "The last report changes nothing.";
 }

@@ -86,8 +86,8 @@ protected:
             for (std::size_t length = 0; length < sample.size(); ++length)
                 EXPECT_FALSE(CanRead<List>(sample.substr(0, length))) << length << " bytes were enough.";
             for (std::size_t at = 2; at < sample.size(); ++at) // Counts larger than the data.
-                for (const std::string_view most : {"\xff\xff\xff\x7f", "\xff\xff\xff\xff"})
-                    CanRead<List>(std::string(sample).replace(at, 4, most));
+                for (const std::string_view maximum : {"\xff\xff\xff\x7f", "\xff\xff\xff\xff"})
+                    CanRead<List>(std::string(sample).replace(at, 4, maximum));
             std::string damaged = sample;
             for (int i = 0; i < 100 && sample.size() > 2; ++i) {
                 damage(damaged);

@@ -191,8 +191,8 @@ TEST(Connection, AppliesBackpressureToAFloodingPeer)
     peer.Connect(listener->Port());
     const FrameConnectionPtr connection = Pair::Accept(server, *listener);
 
-    const timeval patience{0, 200'000};
-    setsockopt(peer.File, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
+    const timeval timeout{0, 200'000};
+    setsockopt(peer.File, SOL_SOCKET, SO_SNDTIMEO, &timeout, sizeof timeout);
     const std::string frame = Frame(std::string(998, 'x'));
     constexpr std::size_t flood = 100'000'000;
     std::size_t sent = 0;

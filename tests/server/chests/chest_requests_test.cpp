@@ -124,7 +124,7 @@ TEST_F(ChestRequests, AGiftCodeWorksOnceForEachPlayer)
 TEST_F(ChestRequests, RandomRequestsKeepTheBooksBalanced)
 {
     std::mt19937 random(1);
-    const auto any = [&](int least, int most) { return std::uniform_int_distribution(least, most)(random); };
+    const auto any = [&](int minimum, int maximum) { return std::uniform_int_distribution(minimum, maximum)(random); };
     const auto books = [&] {
         const CoreObjects::Account& account = Player().Account;
         int cards = 0;

@@ -8,7 +8,7 @@ namespace {
 constexpr int RaceSlot = PlayerBattleCards::RACE_CARD_INDEX;
 
 // The timeout after which a lost or ignored word frees its card.
-constexpr int MostFramesOnTheWay = 5 * 32;
+constexpr int MaxFramesInFlight = 5 * 32;
 
 } // namespace
 
@@ -44,7 +44,7 @@ float CardController::GetDetailCurrentCost() const
 bool CardController::IsSent(int slot) const
 {
     const Sent& sent = m_Sent[slot];
-    return sent.Arrivals == Cards().Arrivals(slot) && m_Battle.GameFrame() - sent.Frame < MostFramesOnTheWay;
+    return sent.Arrivals == Cards().Arrivals(slot) && m_Battle.GameFrame() - sent.Frame < MaxFramesInFlight;
 }
 
 void CardController::MarkSent(int slot) { m_Sent[slot] = {Cards().Arrivals(slot), m_Battle.GameFrame()}; }
@@ -85,7 +85,7 @@ void CardController::DeployImmediate(Placement placement)
     if (placement.Slot == RaceSlot)
         m_Send(KSLSAction::CreateAt(m_PlayerID, RaceCast, placement.Cell.x, placement.Cell.y, std::nullopt));
     else
-        SendCardWord(Cards().GetCardWithIndex(placement.Slot)->Data->Unit ? CardDeploy : CardCast, placement);
+        SendCardAction(Cards().GetCardWithIndex(placement.Slot)->Data->Unit ? CardDeploy : CardCast, placement);
 }
 
 bool CardController::DropOnRaceCard(int slot)
@@ -118,13 +118,13 @@ void CardController::ShowDeployHint(int slot, FVector3 position)
     if (m_Battle.PlayerCount() != 4 || slot == RaceSlot || (m_Hint && m_Hint->Slot == slot && m_Hint->Cell == cell))
         return;
     m_Hint = {slot, cell};
-    SendCardWord(KSLSAction::Type::CardShowDeployHint, *m_Hint);
+    SendCardAction(KSLSAction::Type::CardShowDeployHint, *m_Hint);
 }
 
 void CardController::HideDeployHint()
 {
     if (const auto hint = std::exchange(m_Hint, std::nullopt))
-        SendCardWord(KSLSAction::Type::CardHideDeployHint, *hint);
+        SendCardAction(KSLSAction::Type::CardHideDeployHint, *hint);
 }
 
 void CardController::Emote(int index, KSLSAction::EmoteClass emoteClass)
@@ -132,7 +132,7 @@ void CardController::Emote(int index, KSLSAction::EmoteClass emoteClass)
     m_Send(KSLSAction::Create(m_PlayerID, KSLSAction::Type::Emote, index | static_cast<int>(emoteClass)));
 }
 
-void CardController::SendCardWord(KSLSAction::Type type, Placement placement)
+void CardController::SendCardAction(KSLSAction::Type type, Placement placement)
 {
     if (const DeckCard* const card = Cards().GetCardWithIndex(placement.Slot))
         m_Send(

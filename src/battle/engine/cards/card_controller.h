@@ -57,7 +57,7 @@ private:
     void MarkSent(int slot);
     int GetPreCost() const;
     void DeployImmediate(Placement placement);
-    void SendCardWord(KSLSAction::Type type, Placement placement);
+    void SendCardAction(KSLSAction::Type type, Placement placement);
 
     const BattleSimulation& m_Battle;
     WLBattlePlayerID m_PlayerID;

@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr std::size_t MostDeckCards = 8; // An action word has three bits for a card.
-constexpr int HighestLevel = 100;        // Levels are untrusted input, and are used as exponents.
+constexpr std::size_t MaxDeckCards = 8; // An action word has three bits for a card.
+constexpr int MaxCardLevel = 100;       // Levels are untrusted input, and are used as exponents.
 
 DeckCard MakeDeckCard(const CardData& data, const CoreObjects::ScriptedCard& entry, KSLSAction::Card position)
 {
     DeckCard card;
     card.Data = &data;
-    card.Level = std::clamp(entry.Level, 1, HighestLevel);
+    card.Level = std::clamp(entry.Level, 1, MaxCardLevel);
     card.SpecialAbility = entry.SpecialAbility ? data.SpecialAbility : nullptr;
     card.Cost = data.Cost;
     card.Position = position;
@@ -24,7 +24,7 @@ void BuildDeck(PlayerBattleCards& cards, const BattleSetup::Player& player, cons
 {
     for (const CoreObjects::ScriptedCard& entry : player.Deck) {
         const CardData* const data = tables.FindCard(entry.Card);
-        if (!data || cards.DeckCards.size() == MostDeckCards) {
+        if (!data || cards.DeckCards.size() == MaxDeckCards) {
             Log::Error(Format("[WLBattleCardSystem] Card[{0}] is left out of the deck", entry.Card));
             continue;
         }

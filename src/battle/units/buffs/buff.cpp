@@ -41,7 +41,7 @@ void KSWLBuff::FirstDo()
     Announce(BattleEvent::Kind::BuffStarted, *this);
     if (Data.Interval <= 0)
         RunStep(Data.Behaviour.BuffDo, *this);
-    if (Data.EndsAtOnce)
+    if (Data.EndsImmediately)
         KillBuff();
 }
 

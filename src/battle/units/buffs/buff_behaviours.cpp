@@ -126,9 +126,9 @@ KSBuffDo KSImmunityBuffDo(Columns& columns)
 // The carrier keeps its health percentage.
 void RaiseMaxHP(KSWLBuff& buff, int bonus)
 {
-    constexpr int HighestHP = 1 << 30; // A buff with an interval raises it repeatedly.
+    constexpr int HPLimit = 1 << 30; // A buff with an interval raises it repeatedly.
     KSAttribute<int>& hp = buff.Owner.HP;
-    if (bonus <= 0 || bonus > HighestHP - hp.Maxmal)
+    if (bonus <= 0 || bonus > HPLimit - hp.Maxmal)
         return;
     const float share = static_cast<float>(hp.Current) / static_cast<float>(hp.Maxmal);
     hp.Maxmal += bonus;
@@ -227,7 +227,7 @@ KSBuffDo LendSkill(const SkillData* skill, int chance)
     };
     behaviour.FinalDo = [=](KSWLBuff& buff) {
         for (; buff.Applied > 0; --buff.Applied)
-            buff.Owner.Skills.TakeBack(skill);
+            buff.Owner.Skills.Revoke(skill);
     };
     return behaviour;
 }

@@ -49,7 +49,7 @@ BuffData CompileBuff(Columns& columns)
 
     const auto slots = row.EndConditions();
     std::ranges::transform(slots, data.Cancels.begin(), CompileCancel);
-    data.EndsAtOnce =
+    data.EndsImmediately =
         std::ranges::any_of(slots, [](const auto& slot) { return slot.Kind == "0" && slot.Columns[0] == "0"; });
 
     data.EndTriggeredSkill = columns.Book().FindSkill(row.EndTriggeredSkill());

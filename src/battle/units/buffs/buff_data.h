@@ -72,7 +72,7 @@ struct BuffData
     FInt32 MaxDuration;
     FInt32 Interval;
     std::array<BuffCancel, 4> Cancels;
-    bool EndsAtOnce = false; // it applies once and ends
+    bool EndsImmediately = false; // it applies once and ends
 
     const SkillData* EndTriggeredSkill = nullptr;
     int EndTriggeredProb = 0;

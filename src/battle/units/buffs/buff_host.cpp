@@ -8,7 +8,7 @@
 namespace {
 
 constexpr std::int64_t ImmuneHint = 1813010;
-constexpr std::int64_t AlreadyThereHint = 1813011;
+constexpr std::int64_t AlreadyActiveHint = 1813011;
 
 // The sum of the buffs that change one stat.
 struct Modifier
@@ -72,7 +72,7 @@ bool BuffHost::IsCanBindBuff(const BuffData& data, KSWLBuff*& mergeTarget)
             return false;
         }
         if (data.Rule == BUFF_RULE::NO_COEXIST_NO_RESET)
-            return refuse(AlreadyThereHint);
+            return refuse(AlreadyActiveHint);
         if (data.Rule == BUFF_RULE::ACCMULATION)
             mergeTarget = buff;
     }

@@ -29,12 +29,12 @@ KSEffect KSBattleResourceEffect(Columns& columns)
 
 KSEffect KSCardResourceEffect(Columns& columns)
 {
-    static constexpr int HighestCost = 10;
+    static constexpr int MaxCardCost = 10;
     if (!IsForCrystals(columns))
         return {};
-    return {[change = std::clamp(columns.IntOrZero(1), -HighestCost, HighestCost)](KSSkill& skill, UnitSpan) {
+    return {[change = std::clamp(columns.IntOrZero(1), -MaxCardCost, MaxCardCost)](KSSkill& skill, UnitSpan) {
         for (DeckCard* const card : skill.Scope.Cards)
-            card->Cost = std::clamp(card->Cost + change, 0, HighestCost);
+            card->Cost = std::clamp(card->Cost + change, 0, MaxCardCost);
     }};
 }
 

@@ -24,12 +24,12 @@ HitPointAmount ParseBaseAmount(const Columns& columns)
                               : value;
         };
     if (mode == "2" && isRelative)
-        return [power = columns.RealOrZero(3).ToInt(), most = columns.RealOrZero(4)](int, const KSWardlineAI& target,
-                                                                                     const KSWardlineAI* caster) {
+        return [power = columns.RealOrZero(3).ToInt(), maximum = columns.RealOrZero(4)](int, const KSWardlineAI& target,
+                                                                                        const KSWardlineAI* caster) {
             if (!caster)
                 return 0;
             const FInt32 distance = FVector3::DistanceXZ(target.Position, caster->Position);
-            return (caster->Level * FInt32::Min(FInt32::Pow(distance, power), most)).ToInt();
+            return (caster->Level * FInt32::Min(FInt32::Pow(distance, power), maximum)).ToInt();
         };
     return [](int, const KSWardlineAI&, const KSWardlineAI*) { return 0; };
 }

@@ -63,7 +63,7 @@ void KSActionCommandLogic::DoLogic()
     SKILL_TRIGGER& command = m_Unit->CommandGive;
     if (command == SpecialSkill && !m_Unit->Skills.CheckCondition(SpecialSkill))
         command = NoCommand;
-    if (command == NoCommand && ChoosesByItself())
+    if (command == NoCommand && ShouldAutoSelect())
         command = m_Unit->Skills.CheckCondition(SpecialSkill) ? SpecialSkill : NormalAttack;
     if (command == NoCommand)
         Tick();
@@ -115,12 +115,12 @@ KSWardlineAI* KSActionCommandLogic::StandardSearchTarget()
     for (const auto type : {KSGlobalEnum::UNIT_TYPE::BUILDING, KSGlobalEnum::UNIT_TYPE::ARMY})
         target = m_Unit->SearchTargetByAdvantage(m_Battle->Units.OfType(m_Unit->EnemySide(), type), target);
     // A human player's units stay on the marked enemy; the AI's reselect each time.
-    if (!taunter && !player.IsProgram)
+    if (!taunter && !player.IsAI)
         player.FocusTarget = target;
     return target;
 }
 
-bool KSActionCommandLogic::ChoosesByItself() const
+bool KSActionCommandLogic::ShouldAutoSelect() const
 {
     const FInt32 timeout = m_Battle->CommandTimeout;
     return m_Battle->Player(m_Unit->PlayerID).IsAuto || m_Unit->Data.UnitType == KSGlobalEnum::UNIT_TYPE::EMPTY ||

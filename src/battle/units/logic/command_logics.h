@@ -27,7 +27,7 @@ public:
 private:
     bool TakeTurn();
     KSWardlineAI* StandardSearchTarget();
-    bool ChoosesByItself() const;
+    bool ShouldAutoSelect() const;
     void TakeCommand();
 };
 

@@ -51,7 +51,7 @@ int CalculateTargetScore(const SkillData& skill, int level, const KSWardlineAI& 
     return TruncateToInt(damage < target.HP.Current ? part : value * threat + part);
 }
 
-bool Answers(UNIT_CHARACTERISTIC own, UNIT_CHARACTERISTIC enemy)
+bool IsCounterTo(UNIT_CHARACTERISTIC own, UNIT_CHARACTERISTIC enemy)
 {
     using enum UNIT_CHARACTERISTIC;
     switch (enemy) {
@@ -75,7 +75,7 @@ int CalculateCharacteristicScore(const UnitData& own, const UnitData& enemy)
     };
     if (isOutOfReach(enemy, own) || enemy.Characteristic == UNIT_CHARACTERISTIC::SP_UNIT)
         return -1;
-    return (Answers(own.Characteristic, enemy.Characteristic) ? 1000 : -1) + (isOutOfReach(own, enemy) ? 100 : 0);
+    return (IsCounterTo(own.Characteristic, enemy.Characteristic) ? 1000 : -1) + (isOutOfReach(own, enemy) ? 100 : 0);
 }
 
 } // namespace
@@ -126,7 +126,7 @@ CardScore CalculateUnitScore(const OpponentContext& opponent, const DeckCard& ca
         return {};
 
     UnitList targets = EnemiesInReach(opponent, card, unit->AirFire == UNIT_ATTACK::FLY_GROUND);
-    opponent.VaryTies(targets);
+    opponent.RandomizeTies(targets);
     StableSort(targets, [](const KSWardlineAI* a, const KSWardlineAI* b) { return a->Data.Threat > b->Data.Threat; });
     return BestTarget(targets,
                       [&](const KSWardlineAI& enemy) { return CalculateCharacteristicScore(*unit, enemy.Data); });

@@ -16,7 +16,7 @@ bool OpponentContext::CheckTargetInDelopyRule(const KSWardlineAI& unit, KSGlobal
     }
 }
 
-void OpponentContext::VaryTies(UnitList& units) const
+void OpponentContext::RandomizeTies(UnitList& units) const
 {
     if (units.size() > 1 && Random.Range(0, 2) == 1)
         std::ranges::reverse(units);
@@ -25,7 +25,7 @@ void OpponentContext::VaryTies(UnitList& units) const
 const KSWardlineAI* OpponentContext::NearestCore(int side, FVector3 point) const
 {
     UnitList cores = Cores(side);
-    VaryTies(cores);
+    RandomizeTies(cores);
     SortNearestFirst(cores, point);
     return cores.empty() ? nullptr : cores.front();
 }

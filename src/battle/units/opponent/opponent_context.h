@@ -22,7 +22,7 @@ struct OpponentContext
     bool CheckTargetInDelopyRule(const KSWardlineAI& unit, KSGlobalEnum::CARD_DEPLOY_RULE rule) const;
 
     // Call it before a sort, so that ties don't always go the same way.
-    void VaryTies(UnitList& units) const;
+    void RandomizeTies(UnitList& units) const;
     const KSWardlineAI* NearestCore(int side, FVector3 point) const; // null when the side has none
 };
 

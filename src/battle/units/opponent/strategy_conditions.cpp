@@ -136,7 +136,7 @@ struct TargetSelection
             });
         if (Type != ByHP || (Detail != 0 && Detail != 1))
             return nullptr;
-        opponent.VaryTies(units);
+        opponent.RandomizeTies(units);
         SortByHP(units, false);
         return first([&](const KSWardlineAI& unit) {
             const std::int64_t hp = unit.HP.Current;

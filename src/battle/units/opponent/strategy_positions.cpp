@@ -58,7 +58,7 @@ const KSWardlineAI* DoSelectionTarget(const OpponentContext& opponent, UnitList 
     {
         AtRandom,
         LowestHP,
-        HighestHP,
+        HPLimit,
         NearestToOwnCore,
         FarthestFromOwnCore,
         NearestToEnemyCore,
@@ -70,8 +70,8 @@ const KSWardlineAI* DoSelectionTarget(const OpponentContext& opponent, UnitList 
     case AtRandom:
         return opponent.Random.NextItem(units);
     case LowestHP:
-    case HighestHP:
-        opponent.VaryTies(units);
+    case HPLimit:
+        opponent.RandomizeTies(units);
         SortByHP(units, rule == LowestHP);
         return units.front();
     case NearestToOwnCore:

@@ -7,8 +7,8 @@ struct UsageKind
 {
     using Scored = std::optional<FVector3>;
 
-    int LeastWait; // in frames
-    int MostWait;
+    int MinWait; // in frames
+    int MaxWait;
     bool (*TakesCard)(const OpponentContext&, int slot); // null: it is an emote
     void (*DoUse)(const OpponentContext&, const UsageData&, int slot, Scored) = nullptr;
     CardScore (*CalculateCardScore)(const OpponentContext&, const DeckCard&) = nullptr; // null: any card will do
@@ -122,7 +122,7 @@ bool WLStrategyUsage::CheckUsage()
 void WLStrategyUsage::FirstDo()
 {
     const UsageKind& kind = *m_Data->Kind;
-    m_WaitFrames = m_Opponent->Random.Range(kind.LeastWait, kind.MostWait + 1);
+    m_WaitFrames = m_Opponent->Random.Range(kind.MinWait, kind.MaxWait + 1);
     m_SentSelection.reset();
     if (!kind.TakesCard) {
         m_Opponent->Controller.Emote(m_Data->CardID, KSLSAction::EmoteClass::Emoji);

@@ -91,14 +91,14 @@ FVector3 UnitWalker::GetNearlestGridPos(const KSWardlineAI& target) const
     const KSBattleGrid::Area area =
         KSBattleGrid::GetGridMinMax(anchor, footprint->Width, footprint->Height, target.Side());
     FVector3 nearest = target.Position;
-    FInt32 least = FInt32::MaxValue;
+    FInt32 nearestDistance = FInt32::MaxValue;
     for (int y = area.MinY; y <= area.MaxY; ++y) {
         for (int x = area.MinX; x <= area.MaxX; ++x) {
             const FVector3 centre = grid.GridToFPoint({x, y});
             if (const FInt32 distance = FVector3::DistanceSquXZ(m_Unit.Position, centre);
-                grid.IsLegalGrid(x, y) && distance < least)
+                grid.IsLegalGrid(x, y) && distance < nearestDistance)
             {
-                least = distance;
+                nearestDistance = distance;
                 nearest = centre;
             }
         }

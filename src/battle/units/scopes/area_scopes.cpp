@@ -90,13 +90,13 @@ KSWardlineAI* NextOfChain(const KSSkillScope& scope, bool mayRepeat)
 {
     const UnitList& reached = scope.Chain.Reached;
     KSWardlineAI* nearest = nullptr;
-    FInt32 least = FInt32::MaxValue;
+    FInt32 nearestDistance = FInt32::MaxValue;
     for (KSWardlineAI* const unit : scope.Targets) {
         const bool isBarred = mayRepeat ? !reached.empty() && unit == reached.back() : Contains(reached, unit);
         const FInt32 distance = FVector3::DistanceSquXZ(scope.Pos, unit->Position);
-        if (!isBarred && distance < least) {
+        if (!isBarred && distance < nearestDistance) {
             nearest = unit;
-            least = distance;
+            nearestDistance = distance;
         }
     }
     return nearest;

@@ -7,8 +7,8 @@ KSSkill::KSSkill(BattleSimulation& battle, const SkillData& data, WLBattlePlayer
                  int level, FInt32 levelRatio)
     : Battle(battle), Data(data), PlayerID(player), OwnAI(owner), Level(level), LevelRatio(levelRatio)
 {
-    constexpr int UsualTargets = 16; // so that casting allocates nothing
-    Scope.Targets.reserve(UsualTargets);
+    constexpr int ReservedTargets = 16; // so that casting allocates nothing
+    Scope.Targets.reserve(ReservedTargets);
     if (data.TriggeredSkill && data.TriggeredSkill != &data)
         m_TriggeredSkill = std::make_unique<KSTriggeredSkill>(*data.TriggeredSkill, *this);
     if (data.ComboSkill && data.ComboSkill != &data)

@@ -13,7 +13,7 @@ void SkillRuntime::DoGameTurn()
 
 void SkillRuntime::AddProjectile(KSSkill& skill, FVector3 from, FVector3 to, KSWardlineAI* target)
 {
-    if (m_Projectiles.size() >= MostProjectiles)
+    if (m_Projectiles.size() >= MaxProjectiles)
         return;
     const KSProjectile& projectile = m_Projectiles.emplace_back(m_ProjectileCount++, skill, from, to, target);
     m_Battle.Emit({.Type = BattleEvent::Kind::ProjectileLaunched,

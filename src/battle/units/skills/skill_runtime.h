@@ -14,8 +14,8 @@ class SkillRuntime
 {
 public:
     // Skills can trigger each other without end. Casts and projectiles beyond these limits are dropped.
-    static constexpr int MostNestedCasts = 256; // that follow from one cast, at any depth
-    static constexpr std::size_t MostProjectiles = 1024;
+    static constexpr int MaxNestedCasts = 256; // that follow from one cast, at any depth
+    static constexpr std::size_t MaxProjectiles = 1024;
 
     explicit SkillRuntime(BattleSimulation& battle) : m_Battle(battle) {}
 
@@ -49,7 +49,7 @@ public:
         }
         NestedCast(const NestedCast&) = delete;
 
-        bool IsAllowed() const { return m_Runtime.m_NestedCasts <= MostNestedCasts; }
+        bool IsAllowed() const { return m_Runtime.m_NestedCasts <= MaxNestedCasts; }
 
     private:
         SkillRuntime& m_Runtime;

@@ -22,7 +22,7 @@ void SkillTable::Lend(const SkillData* data)
     }
 }
 
-void SkillTable::TakeBack(const SkillData* data)
+void SkillTable::Revoke(const SkillData* data)
 {
     KSUnitSkill* const skill = data ? GetSkill(*data) : nullptr;
     if (skill && --skill->Loans <= 0 && !skill->IsOwn)

@@ -17,7 +17,7 @@ public:
 
     // For buffs. A lent skill is removed with its last loan, unless the unit has it as its own too.
     void Lend(const SkillData* data);
-    void TakeBack(const SkillData* data);
+    void Revoke(const SkillData* data);
 
     // The last step of the unit's set-up: casts and drops its instant skills. Those added later are cast immediately.
     void CastInstantSkills();

@@ -15,7 +15,7 @@ Condition Always(Columns&) { return {AlwaysFires}; }
 Condition Never(Columns&) { return {}; }
 
 FInt32 CooldownOf(const Columns& columns) { return FInt32(columns.Row<CoreObjects::Skill>().CD()); }
-int IntIfGiven(Columns& columns, int column) { return columns.Text(column).empty() ? 0 : columns.Int(column); }
+int OptionalInt(Columns& columns, int column) { return columns.Text(column).empty() ? 0 : columns.Int(column); }
 
 // Counts the living units of a player in a list that are accepted.
 template <class Accept> int CountUnits(const UnitList& units, WLBattlePlayerID player, const Accept& accept)
@@ -70,11 +70,11 @@ private:
     TARGET_SIDE_TYPE m_Side;
 };
 
-Condition KSActionSkillPassiveCond(Columns& columns) { return {AlwaysFires, IntIfGiven(columns, 2)}; }
+Condition KSActionSkillPassiveCond(Columns& columns) { return {AlwaysFires, OptionalInt(columns, 2)}; }
 
 Condition KSActionSkillCond(Columns& columns)
 {
-    return {AlwaysFires, CooldownOf(columns), CooldownOf(columns) - IntIfGiven(columns, 2)};
+    return {AlwaysFires, CooldownOf(columns), CooldownOf(columns) - OptionalInt(columns, 2)};
 }
 
 Condition KSMoveSkillCond(Columns& columns)

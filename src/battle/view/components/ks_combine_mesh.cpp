@@ -19,7 +19,7 @@ struct MeshBatch
     MeshBuilder Builder{};
 };
 
-bool LookAlike(const Material& a, const Material& b)
+bool IsSameLook(const Material& a, const Material& b)
 {
     const auto key = [](const Material& look) {
         return std::tie(look.Shader, look.Blend, look.Glow, look.Gloss, look.Picture, look.PictureOffset,
@@ -63,7 +63,7 @@ void KSCombineMesh::CombieMesh()
             look.Gloss = 0;
             mesh = mesh->Coarser ? mesh->Coarser.get() : mesh;
         }
-        auto batch = std::ranges::find_if(batches, [&](const MeshBatch& one) { return LookAlike(one.Look, look); });
+        auto batch = std::ranges::find_if(batches, [&](const MeshBatch& one) { return IsSameLook(one.Look, look); });
         if (batch == batches.end())
             batch = batches.insert(batch, MeshBatch{look});
         batch->Builder.Append(*mesh, toLocal * source->Object().ToWorld(), tint);

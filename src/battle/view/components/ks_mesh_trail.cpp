@@ -46,8 +46,8 @@ void KSMeshTrail::ClearTrail()
 
 void KSMeshTrail::OnLateUpdate()
 {
-    constexpr float LongestStep = 0.066f;
-    const float step = std::min(Time::Delta(), LongestStep);
+    constexpr float MaxTimeStep = 0.066f;
+    const float step = std::min(Time::Delta(), MaxTimeStep);
     if (step <= 0 || m_AnimationIncrement <= 0)
         return;
     const Vec3 position = Object().WorldPosition(), lastPosition = m_LastPosition.value_or(position);
@@ -66,8 +66,8 @@ void KSMeshTrail::OnLateUpdate()
     m_LastPosition = position;
     m_LastRotation = rotation;
 
-    const float most = m_TimeTransitionSpeed * Time::Delta();
-    m_Time += std::clamp(m_DesiredTime - m_Time, -most, most);
+    const float maximum = m_TimeTransitionSpeed * Time::Delta();
+    m_Time += std::clamp(m_DesiredTime - m_Time, -maximum, maximum);
     while (!m_ElementList.empty() && Time::Now() >= m_ElementList.back().Time + m_Time)
         m_ElementList.pop_back();
 }

@@ -7,7 +7,7 @@
 REGISTER_COMPONENT(KSTeamMaterial, "TeamMaterial");
 REGISTER_COMPONENT(KSTeamTexture, "TeamTexture");
 
-void TeamLook::Dress(bool isOfViewingSide, bool isPhantom, bool isReplay)
+void TeamLook::ApplyTeam(bool isOfViewingSide, bool isPhantom, bool isReplay)
 {
     if (!m_Renderer)
         return Log::Error(Format("{0} AI or renderer is null [{1}]", Type().Name(), Object().Name()));

@@ -21,7 +21,7 @@ public:
     static void Describe(auto& type) { type.Field("Renderer", &TeamLook::m_Renderer); }
 
     // An opponent's phantom is revealed only in a replay.
-    void Dress(bool isOfViewingSide, bool isPhantom, bool isReplay);
+    void ApplyTeam(bool isOfViewingSide, bool isPhantom, bool isReplay);
 
 protected:
     template <class Look> const Look& Choose(const Looks<Look>& looks) const

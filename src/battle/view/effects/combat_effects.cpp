@@ -22,14 +22,15 @@ float EffectSize(const UnitView& view) { return view.TakesTurns() ? 1 : 0.45f; }
 std::string NameOfBuffEffect(std::int64_t buff) { return "Buff" + std::to_string(buff); }
 std::string NameOfStateEffect(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
 
-void StartLasting(const BattleScene& scene, UnitView& view, const Asset<Template>& effect, const std::string& name)
+void StartPersistentEffect(const BattleScene& scene, UnitView& view, const Asset<Template>& effect,
+                           const std::string& name)
 {
     SceneObject& point = view.Point(UnitModel::EffectPoint);
     if (SceneObject* const started = point.Find(name) ? nullptr : scene.Effects().Play(effect, &point))
         started->Name(name);
 }
 
-void StopLasting(UnitView& view, const std::string& name)
+void StopPersistentEffect(UnitView& view, const std::string& name)
 {
     if (SceneObject* const effect = view.Point(UnitModel::EffectPoint).Find(name)) {
         effect->Name({});
@@ -40,7 +41,7 @@ void StopLasting(UnitView& view, const std::string& name)
 void StartBuff(const BattleScene& scene, UnitView& view, std::int64_t serial)
 {
     if (const auto* const buff = ResolveID<CoreObjects::Buff>({"Buff", serial}))
-        StartLasting(scene, view, Cast::BuffEffect(*buff), NameOfBuffEffect(serial));
+        StartPersistentEffect(scene, view, Cast::BuffEffect(*buff), NameOfBuffEffect(serial));
     scene.Effects().CheckPlayEffectAgent(serial, Launch::FIRST_DO, &view);
 }
 
@@ -57,7 +58,7 @@ void EndBuff(const BattleScene& scene, UnitView& view, std::int64_t serial)
 {
     const auto isAnother = [serial](const KSWLBuff* buff) { return buff->Data.Serial == serial && !buff->Dissolve(); };
     if (std::ranges::none_of(view.Unit().Buffs.List(), isAnother))
-        StopLasting(view, NameOfBuffEffect(serial));
+        StopPersistentEffect(view, NameOfBuffEffect(serial));
     scene.Effects().StopPlayEffectAgent(serial, &view);
     scene.Effects().CheckPlayEffectAgent(serial, Launch::FINAL_DO, &view);
 }
@@ -99,7 +100,7 @@ void ShowCast(const BattleScene& scene, const UnitView& caster, const BattleEven
     }
 }
 
-void ShowOfUnit(const BattleScene& scene, UnitView& view, const BattleEvent& event)
+void ShowUnitEvent(const BattleScene& scene, UnitView& view, const BattleEvent& event)
 {
     using enum BattleEvent::Kind;
     KSBattleEffect& effects = scene.Effects();
@@ -131,12 +132,12 @@ void ShowOfUnit(const BattleScene& scene, UnitView& view, const BattleEvent& eve
         return ShowCast(scene, view, event);
     case PlayEffect:
         if (event.Value != 0)
-            StartLasting(scene, view, LoadAsset<Template>(event.Name), NameOfStateEffect(event.Name));
+            StartPersistentEffect(scene, view, LoadAsset<Template>(event.Name), NameOfStateEffect(event.Name));
         else
             effects.PlayAt(event.Name, view.Position());
         return;
     case StopEffect:
-        return StopLasting(view, NameOfStateEffect(event.Name));
+        return StopPersistentEffect(view, NameOfStateEffect(event.Name));
     case ForcedMove:
         if (view.IsOfViewingSide() && event.Value != 0)
             effects.EnableBossRushEffect(ToVec3(event.Position));
@@ -164,7 +165,7 @@ void Show(const BattleScene& scene, const BattleEvent& event)
 {
     UnitView* const view = scene.ViewOf(event.Unit);
     if (view)
-        ShowOfUnit(scene, *view, event);
+        ShowUnitEvent(scene, *view, event);
     if (event.Type == BattleEvent::Kind::SkillCast) {
         scene.Effects().CheckPlayEffectAgent(event.Serial, Launch::FIRST_DO, view, ToVec3(event.Position));
     } else if (event.Type == BattleEvent::Kind::ProjectileArrived && !event.Unit) { // that of a spell
@@ -173,13 +174,13 @@ void Show(const BattleScene& scene, const BattleEvent& event)
     }
 }
 
-void ShowLastingBuffs(const BattleScene& scene, UnitView& view)
+void ShowPersistentBuffs(const BattleScene& scene, UnitView& view)
 {
     for (const KSWLBuff* const buff : view.Unit().Buffs.List())
         StartBuff(scene, view, buff->Data.Serial);
 }
 
-void StopLastingBuffs(const BattleScene& scene, UnitView& view)
+void StopPersistentBuffs(const BattleScene& scene, UnitView& view)
 {
     for (const KSWLBuff* const buff : view.Unit().Buffs.List())
         scene.Effects().StopPlayEffectAgent(buff->Data.Serial, &view);

@@ -12,8 +12,8 @@ namespace CombatEffects {
 void Show(const BattleScene& scene, const BattleEvent& event);
 
 // For a new view of a unit that has buffs already.
-void ShowLastingBuffs(const BattleScene& scene, UnitView& view);
+void ShowPersistentBuffs(const BattleScene& scene, UnitView& view);
 // Call before removing a view that still has buffs.
-void StopLastingBuffs(const BattleScene& scene, UnitView& view);
+void StopPersistentBuffs(const BattleScene& scene, UnitView& view);
 
 } // namespace CombatEffects

@@ -68,7 +68,7 @@ SceneObject* KSBattleEffect::PlayAt(std::string_view effect, Vec3 position, floa
 
 Asset<Template> KSBattleEffect::Keep(Asset<Template> effect)
 {
-    m_Kept.insert(effect);
+    m_RetainedTemplates.insert(effect);
     return effect;
 }
 

@@ -43,7 +43,7 @@ private:
     Ref<SceneObject> m_PlayEffectAgentsRoot;
     Ref<SceneObject> m_BossRushEffect;
     std::map<std::int64_t, Ref<SceneObject>> m_PlayEffectAgentsDic;
-    std::set<Asset<Template>> m_Kept;
+    std::set<Asset<Template>> m_RetainedTemplates;
 };
 
 // Checks once a second whether its object's particles and animations have ended, and then destroys it.

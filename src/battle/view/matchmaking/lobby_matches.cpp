@@ -44,7 +44,7 @@ RoutineOf<Ref<MatchWaitWindow>> ShowWaitWindow(MatchType type, bool isInvited)
 }
 
 // The AI is ready immediately; the fake search makes it feel like a real opponent. Closing the window ends the task.
-Routine PretendToSearch()
+Routine SimulateSearch()
 {
     for (const double end = Time::Real() + 3; Time::Real() < end; co_await NextFrame()) {
         if (!LobbyMatches::IsMatching())
@@ -57,7 +57,7 @@ Routine WaitForMatch(MatchType type, bool isInvited)
 {
     const Ref<MatchWaitWindow> window = co_await ShowWaitWindow(type, isInvited);
     if (type == MatchType::ProtectedNormalGame)
-        co_await PretendToSearch();
+        co_await SimulateSearch();
 
     WLClient::NetAsyncOperation wait = isInvited ? WLClient::MatchInviteWaitMatched() : WLClient::MatchRequest(type);
     const bool canLeave = !isInvited || window->CanLeaveInvitation();
@@ -96,7 +96,7 @@ Routine Do_Exersise(TrainingData training)
 Routine Do_TrainingMatch(TrainingData training)
 {
     const Ref<MatchWaitWindow> window = co_await ShowWaitWindow(MatchType::ProtectedNormalGame, false);
-    co_await PretendToSearch();
+    co_await SimulateSearch();
     window->StartTask(window->ShowSuccess());
     co_await Do_Exersise(std::move(training));
 }

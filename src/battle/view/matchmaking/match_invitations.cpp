@@ -29,7 +29,7 @@ Routine WaitForMatchIfAccepted()
         co_await LobbyMatches::Do_MatchInvite(static_cast<WLClient::MatchType>(MatchInviteInfo().GameType));
 }
 
-Routine Tell(WLClient::NetAsyncOperation (*request)()) { co_await RequestAnswer(request); }
+Routine SendAndWait(WLClient::NetAsyncOperation (*request)()) { co_await RequestAnswer(request); }
 
 Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 {
@@ -54,7 +54,7 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 
 Routine Do_AcceptMatch()
 {
-    co_await Tell(WLClient::MatchInvited);
+    co_await SendAndWait(WLClient::MatchInvited);
     co_await WaitForMatchIfAccepted();
 }
 
@@ -69,7 +69,7 @@ void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
     UILobby::Instance->DoWork(Do_InviteMatch(type, accountID));
 }
 
-void InviteCancel() { UILobby::Instance->PostWork(Tell(WLClient::MatchInviteCancel)); }
+void InviteCancel() { UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInviteCancel)); }
 
 void ShowReceived() { ShowInviteWindow(UIInviteWindow::InveiteType::Invited); }
 
@@ -82,7 +82,7 @@ void AcceptMatch()
 void InvitedCancel()
 {
     if (UILobby::Instance)
-        UILobby::Instance->PostWork(Tell(WLClient::MatchInvitedCancel));
+        UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInvitedCancel));
 }
 
 } // namespace MatchInvitations

@@ -18,7 +18,7 @@ using WLClient::EOpenChestType;
 
 namespace {
 
-constexpr double ChestPatience = 5; // Real seconds.
+constexpr double ChestTimeout = 5; // Real seconds.
 
 // The state that a result may change, to detect after a lost connection whether it arrived.
 auto StandingOfPlayer()
@@ -88,7 +88,7 @@ RoutineOf<bool> ResultReport::Deliver()
             IsMission() ? WLClient::MissionResolve(m_Session.PlaceID, m_Session.MissionID, result, custom)
                         : WLClient::PVPResult(result, m_Session.OpponentPlayer().AccountID);
         co_await request;
-        m_AreChestsComing = !request.isError();
+        m_AreChestsPending = !request.isError();
         // A defeat may change nothing, so only the refusal of its retry shows that the first one has arrived.
         if (!request.isLostConnection())
             co_return !request.isError() || (isRepeat && !m_HasWon);
@@ -136,8 +136,8 @@ void ResultReport::OnChest(const WLClient::SOpenChestResult& chest, const WLClie
 
 Routine ResultReport::RevealChests()
 {
-    const double deadline = Time::Real() + ChestPatience;
-    while (m_AreChestsComing && m_Chests.size() < ChestsExpected() && Time::Real() < deadline)
+    const double deadline = Time::Real() + ChestTimeout;
+    while (m_AreChestsPending && m_Chests.size() < ChestsExpected() && Time::Real() < deadline)
         co_await NextFrame();
     // The lobby shows any rewards that arrive later.
     if (WLClient::mOpenChestInfo().OpenChestType == EOpenChestType::MissionResolve)

@@ -41,7 +41,7 @@ private:
     const int m_Stars;
     CoreID m_FirstClearChest, m_BattleChest;
     std::vector<WLClient::SOpenChestResult> m_Chests;
-    bool m_AreChestsComing = false;
+    bool m_AreChestsPending = false;
     int m_TrophyChange = 0;
 };
 

@@ -159,7 +159,7 @@ void BattleScene::CreateMissingViews()
 void BattleScene::RemoveViews()
 {
     for (const auto& [sid, view] : std::exchange(m_Units, {})) {
-        CombatEffects::StopLastingBuffs(*this, *view);
+        CombatEffects::StopPersistentBuffs(*this, *view);
         view->Remove();
     }
     for (const auto& [id, view] : std::exchange(m_Projectiles, {}))

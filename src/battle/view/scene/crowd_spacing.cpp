@@ -4,8 +4,8 @@
 
 void SpreadCrowd(std::span<CrowdMember* const> crowd, float seconds)
 {
-    constexpr float Gap = 1.2f;        // Leaves room for the bars.
-    constexpr float MostOffset = 2.5f; // Further away, a unit would seem to be out of its own reach.
+    constexpr float Gap = 1.2f;       // Leaves room for the bars.
+    constexpr float MaxOffset = 2.5f; // Further away, a unit would seem to be out of its own reach.
     constexpr float GoldenAngle = 2.4f;
     const float push = Approach(10, seconds), pull = Approach(1.5f, seconds);
 
@@ -25,6 +25,6 @@ void SpreadCrowd(std::span<CrowdMember* const> crowd, float seconds)
             if (!other->IsFixed)
                 other->Offset += step;
         }
-        one.Offset *= std::min(1 - pull, MostOffset / std::max(glm::length(one.Offset), 0.01f));
+        one.Offset *= std::min(1 - pull, MaxOffset / std::max(glm::length(one.Offset), 0.01f));
     }
 }

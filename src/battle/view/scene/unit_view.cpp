@@ -27,7 +27,7 @@ void UnitView::Initial(WLBattle& battle, const KSWardlineAI& unit, const Templat
         m_Body->Scale(Vec3(m_RealTimeScale));
     CreateModel(model);
     for (TeamLook* const look : Object().GetInChildren<TeamLook>(true))
-        look->Dress(IsOfViewingSide(), unit.Data.Phantom, battle.Session().Kind == BattleKind::Replay);
+        look->ApplyTeam(IsOfViewingSide(), unit.Data.Phantom, battle.Session().Kind == BattleKind::Replay);
 
     m_Radius = m_Model->Radius * m_Body->Scale().x;
     m_Base->Scale({m_Radius, 1, m_Radius});
@@ -114,7 +114,7 @@ void UnitView::ShowCurrentState()
 {
     if (const StateID state = m_Unit->State(); state != StateID::BIRTH && state != StateID::POP)
         Play(m_Unit->Data.State(state).Clip.Name);
-    CombatEffects::ShowLastingBuffs(m_Battle->Scene(), *this);
+    CombatEffects::ShowPersistentBuffs(m_Battle->Scene(), *this);
     Sample();
 }
 
@@ -250,7 +250,7 @@ void UnitView::Sample()
 
 void UnitView::Interpolate(float blend) { m_Crowd.Place = glm::mix(m_Previous, m_Current, blend); }
 
-Vec3 UnitView::WantedDirection() const
+Vec3 UnitView::DesiredDirection() const
 {
     if (!TakesTurns())
         return ToVec3(m_Unit->Facing);
@@ -275,7 +275,7 @@ void UnitView::OnUpdate()
     m_Recoil *= 1 - Approach(9, seconds);
     Object().Position(m_Crowd.Place + m_Crowd.Offset + m_Offset + m_Recoil);
 
-    if (const Vec3 direction = WantedDirection(); !m_Unit->IsDead && !m_IsFrozen && direction != Vec3(0)) {
+    if (const Vec3 direction = DesiredDirection(); !m_Unit->IsDead && !m_IsFrozen && direction != Vec3(0)) {
         m_Yaw += std::remainder(YawOf(direction) - m_Yaw, 360.0f) * Approach(14, seconds);
         Object().Euler({0, m_Yaw, 0});
     }

@@ -81,7 +81,7 @@ private:
     void TakeHit(const UnitView* attacker, bool isCritical);
     void SetVisible(bool visible);
     void SetFrozen(bool frozen);
-    Vec3 WantedDirection() const;
+    Vec3 DesiredDirection() const;
     void UpdateFlash(float seconds);
     Routine CoArrive(float delay);
     Routine CoDie();

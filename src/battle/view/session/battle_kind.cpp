@@ -6,7 +6,7 @@ const BattleKindRules& BattleKindRules::Of(BattleKind kind)
 {
     using enum TurnSource;
     using enum ReportTo;
-    using enum WayOut;
+    using enum LeaveMode;
     // clang-format off
     static constexpr BattleKindRules rules[] = {
         //             turns   HUD                  played speed  cheer  report          way out
@@ -15,8 +15,8 @@ const BattleKindRules& BattleKindRules::Of(BattleKind kind)
         /* PVP      */ {Local,  "BATTLE_HUD",        true,  true,  false, PVPResult,      AskAndForfeit},
         /* Training */ {Local,  "BATTLE_HUD",        true,  true,  false, Nobody,         AskAndForfeit},
         /* Live     */ {Server, "BATTLE_HUD",        true,  false, false, BattleServer,   Refused},
-        /* Watched  */ {Server, "BATTLE_HUD_WATCH",  false, false, true,  Nobody,         AtOnce},
-        /* Replay   */ {Record, "BATTLE_HUD_REVIEW", false, true,  false, Nobody,         AtOnce},
+        /* Watched  */ {Server, "BATTLE_HUD_WATCH",  false, false, true,  Nobody,         Immediate},
+        /* Replay   */ {Record, "BATTLE_HUD_REVIEW", false, true,  false, Nobody,         Immediate},
     };
     // clang-format on
     return rules[static_cast<std::size_t>(kind)];

@@ -29,10 +29,10 @@ struct BattleKindRules
         PVPResult,
         BattleServer // It settles the match by itself; the result is in WLBattleData.
     };
-    enum class WayOut
+    enum class LeaveMode
     {
         AskAndForfeit,
-        AtOnce,
+        Immediate,
         Refused
     };
 
@@ -44,5 +44,5 @@ struct BattleKindRules
     bool CanSpeedUp;
     bool CanCheer;
     ReportTo Report;
-    WayOut Leaving;
+    LeaveMode Leaving;
 };

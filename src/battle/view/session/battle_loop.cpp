@@ -16,7 +16,7 @@ void BattleLoop::Advance(float seconds, const std::function<void()>& afterFrame)
     m_IsBuffering = false;
 
     m_AccumTime += seconds;
-    while (!m_Runner.Battle().IsOver() && (m_AccumTime > GAME_FRAME_SECONDS || OwesFrames())) {
+    while (!m_Runner.Battle().IsOver() && (m_AccumTime > GAME_FRAME_SECONDS || HasPendingFrames())) {
         if (!m_Runner.RunFrame()) {
             // Each stall enlarges the buffer, so that later jitter is absorbed.
             m_IsBuffering = true;
@@ -29,18 +29,21 @@ void BattleLoop::Advance(float seconds, const std::function<void()>& afterFrame)
     }
 }
 
-bool BattleLoop::OwesFrames() const { return m_FollowsServer && m_Runner.Turns.PendingCount() > m_AllowPendingTurns; }
+bool BattleLoop::HasPendingFrames() const
+{
+    return m_FollowsServer && m_Runner.Turns.PendingCount() > m_AllowPendingTurns;
+}
 
 bool BattleLoop::IsFarBehind() const
 {
-    constexpr int MostTurnsShown = 4; // a second's worth
-    return m_FollowsServer && m_Runner.Turns.PendingCount() > m_AllowPendingTurns + MostTurnsShown;
+    constexpr int MaxTurnsShown = 4; // a second's worth
+    return m_FollowsServer && m_Runner.Turns.PendingCount() > m_AllowPendingTurns + MaxTurnsShown;
 }
 
 void BattleLoop::FastForward()
 {
     std::vector<BattleEvent> unseen;
-    while (OwesFrames() && m_Runner.RunFrame(true))
+    while (HasPendingFrames() && m_Runner.RunFrame(true))
         m_Runner.TakeEvents(unseen);
 }
 

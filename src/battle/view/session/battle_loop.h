@@ -28,7 +28,7 @@ public:
     float Blend() const;
 
 private:
-    bool OwesFrames() const;
+    bool HasPendingFrames() const;
 
     BattleRunner& m_Runner;
     bool m_FollowsServer;

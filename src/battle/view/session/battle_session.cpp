@@ -61,17 +61,17 @@ void AddOwnPlayer(BattleSession& session)
     AddPlayer(session, std::move(shown), std::move(fighting));
 }
 
-void AddTrainingPlayer(BattleSession& session, int serial, bool isProgram)
+void AddTrainingPlayer(BattleSession& session, int serial, bool isAI)
 {
     const auto* const record = ResolveID<CoreObjects::TrainingAI>({"TrainingAI", serial});
     if (!record)
         return AddPlayer(session, {}, {});
     BattleSession::Player shown{.Name = WLLocalization::Get(Numbers::ParseInt64(record->Name()).value_or(0)),
                                 .Level = record->AIPlayerLevel()};
-    if (isProgram)
+    if (isAI)
         shown.AILevels = OpponentLevels{record->MinAILevel(), record->MaxAILevel()};
     BattleSetup::Player fighting = BattleSetup::ScriptedPlayer(*record);
-    fighting.IsProgram = isProgram;
+    fighting.IsAI = isAI;
     AddPlayer(session, std::move(shown), std::move(fighting));
 }
 
@@ -131,7 +131,7 @@ BattleSession BattleSession::ForScenario(std::string_view name)
         return session;
     AddOwnPlayer(session);
     session.Setup = Scenarios::MakeSetup(*scenario, BattleTables(KSGameConfigDataCenter::GConfig()), 1);
-    session.Setup.Players[0].IsProgram = false;
+    session.Setup.Players[0].IsAI = false;
     for (int index = 1; index < std::ssize(session.Setup.Players); ++index) {
         session.Players.push_back({.PlayerID = WLBattlePlayerID::FromIndex(index),
                                    .Name = EnemyTeamName(),
@@ -169,18 +169,18 @@ BattleSession BattleSession::ForPVP()
     BattleSession session = NewSession(BattleKind::PVP);
     AddOwnPlayer(session);
 
-    const WLBattleData& told = WLBattleData::Instance();
+    const WLBattleData& data = WLBattleData::Instance();
     std::vector<CoreObjects::ScriptedCard> cards;
-    if (const auto* const deck = ResolveID<CardDeck>(told.OpponentCardDeck)) {
+    if (const auto* const deck = ResolveID<CardDeck>(data.OpponentCardDeck)) {
         for (const CardEntity* const card : ResolveAll<CardEntity>(deck->CardList()))
             cards.push_back({card->Template(), card->Lv(), card->IsSPActivated()});
     }
-    if (!told.OpponentDetail || cards.size() != 4) {
+    if (!data.OpponentDetail || cards.size() != 4) {
         Log::Error(Format("[WLBattle::RebuildNPCPlayer] opponent not found, deck:{0}, info:{1}", cards.size(),
-                          !told.OpponentDetail));
+                          !data.OpponentDetail));
         return session;
     }
-    const CoreObjects::PVPPlayerView& view = **told.OpponentDetail;
+    const CoreObjects::PVPPlayerView& view = **data.OpponentDetail;
     AddScriptedOpponent(session,
                         {{},
                          view.PlayerID(),
@@ -220,7 +220,7 @@ BattleSession BattleSession::ForMatch(const WLBattleData& match)
     session.MatchID = match.MatchID;
     session.MatchType = match.MatchType;
     session.MainID = match.MainID;
-    session.IsUnderWay = match.PlayAttribute != WLBattleData::Attribute::None;
+    session.IsInProgress = match.PlayAttribute != WLBattleData::Attribute::None;
     AddMatchPlayers(session, match.RandomSeed, match.Players, isWatch ? match.ViewAccountID : 0);
     if (session.IsProtectedMatch()) {
         session.Players[session.OppSide()].AILevels =

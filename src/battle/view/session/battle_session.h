@@ -84,7 +84,7 @@ struct BattleSession
 
     std::int64_t MatchID = 0;
     WLClient::MatchType MatchType = WLClient::MatchType::Unknown;
-    bool IsUnderWay = false;           // Resumed or watched: the match doesn't wait for the opening show.
+    bool IsInProgress = false;         // Resumed or watched: the match doesn't wait for the opening show.
     std::vector<KSLSActionList> Turns; // For a replay.
 
     std::string PlaceID;

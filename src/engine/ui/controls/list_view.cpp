@@ -151,8 +151,8 @@ void ListView::RebuildLines()
     content.SizeDelta(size);
     for (const auto& [index, cell] : m_Visible)
         Place(*cell.Transform, index, LineOf(index));
-    const float most = std::max(0.0f, size[axis] - m_ViewSize[axis]);
-    if (!m_Anchor && Scrolled() > most) // The list has shrunk past the scroll position.
+    const float maximum = std::max(0.0f, size[axis] - m_ViewSize[axis]);
+    if (!m_Anchor && Scrolled() > maximum) // The list has shrunk past the scroll position.
         m_Anchor = Anchor{Count() - 1, 1, -m_Padding[axis + 2]};
 }
 
@@ -185,10 +185,10 @@ void ListView::Restore(const Anchor& anchor)
     const int axis = Axis();
     const Line& line = LineOf(std::clamp(anchor.Index, 0, Count() - 1));
     const float wanted = line.Start - anchor.Place * (m_ViewSize[axis] - line.Length) - anchor.Offset;
-    const float most = std::max(0.0f, Scroller().Content().SizeDelta()[axis] - m_ViewSize[axis]);
+    const float maximum = std::max(0.0f, Scroller().Content().SizeDelta()[axis] - m_ViewSize[axis]);
     const bool atStart = anchor.Index <= 0 && anchor.Offset == 0; // Shows the padding, too.
     Vec2 shift(0);
-    shift[axis] = ListDirection(axis) * (Scrolled() - (atStart ? 0 : std::clamp(wanted, 0.0f, most)));
+    shift[axis] = ListDirection(axis) * (Scrolled() - (atStart ? 0 : std::clamp(wanted, 0.0f, maximum)));
     Scroller().Shift(shift);
 }
 

@@ -31,7 +31,7 @@ Grid::Cells Grid::Divide(const std::vector<CanvasNode*>& children, Vec2 room) co
     if (Width == ChildSize::Preferred) {
         cells.Size.x = 0;
         for (CanvasNode* child : children)
-            cells.Size.x = std::max(cells.Size.x, child->Wants().Preferred.x);
+            cells.Size.x = std::max(cells.Size.x, child->RequestedSize().Preferred.x);
     }
     cells.Columns = Columns > 0 ? Columns : count;
     if (Columns <= 0 && std::isfinite(room.x)) {
@@ -45,7 +45,7 @@ Grid::Cells Grid::Divide(const std::vector<CanvasNode*>& children, Vec2 room) co
     if (Height == ChildSize::Preferred) {
         cells.Size.y = 0;
         for (CanvasNode* child : children)
-            cells.Size.y = std::max(cells.Size.y, child->Wants(cells.Size.x).Preferred.y);
+            cells.Size.y = std::max(cells.Size.y, child->RequestedSize(cells.Size.x).Preferred.y);
     } else if (Height == ChildSize::Stretched && std::isfinite(room.y)) {
         cells.Size.y = (room.y - Spacing.y * static_cast<float>(cells.Rows - 1)) / static_cast<float>(cells.Rows);
     }

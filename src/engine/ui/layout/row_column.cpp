@@ -33,7 +33,7 @@ std::vector<Vec2> LineLayout::Sizes(const std::vector<CanvasNode*>& children, Ve
     std::vector<SizeRequest> wishes(children.size());
     for (int axis = 0; axis < 2; ++axis) {
         for (std::size_t i = 0; i < children.size(); ++i)
-            wishes[i] = children[i]->Wants(sizes[i].x);
+            wishes[i] = children[i]->RequestedSize(sizes[i].x);
         if (axis == m_Axis) {
             const std::vector<float> shares = Share(children, wishes, room[axis]);
             for (std::size_t i = 0; i < children.size(); ++i)

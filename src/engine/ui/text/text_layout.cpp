@@ -77,15 +77,15 @@ std::size_t ShapedText::FindLineEnd(std::size_t begin, std::size_t end, float li
 }
 
 // Where to split a word that is longer than a line: after at most that many characters, but never inside a cluster.
-std::size_t ShapedText::CutWord(std::size_t begin, std::size_t most, std::size_t end) const
+std::size_t ShapedText::CutWord(std::size_t begin, std::size_t maximum, std::size_t end) const
 {
     const auto mayPart = [&](std::size_t at) { return StartsGlyph(at) && MaySplitWord(m_Text.Characters, at); };
-    for (std::size_t at = most; at > begin; --at)
+    for (std::size_t at = maximum; at > begin; --at)
         if (mayPart(at))
             return at;
-    while (most < end && !mayPart(most))
-        ++most;
-    return most;
+    while (maximum < end && !mayPart(maximum))
+        ++maximum;
+    return maximum;
 }
 
 TextLine ShapedText::MeasureLine(std::size_t begin, std::size_t end, const TextMeasure& measure) const

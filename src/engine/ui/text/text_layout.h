@@ -97,7 +97,7 @@ private:
     std::size_t EndOfShown(std::size_t begin, std::size_t end) const;
     float SizeAt(std::size_t character, const TextMeasure& measure) const;
     std::size_t FindLineEnd(std::size_t begin, std::size_t end, float limit, const TextMeasure& measure) const;
-    std::size_t CutWord(std::size_t begin, std::size_t most, std::size_t end) const;
+    std::size_t CutWord(std::size_t begin, std::size_t maximum, std::size_t end) const;
     TextLine MeasureLine(std::size_t begin, std::size_t end, const TextMeasure& measure) const;
     float EllipsisWidth() const;
     bool StartsGlyph(std::size_t character) const;

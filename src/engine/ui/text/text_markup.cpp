@@ -11,7 +11,7 @@
 namespace {
 
 constexpr char32_t PictureCharacter = U'\ufffc';
-constexpr float LargestSize = 1000;
+constexpr float MaxFontSize = 1000;
 constexpr std::size_t MaxTagLength = 1000; // A link holds a URL.
 constexpr std::size_t MaxNesting = 100;
 
@@ -91,7 +91,7 @@ private:
         }
         if (name == "size") {
             const auto size = Numbers::ParseReal(value);
-            return size && *size > 0 && *size <= LargestSize &&
+            return size && *size > 0 && *size <= MaxFontSize &&
                    Open(name, [&](TextStyle& style) { style.Size = static_cast<float>(*size); });
         }
         if (name == "link")

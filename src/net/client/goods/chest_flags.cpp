@@ -15,33 +15,33 @@ struct ChestFlags
     std::map<std::int64_t, std::string> SetKey;
 };
 
-ChestFlags& TheChestFlags() { return WLClient::Session::Current().Get<ChestFlags>(); }
+ChestFlags& GetChestFlags() { return WLClient::Session::Current().Get<ChestFlags>(); }
 
 } // namespace
 
 void AddSkipChestWindow(std::int64_t chest, bool showAPEffect)
 {
-    TheChestFlags().SkipWindow.insert(chest);
+    GetChestFlags().SkipWindow.insert(chest);
     if (showAPEffect)
-        TheChestFlags().ShowAPEffect.insert(chest);
+        GetChestFlags().ShowAPEffect.insert(chest);
 }
 
 bool RemoveSkipChestWindow(std::int64_t chest)
 {
-    TheChestFlags().ShowAPEffect.extract(chest);
-    return !TheChestFlags().SkipWindow.extract(chest).empty();
+    GetChestFlags().ShowAPEffect.extract(chest);
+    return !GetChestFlags().SkipWindow.extract(chest).empty();
 }
 
-bool GetShowChestAPEffect(std::int64_t chest) { return TheChestFlags().ShowAPEffect.contains(chest); }
+bool GetShowChestAPEffect(std::int64_t chest) { return GetChestFlags().ShowAPEffect.contains(chest); }
 
-void AddSetKeyChest(std::int64_t chest, std::string key) { TheChestFlags().SetKey[chest] = std::move(key); }
+void AddSetKeyChest(std::int64_t chest, std::string key) { GetChestFlags().SetKey[chest] = std::move(key); }
 
 std::optional<std::string> TryGetSetKeyChest(std::int64_t chest)
 {
-    const auto found = TheChestFlags().SetKey.find(chest);
-    return found == TheChestFlags().SetKey.end() ? std::nullopt : std::optional(found->second);
+    const auto found = GetChestFlags().SetKey.find(chest);
+    return found == GetChestFlags().SetKey.end() ? std::nullopt : std::optional(found->second);
 }
 
-bool RemoveSetKeyChest(std::int64_t chest) { return TheChestFlags().SetKey.erase(chest) > 0; }
+bool RemoveSetKeyChest(std::int64_t chest) { return GetChestFlags().SetKey.erase(chest) > 0; }
 
 } // namespace KSGameTools

@@ -25,7 +25,7 @@ struct OpenChestState
     Event<const SOpenChestResult&, const OpenChestInfo&> OnOpenChest;
 };
 
-OpenChestState& TheOpenChest() { return Session::Current().Get<OpenChestState>(); }
+OpenChestState& GetOpenChestState() { return Session::Current().Get<OpenChestState>(); }
 
 // The rarity of an owned card; the lowest for a missing one.
 int Rarity(const Reward& reward)
@@ -66,11 +66,11 @@ void FinishRequest(EOpenChestType type, ErrorCode code)
 
 } // namespace
 
-OpenChestInfo& mOpenChestInfo() { return TheOpenChest().Info; }
+OpenChestInfo& mOpenChestInfo() { return GetOpenChestState().Info; }
 
-const SOpenChestResult& ChestResult() { return TheOpenChest().Result; }
+const SOpenChestResult& ChestResult() { return GetOpenChestState().Result; }
 
-Event<const SOpenChestResult&, const OpenChestInfo&>& OnOpenChest() { return TheOpenChest().OnOpenChest; }
+Event<const SOpenChestResult&, const OpenChestInfo&>& OnOpenChest() { return GetOpenChestState().OnOpenChest; }
 
 std::vector<Reward> ConvertInfo(const CoreIDs& backpack, std::vector<Reward> rewards)
 {
@@ -104,7 +104,7 @@ void Receive(NetOpenChestAck&& answer)
     const OpenChestInfo why = std::exchange(mOpenChestInfo(), {});
     const bool succeeded = answer.errorCode == ErrorCode::SUCCEED;
     if (succeeded) {
-        TheOpenChest().Result = ToResult(answer);
+        GetOpenChestState().Result = ToResult(answer);
         if (why.OpenChestType == EOpenChestType::ShopBuyItem)
             GuideFlags::Close(SAVEKEY_FIRST_BUY_WEAPON);
         if (const auto key = KSGameTools::TryGetSetKeyChest(answer.chestID)) {

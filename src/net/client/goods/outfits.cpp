@@ -11,11 +11,11 @@ struct OutfitState
     SOutfitList All;
 };
 
-OutfitState& TheOutfit() { return Session::Current().Get<OutfitState>(); }
+OutfitState& GetOutfitState() { return Session::Current().Get<OutfitState>(); }
 
 } // namespace
 
-const SOutfitList& AllOutfitList() { return TheOutfit().All; }
+const SOutfitList& AllOutfitList() { return GetOutfitState().All; }
 
 NetAsyncOperation PutOnOutfit(CoreID outfitCID, std::int64_t suitEntityID)
 {
@@ -45,7 +45,7 @@ NetAsyncOperation ExchangeCurrentSuit(std::int64_t newSuitEntityID)
 void Receive(NetGetAllOutfitsAck&& answer)
 {
     if (answer.errorCode == ErrorCode::SUCCEED)
-        TheOutfit().All = answer.outfitList;
+        GetOutfitState().All = answer.outfitList;
     Finish<NetGetAllOutfits>(std::move(answer));
 }
 

@@ -14,7 +14,7 @@ struct ShopState
     NetShopGetPromotionSettingsAck Promotion;
 };
 
-ShopState& TheShop() { return Session::Current().Get<ShopState>(); }
+ShopState& GetShopState() { return Session::Current().Get<ShopState>(); }
 
 constexpr int CapturesForFirstBanner = 4;
 
@@ -31,9 +31,9 @@ void ChooseBanner(std::map<EShopType, WLShop>& stalls)
 
 } // namespace
 
-std::map<EShopType, WLShop>& ShopType2Info() { return TheShop().Stalls; }
+std::map<EShopType, WLShop>& ShopType2Info() { return GetShopState().Stalls; }
 
-const NetShopGetPromotionSettingsAck& PromotionSettings() { return TheShop().Promotion; }
+const NetShopGetPromotionSettingsAck& PromotionSettings() { return GetShopState().Promotion; }
 
 NetAsyncOperation BuyShopItem(EShopType shopType, std::int64_t id, std::int32_t num)
 {
@@ -69,7 +69,7 @@ void Receive(NetGetShopsAck&& answer)
 
 void Receive(NetShopGetPromotionSettingsAck&& answer)
 {
-    TheShop().Promotion = answer;
+    GetShopState().Promotion = answer;
     Finish<NetShopGetPromotionSettings>(std::move(answer));
 }
 

@@ -12,17 +12,17 @@ struct Invitations
     Event<> OnInvited;
 };
 
-Invitations& TheInvitations() { return Session::Current().Get<Invitations>(); }
+Invitations& GetInvitationsState() { return Session::Current().Get<Invitations>(); }
 
-void Become(EInviteStatus status, ErrorCode code)
+void SetInviteStatus(EInviteStatus status, ErrorCode code)
 {
     MatchInviteInfo().InviteStatus = code == ErrorCode::SUCCEED ? status : EInviteStatus::Error;
 }
 
 } // namespace
 
-CMatchInviteInfo& MatchInviteInfo() { return TheInvitations().Info; }
-Event<>& OnMatchInvited() { return TheInvitations().OnInvited; }
+CMatchInviteInfo& MatchInviteInfo() { return GetInvitationsState().Info; }
+Event<>& OnMatchInvited() { return GetInvitationsState().OnInvited; }
 
 NetAsyncOperation MatchInvite(CoreObjects::EGameType gameType, std::int64_t tarID)
 {
@@ -49,7 +49,7 @@ void Receive(NetMatchInviteAck&& answer)
 
 void Receive(NetMatchInviteCancelAck&& answer)
 {
-    Become(EInviteStatus::Canceled, answer.errorCode);
+    SetInviteStatus(EInviteStatus::Canceled, answer.errorCode);
     Finish<NetMatchInviteCancel>(std::move(answer));
 }
 
@@ -57,13 +57,13 @@ void Receive(NetMatchInvitedAck&& answer)
 {
     if (answer.errorCode == ErrorCode::SUCCEED)
         MatchInviteInfo().GameType = answer.gameType;
-    Become(EInviteStatus::InviteAccept, answer.errorCode);
+    SetInviteStatus(EInviteStatus::InviteAccept, answer.errorCode);
     Finish<NetMatchInvited>(std::move(answer));
 }
 
 void Receive(NetMatchInvitedCancelAck&& answer)
 {
-    Become(EInviteStatus::Canceled, answer.errorCode);
+    SetInviteStatus(EInviteStatus::Canceled, answer.errorCode);
     Finish<NetMatchInvitedCancel>(std::move(answer));
 }
 
@@ -81,7 +81,7 @@ void Receive(NetMatchInviteWaitMatchedCancelAck&& answer)
 {
     if (answer.errorCode == ErrorCode::SUCCEED)
         StopExpectingMatch();
-    Become(EInviteStatus::Canceled, answer.errorCode);
+    SetInviteStatus(EInviteStatus::Canceled, answer.errorCode);
 }
 
 } // namespace WLClient

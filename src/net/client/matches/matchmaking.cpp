@@ -10,7 +10,7 @@ namespace WLClient {
 
 namespace {
 
-constexpr double QueryPause = 3; // Real seconds.
+constexpr double QueryInterval = 3; // Real seconds.
 
 struct Matchmaking
 {
@@ -21,7 +21,7 @@ struct Matchmaking
     std::shared_ptr<AsyncEventSimple> Matched = std::make_shared<AsyncEventSimple>(AsyncEventSimple::NO_TIMEOUT_ERROR);
 };
 
-Matchmaking& TheMatchmaking() { return Session::Current().Get<Matchmaking>(); }
+Matchmaking& GetMatchmakingState() { return Session::Current().Get<Matchmaking>(); }
 
 Routine CoRun(std::shared_ptr<AsyncEventSimple> request, RoutineOf<ErrorCode> work)
 {
@@ -45,9 +45,9 @@ RoutineOf<ErrorCode> CoMatchResume(std::int64_t matchId)
 // Polls for the match every few seconds, in case the notice is lost.
 RoutineOf<ErrorCode> CoWaitMatched()
 {
-    NetAsyncOperation notice(TheMatchmaking().Matched);
+    NetAsyncOperation notice(GetMatchmakingState().Matched);
     for (;;) {
-        const double query = Time::Real() + QueryPause;
+        const double query = Time::Real() + QueryInterval;
         while (notice.KeepWaiting() && Time::Real() < query)
             co_await NextFrame();
         if (!notice.KeepWaiting())
@@ -99,15 +99,15 @@ Routine CoHandleMatch(std::function<Routine()> handler)
 {
     if (handler)
         co_await handler();
-    TheMatchmaking().OnReady();
+    GetMatchmakingState().OnReady();
 }
 
-void OnMatchSuccess() { Session::Start(CoHandleMatch(TheMatchmaking().Handler)); }
+void OnMatchSuccess() { Session::Start(CoHandleMatch(GetMatchmakingState().Handler)); }
 
 } // namespace
 
-std::function<Routine()>& MatchHandler() { return TheMatchmaking().Handler; }
-Event<>& OnMatchReady() { return TheMatchmaking().OnReady; }
+std::function<Routine()>& MatchHandler() { return GetMatchmakingState().Handler; }
+Event<>& OnMatchReady() { return GetMatchmakingState().OnReady; }
 
 bool isMatchAvailable()
 {
@@ -130,10 +130,10 @@ NetAsyncOperation MatchResume(std::int64_t matchId, WLBattleData::Attribute attr
 void ExpectMatch()
 {
     WLBattleData::Instance().PlayAttribute = WLBattleData::Attribute::None; // The notice may come before any wait.
-    TheMatchmaking().Matched->Reset();
+    GetMatchmakingState().Matched->Reset();
 }
 
-void StopExpectingMatch() { TheMatchmaking().Matched->Finish(ErrorCode::DISCARD); }
+void StopExpectingMatch() { GetMatchmakingState().Matched->Finish(ErrorCode::DISCARD); }
 
 NetAsyncOperation WaitMatched()
 {
@@ -151,7 +151,7 @@ void Receive(NetMatchedAck&& notice)
     Log::Info(
         Format("[Wardline] Host={0}, Port={1}, ResponseCode={2}", notice.info.Host, notice.info.Port, ToString(code)));
     SetServer(std::move(notice.info));
-    if (TheMatchmaking().Matched->Finish(code) && code == ErrorCode::SUCCEED) {
+    if (GetMatchmakingState().Matched->Finish(code) && code == ErrorCode::SUCCEED) {
         Finish<NetQueryUnfinishedGame>({});
         OnMatchSuccess();
     }
@@ -163,7 +163,7 @@ void Receive(NetQueryUnfinishedGameAck&& answer)
     WLNetGameServerInfo server{answer.Host, answer.Port, answer.Token, answer.MatchID, code};
     if (Finish<NetQueryUnfinishedGame>(std::move(answer)) && code == ErrorCode::SUCCEED) {
         SetServer(std::move(server));
-        TheMatchmaking().Matched->Finish(ErrorCode::SUCCEED);
+        GetMatchmakingState().Matched->Finish(ErrorCode::SUCCEED);
         OnMatchSuccess();
     }
 }

@@ -12,13 +12,13 @@ struct FriendState
     Event<std::string> OnInGameMsg;
 };
 
-FriendState& TheFriend() { return Session::Current().Get<FriendState>(); }
+FriendState& GetFriendState() { return Session::Current().Get<FriendState>(); }
 
 } // namespace
 
-const NewFriends& NewlyMadeFriends() { return TheFriend().New; }
+const NewFriends& NewlyMadeFriends() { return GetFriendState().New; }
 
-Event<std::string>& OnInGameMsg() { return TheFriend().OnInGameMsg; }
+Event<std::string>& OnInGameMsg() { return GetFriendState().OnInGameMsg; }
 
 NetAsyncOperation QueryFriendshipStatus(std::uint32_t epochSeconds)
 {
@@ -28,11 +28,11 @@ NetAsyncOperation QueryFriendshipStatus(std::uint32_t epochSeconds)
 void Receive(NetQueryFriendshipStatusAck&& answer)
 {
     if (answer.errorCode == ErrorCode::SUCCEED)
-        TheFriend().New = {answer.newlyManuallyAddedFriendCnt, answer.newlyFacebookFriendCnt, answer.newlyLINEFriendCnt,
-                           answer.newlyWeChatFriendCnt};
+        GetFriendState().New = {answer.newlyManuallyAddedFriendCnt, answer.newlyFacebookFriendCnt,
+                                answer.newlyLINEFriendCnt, answer.newlyWeChatFriendCnt};
     Finish<NetQueryFriendshipStatus>(std::move(answer));
 }
 
-void Receive(NetInGameMsgAck&& message) { TheFriend().OnInGameMsg(std::move(message.msg)); }
+void Receive(NetInGameMsgAck&& message) { GetFriendState().OnInGameMsg(std::move(message.msg)); }
 
 } // namespace WLClient

@@ -14,16 +14,16 @@ struct GuildChatState
     RequestsInTurn<NetGuildChatAck, WLNetEventID::NetEventID> Requests;
 };
 
-GuildChatState& TheGuildChat() { return Session::Current().Get<GuildChatState>(); }
+GuildChatState& GetGuildChatState() { return Session::Current().Get<GuildChatState>(); }
 
 template <class Request> GuildChatOperation AskInTurn(const Request& request)
 {
-    return TheGuildChat().Requests.Ask(request, Request::Op);
+    return GetGuildChatState().Requests.Ask(request, Request::Op);
 }
 
 } // namespace
 
-int GuildOnline() { return TheGuildChat().Online; }
+int GuildOnline() { return GetGuildChatState().Online; }
 
 GuildChatOperation GuildChat(EGuildChatOperation operation, std::string msg)
 {
@@ -53,12 +53,12 @@ GuildChatOperation GuildMatchInviteJoin(int roomID)
 
 void Receive(NetGuildChatAck&& answer)
 {
-    TheGuildChat().Online = answer.online;
+    GetGuildChatState().Online = answer.online;
     // The server refuses its chat to a player without a guild, too, who simply has nothing to read.
     const bool nothingToRead = answer.errorCode == ErrorCode::ERROR_UNAUTHORIZED &&
-                               TheGuildChat().Requests.Asked() == WLNetEventID::EVTID_GUILD_CHAT;
+                               GetGuildChatState().Requests.Asked() == WLNetEventID::EVTID_GUILD_CHAT;
     const ErrorCode code = nothingToRead ? ErrorCode::SUCCEED : answer.errorCode;
-    TheGuildChat().Requests.Finish(std::move(answer), code);
+    GetGuildChatState().Requests.Finish(std::move(answer), code);
 }
 
 } // namespace WLClient

@@ -26,7 +26,7 @@ protected:
     }
 };
 
-TEST_F(Casting, FaultsOfTheTablesNameTheirRow)
+TEST_F(Casting, TableErrorsNameTheirRow)
 {
     Skill(1, "6", "4 4 1 wide 0 0 0", {});
     Skill(2, "11", "15", {77});
@@ -202,7 +202,7 @@ TEST_F(Casting, ACooldownConditionFiresAfterItsDelayAndThenByItsPeriod)
     }
 }
 
-TEST_F(Casting, ASkillThatHealsAtLowHealthDoesNotSetItselfOff)
+TEST_F(Casting, ASkillThatHealsAtLowHealthDoesNotTriggerItself)
 {
     Effect(2, "27 1 0 10");
     Skill(1, "15 1 1 50", "0", {2}, {{"CD", 3.0}});
@@ -213,7 +213,7 @@ TEST_F(Casting, ASkillThatHealsAtLowHealthDoesNotSetItselfOff)
     EXPECT_EQ(unit.HP.Current, 210);
 }
 
-TEST_F(Casting, SkillsThatTriggerThemselvesComeToAnEnd)
+TEST_F(Casting, SkillsThatTriggerThemselvesTerminate)
 {
     Effect(2, "14 2 10000 2 10000");
     Row("Projectile", 1, {{"Speed", 100.0}});
@@ -225,11 +225,11 @@ TEST_F(Casting, SkillsThatTriggerThemselvesComeToAnEnd)
     Spawn(Me);
     for (const int skill : {1, 2, 1}) {
         Cast(unit, skill);
-        EXPECT_EQ(Casts(), SkillRuntime::MostNestedCasts) << skill;
+        EXPECT_EQ(Casts(), SkillRuntime::MaxNestedCasts) << skill;
     }
     Cast(unit, 3);
     Run(40);
-    EXPECT_LE(m_Battle->Skills.Projectiles().size(), SkillRuntime::MostProjectiles);
+    EXPECT_LE(m_Battle->Skills.Projectiles().size(), SkillRuntime::MaxProjectiles);
 }
 
 TEST_F(Casting, AHomingShotIsPredictedAndLandsAfterItsCasterIsGone)

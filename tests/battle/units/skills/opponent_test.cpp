@@ -175,7 +175,7 @@ TEST_F(Opponent, OfTheStrategiesForItsLevelAndRaceItDrawsAmongTheHighestByWeight
     EXPECT_NEAR(times[5], 100, 30);
 }
 
-TEST_F(Opponent, EachConditionAsksItsQuestion)
+TEST_F(Opponent, EachConditionKindIsEvaluated)
 {
     Buff(1, "0");
     Strategy(1, Emote, 1, 1, {{"Condition1ID", 1}});
@@ -279,7 +279,7 @@ TEST_F(Opponent, ItCastsTheSpellThatDoesMostForItsCost)
     EXPECT_EQ(FirstPlay(), "2 at 0.5,8.5") << "the spark, which kills";
 }
 
-TEST_F(Opponent, ItAnswersAnIntruderWithTheUnitThatIsMadeForIt)
+TEST_F(Opponent, ItCountersAnIntruderWithTheMatchingUnit)
 {
     Numbers("StrategyPosition", "PositionType", {2});
     Strategy(1, ScoredUnit, AnyArmy, 1, {{"Position1ID", 1}});

@@ -71,7 +71,7 @@ TEST_F(RandomSkills, BreakNoRuleOfTheBattle)
         Row("UnitBody", unit, {{"SummonPoint1", "0,0,1"}, {"MountPoints", unit % 2 + 1}});
     Deck(0, {Brawler, Gunner, Soldier, Tower, Brawler});
     Deck(1, {Brawler, Gunner, Soldier, Gunner});
-    m_Setup.Players[0].IsProgram = true;
+    m_Setup.Players[0].IsAI = true;
 
     const int battles = std::getenv("BATTLES") ? std::atoi(std::getenv("BATTLES")) : 25;
     for (int number = 0; number < battles; ++number) {

@@ -134,7 +134,7 @@ TEST_F(Scopes, RandomPicksStayTheSameWithinAnActionAndVaryBetweenActions)
     EXPECT_EQ(picks.size(), 4u * 3);
 }
 
-TEST_F(Scopes, APreviewForetellsTheCastAndChangesNothing)
+TEST_F(Scopes, APreviewPredictsTheCastAndChangesNothing)
 {
     for (const char* const scope : {"4 1 0 9 2 1 0", "12 0 5", "5 4 2 9 0"}) {
         Arrange(scope);
@@ -162,7 +162,7 @@ TEST_F(Scopes, RandomPointsFillTheirDisc)
     EXPECT_EQ(quadrants.size(), 4u);
 }
 
-TEST_F(Scopes, AChainGoesFromUnitToUnitAndThenStartsAnew)
+TEST_F(Scopes, AChainGoesFromUnitToUnitAndThenRestarts)
 {
     for (const auto& [scope, chain] : {std::pair("5 4 2 9 0", "b c no b "), std::pair("5 4 9 2 0", "b c no b "),
                                        std::pair("5 4 3 2 1", "b c b no ")})

@@ -284,7 +284,7 @@ TEST_F(HudPanelsTest, ALockedHUDTakesNoTaps)
     }
 }
 
-TEST_F(HudPanelsTest, AHomingObjectStartsAwayAndArrivesAndAFaceIsPicturedForOneFrame)
+TEST_F(HudPanelsTest, AHomingObjectStartsAwayAndArrivesAndAFaceIsRenderedForOneFrame)
 {
     SceneObject& root = Instantiate(*Template::Decode(R"(
 children:

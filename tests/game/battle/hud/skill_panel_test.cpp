@@ -91,7 +91,7 @@ TEST_F(SkillPanelTest, ALongPressOnlyExplainsWhateverTheFrameRateAndSpeed)
     EXPECT_EQ(m_Commands.size(), 1u);
 }
 
-TEST_F(SkillPanelTest, ASilencedUnitIsToldSoAndItsBuffIsListed)
+TEST_F(SkillPanelTest, ASilencedUnitIsMarkedAndItsBuffIsListed)
 {
     constexpr std::int64_t Silence = 4130;
     WLBattle& battle = EnterTurn(Practice({Sporg}, {Gob}));

@@ -52,7 +52,7 @@ struct BattleResult : BattleTest
     {
         for (CoreObjects::ScriptedCard& card : session.Setup.Players[0].Deck)
             card.Level = 10;
-        session.Setup.Players[0].IsProgram = true;
+        session.Setup.Players[0].IsAI = true;
         Enter(std::move(session));
         WaitForResult();
     }
@@ -99,7 +99,7 @@ TEST_F(BattleResult, AFirstClearReportsItsStarsAndRevealsBothChests)
     EXPECT_EQ(ContinueToLobby(), 2);
 }
 
-TEST_F(BattleResult, AChestThatNeverComesDoesntHoldThePlayer)
+TEST_F(BattleResult, AMissingChestDoesntBlockThePlayer)
 {
     s_Reports.Chests.clear();
     Win(Stage());
@@ -122,7 +122,7 @@ TEST_F(BattleResult, AWinWhoseAnswerIsLostIsNoError)
     EXPECT_EQ(TimesSent<NetMissionResolve>(), 1);
 }
 
-TEST_F(BattleResult, ARefusedWinIsToldAndLeadsToTheLobby)
+TEST_F(BattleResult, ARefusedWinShowsAnErrorAndLeadsToTheLobby)
 {
     s_Reports.Missions.emplace_back();
     Win(Stage());
@@ -169,7 +169,7 @@ TEST_F(BattleResult, SummonedUnitsDontChangeTheStars)
     }
 }
 
-TEST_F(BattleResult, ALeftBattleIsReportedThroughALostLinkAndARefusalIsTold)
+TEST_F(BattleResult, ALeftBattleIsReportedDespiteALostConnectionAndARefusalIsShown)
 {
     const auto report = [&](const BattleSession& session) {
         UILobby::Instance->PostWork(TryOnYouExit(session));

@@ -26,7 +26,7 @@ Routine KeepTheSlotBusy() { co_await Seconds(5); }
 
 } // namespace
 
-TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatOutlastARestart)
+TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatSurviveARestart)
 {
     const int gold = Player().Account.Gold();
     m_Game.Tap("Town/Battle");
@@ -74,7 +74,7 @@ TEST_F(Matchmaking, TheTownShowsTheNewArenaAfterAPromotion)
     m_Game.WaitFor("ArenaInfo/Emblem", 5);
 }
 
-TEST_F(Matchmaking, APlayerWhoIsCutOffComesBackIntoTheMatch)
+TEST_F(Matchmaking, ADisconnectedPlayerRejoinsTheMatch)
 {
     m_Game.Reach("match");
     const std::int64_t match = WLBattle::Instance->Session().MatchID;
@@ -88,7 +88,7 @@ TEST_F(Matchmaking, APlayerWhoIsCutOffComesBackIntoTheMatch)
     EXPECT_EQ(Player().Account.CareerWins(), WLBattle::Instance->HasWon());
 }
 
-TEST_F(Matchmaking, TheProgramJoinsAMatchOfFourThatMovesNoTrophies)
+TEST_F(Matchmaking, TheAIJoinsAMatchOfFourThatMovesNoTrophies)
 {
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
     m_Game.Tap("Town/Battle2v2");

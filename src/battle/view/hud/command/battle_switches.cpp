@@ -7,7 +7,7 @@ REGISTER_COMPONENT(BattleSwitches, "BattleSwitches");
 void BattleSwitches::Begin()
 {
     SetActive(m_Speed, Module().Rules().CanSpeedUp);
-    SetActive(m_Leave, Module().Rules().Leaving != BattleKindRules::WayOut::Refused);
+    SetActive(m_Leave, Module().Rules().Leaving != BattleKindRules::LeaveMode::Refused);
     const bool hasTurns =
         std::ranges::any_of(Battle().Cards.GetPlayerCards(MainID()).DeckCards,
                             [](const DeckCard& card) { return card.Data->Unit && card.Data->Unit->TakesTurns(); });

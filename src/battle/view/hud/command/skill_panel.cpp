@@ -60,7 +60,7 @@ void SkillPanel::OnEvent(const BattleEvent& event)
 
 void SkillPanel::SetCommand(SKILL_TRIGGER command)
 {
-    constexpr int IsSilenced = 1820002, NobodyInReach = 1070010;
+    constexpr int IsSilenced = 1820002, NoTargetInRange = 1070010;
     const KSWardlineAI* const unit = ChoosingUnit();
     if (!unit)
         return;
@@ -74,8 +74,8 @@ void SkillPanel::SetCommand(SKILL_TRIGGER command)
     case CommandCheck::Silenced:
         return UIMessage::Instance->PopHint(WLLocalization::Get(IsSilenced), 2);
     case CommandCheck::NoTargets:
-        return UIMessage::Instance->PopHint(WLLocalization::Get(NobodyInReach), 2);
-    case CommandCheck::NotItsTurn:
+        return UIMessage::Instance->PopHint(WLLocalization::Get(NoTargetInRange), 2);
+    case CommandCheck::WrongTurn:
     case CommandCheck::NotReady:
         return;
     }
@@ -84,8 +84,8 @@ void SkillPanel::SetCommand(SKILL_TRIGGER command)
 void SkillPanel::Refresh()
 {
     // The panel hides as soon as the command is sent, and reappears if the word is lost or ignored.
-    constexpr int MostFramesOnTheWay = 2 * 32;
-    const bool isSent = m_SentFrame && Battle().GameFrame() - *m_SentFrame < MostFramesOnTheWay;
+    constexpr int MaxFramesInFlight = 2 * 32;
+    const bool isSent = m_SentFrame && Battle().GameFrame() - *m_SentFrame < MaxFramesInFlight;
     const bool isCovered = std::ranges::any_of(m_HiddenBy, [](const auto& panel) { return panel->Active(); });
     const KSWardlineAI* const unit = isSent || isCovered ? nullptr : ChoosingUnit();
     SetActive(m_Panel, unit != nullptr);

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(BattleCardFace, "BattleCardFace");
 
 void BattleCardFace::ShowPicture(const DeckCard& card)
 {
-    if (std::exchange(m_Pictured, card.Data) != card.Data)
+    if (std::exchange(m_PictureCard, card.Data) != card.Data)
         m_CardImage->Sprite(Cast::Portrait(card.Data->Serial));
     SetActive(m_PassiveObject, card.SpecialAbility != nullptr);
 }

@@ -41,5 +41,5 @@ private:
     Ref<SceneObject> m_Hint;
     Ref<Label> m_ReadyCountLabel;
 
-    const CardData* m_Pictured = nullptr;
+    const CardData* m_PictureCard = nullptr;
 };

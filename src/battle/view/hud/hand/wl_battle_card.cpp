@@ -60,8 +60,8 @@ void WLBattleCard::Refresh()
 void WLBattleCard::FollowSlot()
 {
     // A turn whose word is lost frees the card again.
-    constexpr int MostFramesOnTheWay = 5 * 32;
-    if (m_State == State::Turning && Battle().GameFrame() - m_TurnFrame > MostFramesOnTheWay)
+    constexpr int MaxFramesInFlight = 5 * 32;
+    if (m_State == State::Turning && Battle().GameFrame() - m_TurnFrame > MaxFramesInFlight)
         CurrentState(State::Normal);
 
     const PlayerBattleCards& cards = m_Hand->Cards();

@@ -36,8 +36,8 @@ void KSFloatingCombatText::OnUpdate()
 void KSFloatingCombatText::StartNext()
 {
     // A long queue runs faster: a unit under constant fire doesn't fall behind.
-    constexpr float UnhurriedTexts = 3;
-    const float interval = m_Interval / std::max(1.0f, m_Waiting.size() / UnhurriedTexts);
+    constexpr float SpeedUpThreshold = 3;
+    const float interval = m_Interval / std::max(1.0f, m_Waiting.size() / SpeedUpThreshold);
     if (m_Waiting.empty() || Time::Now() - m_LastStart < interval)
         return;
     m_LastStart = Time::Now();

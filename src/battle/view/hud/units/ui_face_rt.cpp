@@ -11,7 +11,7 @@ void UIFaceRT::Picture(float delay)
     Object().Active(true);
 }
 
-Routine UIFaceRT::CoPicture()
+Routine UIFaceRT::CoRenderFace()
 {
     co_await Seconds(m_DelayTime);
     if (m_Target) {

@@ -13,10 +13,10 @@ public:
     }
 
     void Picture(float delay);
-    void OnEnable() override { StartTask(CoPicture()); }
+    void OnEnable() override { StartTask(CoRenderFace()); }
 
 private:
-    Routine CoPicture();
+    Routine CoRenderFace();
 
     Ref<SceneObject> m_Target;
     float m_DelayTime = 3;

@@ -36,8 +36,8 @@ public:
     bool IsShown() const { return m_Content->Active(); }
     const std::vector<ShownBuff>& Buffs() const { return m_Buffs; }
 
-    void BeatHP() { m_HPBar->PerformBeat(); }
-    void BeatShield() { m_ShieldBar->PerformBeat(); }
+    void PulseHP() { m_HPBar->PerformBeat(); }
+    void PulseShield() { m_ShieldBar->PerformBeat(); }
 
 private:
     void Refresh() override;

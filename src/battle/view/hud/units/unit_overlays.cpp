@@ -38,9 +38,9 @@ void UnitOverlays::Refresh()
 
 void UnitOverlays::Add(UnitView& view)
 {
-    constexpr int LargestSmallBar = 3;
+    constexpr int MaxSmallBarSize = 3;
     const int barSize = CoreObjects::Unit::Resolve(view.Unit().Data.Serial)->HPBarSize();
-    SceneObject& root = barSize > LargestSmallBar ? *m_PointRoot2 : *m_PointRoot;
+    SceneObject& root = barSize > MaxSmallBarSize ? *m_PointRoot2 : *m_PointRoot;
     UnitOverlay& overlay = *Instantiate(*m_OverlayPrefab, &root).Get<UnitOverlay>();
     overlay.Initial(view, barSize);
     overlay.ShowValues(m_ShowsValues);
@@ -77,9 +77,9 @@ void UnitOverlays::OnEvent(const BattleEvent& event)
     if (!marks || !marks->Overlay->IsShown())
         return;
     if (event.Type == Hit)
-        marks->Overlay->BeatHP();
+        marks->Overlay->PulseHP();
     else if (event.Type == ShieldAbsorbed)
-        marks->Overlay->BeatShield();
+        marks->Overlay->PulseShield();
     ShowText(event, *marks->FCT);
 }
 

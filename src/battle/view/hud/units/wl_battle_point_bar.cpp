@@ -43,11 +43,11 @@ void WLBattlePointBar::PerformBeat()
 
 void WLBattlePointBar::OnLateUpdate()
 {
-    constexpr float GlideSeconds = 0.15f, CloseEnough = 0.002f;
+    constexpr float SmoothingSeconds = 0.15f, SnapThreshold = 0.002f;
     if (!m_Attribute)
         return;
     const float ratio = FillRatio(m_Attribute->Current, m_Attribute->Maxmal);
-    const float left = (m_FillImage->Amount() - ratio) * std::max(0.0f, 1 - Time::Delta() / GlideSeconds);
-    m_FillImage->Amount(std::abs(left) < CloseEnough ? ratio : ratio + left);
+    const float left = (m_FillImage->Amount() - ratio) * std::max(0.0f, 1 - Time::Delta() / SmoothingSeconds);
+    m_FillImage->Amount(std::abs(left) < SnapThreshold ? ratio : ratio + left);
     SetText(m_PointLabel, m_Attribute->Current);
 }
