@@ -89,7 +89,7 @@ struct ReportedDeck
     ReportedDeck()
     {
         const CoreObjects::Account& account = DataCenter::Account();
-        const auto* const deck = ResolveID<CoreObjects::CardDeck>(account.DeckList()[account.Deck()]);
+        const auto* const deck = ResolveID<CoreObjects::CardDeck>(account.DeckInUse());
         const auto cards = ResolveAll<CoreObjects::CardEntity>(deck ? deck->CardList() : CoreIDs());
         for (const CoreObjects::CardEntity* const own : cards) {
             if (own != cards.front()) {

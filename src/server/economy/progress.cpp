@@ -47,8 +47,7 @@ bool DeckMeets(ServerPlayer& player, const Achievement& task)
 {
     const CoreObjects::Account& account = player.Account;
     const JsonText target = JsonText(account.AchievementRandom())[std::to_string(task.SerialNumber())];
-    const auto* const deck = player.Server.Records.getCoreObject<CoreObjects::CardDeck>(
-        account.DeckList()[static_cast<std::size_t>(account.Deck())]);
+    const auto* const deck = player.Server.Records.getCoreObject<CoreObjects::CardDeck>(account.DeckInUse());
     return deck && std::ranges::any_of(CardsOf(player, deck->CardList()), [&](const Card* card) {
                return (target[1].Text() == "CR" ? card->Rarity() : card->Type()) == target[2].Int(-1);
            });

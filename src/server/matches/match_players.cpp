@@ -91,9 +91,7 @@ WLNetPlayerData MakeAIPlayer(GameServer& server, const WLNetPlayerData& model, i
 
 const CoreObjects::CardDeck* DeckInUse(const ServerPlayer& player)
 {
-    const CoreObjects::Account& account = player.Account;
-    return player.Server.Records.getCoreObject<CoreObjects::CardDeck>(
-        account.DeckList()[static_cast<std::size_t>(account.Deck())]);
+    return player.Server.Records.getCoreObject<CoreObjects::CardDeck>(player.Account.DeckInUse());
 }
 
 bool HasCompleteDeck(const ServerPlayer& player)

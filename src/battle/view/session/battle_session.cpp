@@ -50,7 +50,7 @@ void AddOwnPlayer(BattleSession& session)
     }
 
     BattleSetup::Player fighting;
-    if (const auto* const deck = ResolveID<CardDeck>(account.DeckList()[static_cast<std::size_t>(account.Deck())])) {
+    if (const auto* const deck = ResolveID<CardDeck>(account.DeckInUse())) {
         fighting.Race = static_cast<RACE_TYPE>(deck->Race());
         for (const CardEntity* const card : ResolveAll<CardEntity>(deck->CardList())) {
             const bool growsWithPlayer = KSLimitDataCenter::IsLimit({"Card", card->Template()});

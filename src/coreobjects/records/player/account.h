@@ -222,6 +222,8 @@ class Account : public CoreObject
     FIELD(std::string, NotificationToken)
     FIELD(std::string, RCode)
     FIELD(int, TimeZone)
+
+    CoreID DeckInUse() const { return DeckList()[static_cast<std::size_t>(Deck())]; } // Empty if Deck is out of range.
 };
 
 } // namespace CoreObjects

@@ -112,10 +112,9 @@ Event<>& OnMatchReady() { return GetMatchmakingState().OnReady; }
 bool isMatchAvailable()
 {
     const CoreObjects::Account* const account = Account();
-    if (!account || account->Deck() < 0)
+    if (!account)
         return false;
-    const CoreID deckID = account->DeckList()[static_cast<std::size_t>(account->Deck())];
-    const auto* const deck = CoreObjectManager::Instance().getCoreObject<CoreObjects::CardDeck>(deckID);
+    const auto* const deck = CoreObjectManager::Instance().getCoreObject<CoreObjects::CardDeck>(account->DeckInUse());
     return deck && deck->CardList().size() == 4;
 }
 
