@@ -8,7 +8,11 @@
 
 #include <SDL_mixer.h>
 
+#ifdef __SANITIZE_ADDRESS__
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes();
+#else
 #include <malloc.h>
+#endif
 
 namespace {
 
@@ -19,7 +23,11 @@ std::size_t HeapBytes()
 {
     Mix_HaltChannel(-1);
     Mixer::Get().Release(Mixer::Get().Take(nullptr));
+#ifdef __SANITIZE_ADDRESS__
+    return __sanitizer_get_current_allocated_bytes(); // It replaces malloc, whose own counters stay at zero.
+#else
     return mallinfo2().uordblks + mallinfo2().hblkhd; // Large blocks are mapped separately.
+#endif
 }
 
 TEST_F(BattleTest, AMissionIsFoughtAgainstItsCardsInItsArena)
