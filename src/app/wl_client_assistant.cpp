@@ -58,6 +58,7 @@ struct Recovery
 struct CurrentRecovery
 {
     std::weak_ptr<Recovery> Running;
+    bool IsLoginPending = false; // Stays set when the last waiter leaves before the login is through.
 };
 
 Routine CoRecover(std::weak_ptr<Recovery> recovery, ErrorCode lastError)
@@ -138,11 +139,11 @@ Routine WaitBeforeRetry(float seconds)
 
 Routine Reconnect(ErrorCode lastError)
 {
-    std::weak_ptr<Recovery>& running = WLClient::Session::Current().Get<CurrentRecovery>().Running;
-    std::shared_ptr<Recovery> recovery = running.lock();
+    CurrentRecovery& current = WLClient::Session::Current().Get<CurrentRecovery>();
+    std::shared_ptr<Recovery> recovery = current.Running.lock();
     if (!recovery || recovery->Done) {
         recovery = std::make_shared<Recovery>();
-        running = recovery;
+        current = {recovery, true};
         WLClient::Session::Start(CoRecover(recovery, lastError), [waited = std::weak_ptr(recovery)] {
             return !waited.expired() && !WLClient::UserKicked();
         });
@@ -150,6 +151,8 @@ Routine Reconnect(ErrorCode lastError)
     while (!recovery->Done)
         co_await NextFrame();
 }
+
+bool IsLoginPending() { return WLClient::Session::Current().Get<CurrentRecovery>().IsLoginPending; }
 
 Routine EnterLobby(ErrorCode lastError)
 {
@@ -161,6 +164,7 @@ Routine EnterLobby(ErrorCode lastError)
             WLClient::Disconnect(); // The connection looks alive, but nobody answers.
         lastError = co_await TryToEnterLobby();
     } while (lastError != ErrorCode::SUCCEED);
+    WLClient::Session::Current().Get<CurrentRecovery>().IsLoginPending = false;
 }
 
 Routine GotoModule(WLModuleManager::Modules module)

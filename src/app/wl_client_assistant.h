@@ -28,6 +28,9 @@ Routine Reconnect(WLClient::ErrorCode lastError);
 // The same without asking for an unfinished match: how the lobby begins.
 Routine EnterLobby(WLClient::ErrorCode lastError);
 
+// A reconnect hasn't logged in yet, so the server would refuse a request. Reconnect() joins or restarts it.
+bool IsLoginPending();
+
 // Never returns: the change of the module ends it.
 Routine GotoModule(WLModuleManager::Modules module);
 

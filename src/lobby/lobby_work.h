@@ -16,6 +16,8 @@
 template <class Operation, class... Params>
 RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_identity_t<std::decay_t<Params>>... with)
 {
+    if (WLClientAssistant::IsLoginPending())
+        co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED);
     while (true) {
         Operation operation = request(with...);
         co_await operation;
@@ -60,7 +62,8 @@ template <class Predicate, class Operation, class... Params>
 RoutineOf<RequestOutcome> RequestAnswerOnce(Predicate& happened, Operation (*request)(Params...),
                                             std::type_identity_t<std::decay_t<Params>>... with)
 {
-    if (!CNetworkManager::Instance().isConnected()) // Don't waste the one attempt.
+    // Don't waste the one attempt.
+    if (!CNetworkManager::Instance().isConnected() || WLClientAssistant::IsLoginPending())
         co_await FetchRecords(WLClient::ErrorCode::DISCONNECTED);
     Operation operation = request(with...);
     co_await operation;

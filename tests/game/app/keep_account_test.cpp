@@ -123,6 +123,31 @@ TEST_F(KeepAccount, WhenItsFilesAreLostUntilThePlayerAgreesToANewOne)
     EXPECT_EQ(WLClient::AccountSerial(), second);
 }
 
+// Until the login is through, the server refuses everything on the new connection.
+TEST_F(KeepAccount, ARequestWaitsForTheLoginOfARunningOrCancelledReconnect)
+{
+    const ReplacedRequest<SpendGold, WLClient::NetTutorialChest> replaced;
+    for (const bool isCancelled : {false, true}) {
+        for (int frames = 0; frames < 8; ++frames) {
+            const auto keepsRunning = std::make_shared<bool>(true);
+            CutLink();
+            WLClient::Session::Start(WLClientAssistant::Reconnect(ErrorCode::DISCONNECTED),
+                                     [=] { return *keepsRunning; });
+            for (int frame = 0; frame < frames; ++frame)
+                m_Game.Frame();
+            *keepsRunning = !isCancelled;
+            if (isCancelled)
+                m_Game.Wait(0.5);
+
+            std::optional<RequestOutcome> outcome;
+            WLClient::Session::Start(CoSpendOnce(1, &outcome));
+            m_Game.WaitUntil("the outcome", [&] { return outcome.has_value(); });
+            EXPECT_EQ(outcome->Error, ErrorCode::SUCCEED) << frames << (isCancelled ? " frames, cancelled" : " frames");
+            m_Game.Wait(1);
+        }
+    }
+}
+
 TEST_F(KeepAccount, ARequestThatSpendsIsSentOnceWhereverTheLinkBreaks)
 {
     using WLClient::NetTutorialChest;
