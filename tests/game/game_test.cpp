@@ -2,6 +2,7 @@
 
 #include "app/platform.h"
 #include "base/log.h"
+#include "datacenters/ks_game_config_data_center.h"
 #include "engine/core/assets/package.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"
@@ -105,3 +106,8 @@ MemoryNetwork::Fate GameTest::Intercept(std::string_view frame)
 }
 
 void GameTest::Language(std::string_view locale) { WLLocalization::Locale(locale); }
+
+CoreObjects::GameConfig& GameTest::ClientConfig()
+{
+    return const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig());
+}

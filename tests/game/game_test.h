@@ -14,6 +14,7 @@
 // STARWATCH_VERBOSE=1 prints the whole log.
 #pragma once
 
+#include "coreobjects/records/game_config.h"
 #include "driver/driver.h"
 #include "net/transport/memory_network.h"
 #include "server/web_server.h"
@@ -48,7 +49,8 @@ protected:
     template <class Request> void LoseRequest() { m_Fates[Request::Op] = MemoryNetwork::Fate::DropAndCut; }
     template <class Request> int TimesSent() { return m_TimesSent[Request::Op]; }
 
-    void Language(std::string_view locale); // "de_dd"; before the launch.
+    void Language(std::string_view locale);         // "de_dd"; before the launch.
+    static CoreObjects::GameConfig& ClientConfig(); // To change the client's rules; after the launch.
 
     std::vector<std::string> m_OpenedPages; // Recorded instead of opening a browser.
 

@@ -71,6 +71,18 @@ public:
         return Ask(WLClient::NetLogin{.dataVersion = version, .loginData = R"({"RCode":")" + Code + R"("})"}).errorCode;
     }
 
+    // Starts a match against the AI, and returns its id.
+    std::int32_t StartProtectedMatch()
+    {
+        using namespace WLClient;
+        Ask(NetMatchRequest{1, MatchType::ProtectedNormalGame});
+        const WLNetGameServerInfo match = Receive<NetMatchedAck>().info;
+        Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
+        Ask(NetMatchCheckIn{ID, match.MatchID, match.Token});
+        Ask(NetMatchStart{});
+        return match.MatchID;
+    }
+
     CoreObjects::Account& Account() { return *Records.getCoreObject<CoreObjects::Account>("Account", ID); }
 
     CoreObjectManager Records;

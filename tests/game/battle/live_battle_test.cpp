@@ -142,19 +142,15 @@ TEST_F(LiveBattleTest, ASpectatorJoinsLateCheersChangesTheViewAndLeaves)
     using namespace WLClient;
     TestClient player(m_Server);
     player.LogIn();
-    player.Ask(NetMatchRequest{1, MatchType::ProtectedNormalGame});
-    const WLNetGameServerInfo match = player.Receive<NetMatchedAck>().info;
-    player.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
-    player.Ask(NetMatchCheckIn{player.ID, match.MatchID, match.Token});
-    player.Ask(NetMatchStart{});
+    const std::int32_t match = player.StartProtectedMatch();
     m_Game.Wait(15);
 
     WLBattleData::Instance().ViewAccountID = player.ID;
-    MatchResume(match.MatchID, WLBattleData::Attribute::Watch);
+    MatchResume(match, WLBattleData::Attribute::Watch);
     const WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
     m_Game.WaitForText("Spectators/Count", "1");
     m_Game.Wait(0.5);
-    EXPECT_NEAR(battle.Battle().GameFrame(), m_Server->Matches.Find(match.MatchID)->Battle().GameFrame(), 32);
+    EXPECT_NEAR(battle.Battle().GameFrame(), m_Server->Matches.Find(match)->Battle().GameFrame(), 32);
 
     m_Game.Tap("Watch/CheerRoad");
     m_Game.WaitFor("BattleScene/Cheer");
@@ -179,7 +175,7 @@ TEST_F(LiveBattleTest, ASpectatorJoinsLateCheersChangesTheViewAndLeaves)
 
     m_Game.Tap("Playback/Leave");
     WaitForLobby();
-    EXPECT_TRUE(m_Server->Matches.Find(match.MatchID));
+    EXPECT_TRUE(m_Server->Matches.Find(match));
 }
 
 } // namespace

@@ -1,4 +1,3 @@
-#include "datacenters/ks_game_config_data_center.h"
 #include "driver/object_query.h"
 #include "map/playable/ks_playable.h"
 #include "map/playable/ks_playable_manager.h"
@@ -173,7 +172,7 @@ TEST_F(MapTest, ThePlayButtonProtectsNewPlayersUnlessTheyKeepWinning)
         });
         EXPECT_EQ(UITownPage::MatchTypeToPlay(), std::get<2>(row)) << std::get<0>(row);
     }
-    const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig()).Enable2V2(700);
+    ClientConfig().Enable2V2(700);
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(699); });
     m_Game.Tap("Town/Battle2v2");
     WaitForHint("You need 700 trophies for this.");

@@ -1,5 +1,4 @@
 #include "coreobjects/records/calendar.h"
-#include "datacenters/ks_game_config_data_center.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "lobby/ui_lobby.h"
 #include "progression/news/ui_news.h"
@@ -65,7 +64,7 @@ TEST_F(NewsTest, TheListScrollsToTheTitleThatIsAskedFor)
 TEST_F(NewsTest, AnAddressInTheSettingsReplacesTheWindow)
 {
     m_Game.Reach("lobby");
-    const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig()).NewsURL("pages/news/{0}");
+    ClientConfig().NewsURL("pages/news/{0}");
     m_Game.Tap("Left/News");
     m_Game.WaitFor("WEBNEWS_WINDOW");
     EXPECT_FALSE(m_Game.IsShown("NEWS_WINDOW"));

@@ -3,7 +3,6 @@
 #include "app/badges/wl_notification.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
 #include "engine/core/assets/templates.h"
 #include "engine/ui/text/label.h"
 #include "lobby/ui_lobby.h"
@@ -51,7 +50,7 @@ TEST_F(Badges, ANewsPageShowsUntilItIsRead)
 {
     m_Game.Reach("lobby");
     m_Game.WaitFor("News/Badge"); // The lobby's own check, of the table, is over.
-    const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig()).NewsURL("pages/news/{0}");
+    ClientConfig().NewsURL("pages/news/{0}");
     std::optional<int> raised;
     WLNotification::OnEVTNotify().Add(UILobby::Instance, [&](WLNotification::ENotifyID flag, int count) {
         if (flag == WLNotification::News)

@@ -1,4 +1,3 @@
-#include "datacenters/ks_game_config_data_center.h"
 #include "engine/services/stored_settings.h"
 #include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
@@ -317,8 +316,7 @@ TEST_F(ShopTest, NewsPopUpOnceForEachVersionThatAsksForIt)
         bool PopsUp;
     } checks[] = {{"/2/false", false}, {"/2/broken", false}, {"/2/true", true}, {"/2/true", false}, {"/3/true", true}};
     for (const auto& check : checks) {
-        const_cast<CoreObjects::GameConfig&>(KSGameConfigDataCenter::GConfig())
-            .NewsVersionCheckURL(host + check.Document);
+        ClientConfig().NewsVersionCheckURL(host + check.Document);
         ShowInterstitial();
         m_Game.Wait(2);
         EXPECT_EQ(m_Game.IsShown("POPUP_NEWS"), check.PopsUp) << check.Document;

@@ -3,11 +3,11 @@
 //   STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 STARWATCH_MONKEY_FROM=capture ./test Monkey
 #include "app/wl_module_manager.h"
 #include "base/format.h"
-#include "datacenters/campaign.h"
 #include "driver/random_input.h"
 #include "server/economy/goods.h"
 #include "server/server_player.h"
 #include "tests/game/game_test.h"
+#include "tests/server/pvp/cleared_stages.h"
 #include "ui/windows/ui_window_manager.h"
 
 #include <cstdlib>
@@ -74,10 +74,7 @@ TEST_F(Monkey, AVeteranLogsNoErrorAndTheLobbyStaysInReach)
             goods.Things[{"Card", card->Template()}] = 200;
         Grant(player, goods);
 
-        std::string cleared;
-        for (int stage = 0; stage < 7; ++stage)
-            cleared += Format(",\"{0}\":[3]", KSGameTools::CampaignStages()[stage]->SerialNumber());
-        player.Account.MissionRecord("{" + cleared.substr(1) + "}");
+        SetClearedStages(player.Account, 7);
         player.Account.Trophy(800);
     });
     RestartBoth();

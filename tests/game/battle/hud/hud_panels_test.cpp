@@ -102,13 +102,9 @@ TEST_F(HudPanelsTest, ASpectatorOfARunningMatchCanOnlyLookCheerAndLeave)
     using namespace WLClient;
     TestClient player(m_Server);
     player.LogIn();
-    player.Ask(NetMatchRequest{1, MatchType::ProtectedNormalGame});
-    const auto server = player.Receive<NetMatchedAck>().info;
-    player.Connect({server.Host, static_cast<std::uint16_t>(server.Port)});
-    player.Ask(NetMatchCheckIn{player.ID, server.MatchID, server.Token});
-    player.Ask(NetMatchStart{});
+    const std::int32_t match = player.StartProtectedMatch();
     WLBattleData::Instance().ViewAccountID = player.ID;
-    MatchResume(server.MatchID, WLBattleData::Attribute::Watch);
+    MatchResume(match, WLBattleData::Attribute::Watch);
 
     BattleStops::WaitUntilRunning(m_Game);
     m_Game.WaitForText("Spectators/Count", "1");
