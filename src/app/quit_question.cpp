@@ -2,8 +2,8 @@
 
 #include "app/platform.h"
 #include "coreobjects/global_string.h"
-#include "kit/wl_localization.h"
-#include "ui/windows/ui_message.h"
+#include "kit/localization.h"
+#include "ui/windows/message_box.h"
 
 namespace QuitQuestion {
 

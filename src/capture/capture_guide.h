@@ -1,8 +1,8 @@
 // What the tutorial changes about an encounter: values that it leaves in KSGameData under SAVEKEY_CAPTURE_GUIDE_….
 #pragma once
 
-#include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
+#include "kit/user_data.h"
 
 #include <optional>
 

@@ -3,11 +3,11 @@
 #include "app/analytics/analytics.h"
 #include "app/analytics/currency_flow.h"
 #include "coreobjects/global_string.h"
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "lobby/lobby_work.h"
 #include "net/client/connection.h"
 #include "net/client/missions.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 using CoreObjects::EBattleResult;
 

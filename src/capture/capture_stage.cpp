@@ -1,6 +1,6 @@
 #include "capture/capture_stage.h"
 
-#include "capture/ar/ks_ar_manager.h"
+#include "capture/ar/ar_mode.h"
 #include "engine/effects/spawn_pool.h"
 #include "kit/layers.h"
 #include "kit/tools/scene_tools.h"

@@ -2,9 +2,9 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "capture/actors/ks_alien.h"
-#include "capture/actors/ks_weapon.h"
-#include "capture/ks_capture_world.h"
+#include "capture/actors/alien.h"
+#include "capture/actors/weapon.h"
+#include "capture/capture_world.h"
 #include "engine/core/vectors.h"
 
 #include <limits>

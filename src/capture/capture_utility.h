@@ -2,7 +2,7 @@
 // without one.
 #pragma once
 
-#include "capture/actors/ks_simple_behaviour.h"
+#include "capture/actors/alien_behaviour.h"
 
 namespace CaptureUtility {
 

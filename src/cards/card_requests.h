@@ -4,7 +4,7 @@
 #pragma once
 
 #include "cards/items/synth_recipe.h"
-#include "ui/windows/ui_generic_window.h"
+#include "ui/windows/generic_window.h"
 
 // Waits for the lobby's slot, so that it is never dropped. Afterwards the records hold the decks that the server has.
 void UpdateDeck(WLNetUpdateDeck deck);

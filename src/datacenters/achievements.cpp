@@ -1,7 +1,7 @@
 #include "datacenters/achievements.h"
 
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/arenas.h"
+#include "datacenters/game_config.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "datacenters/action_points.h"
 
 #include "base/log.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "datacenters/campaign.h"
 
 #include "coreobjects/records/battle/battles.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
+#include "datacenters/game_config.h"
 #include "datacenters/json_text.h"
-#include "datacenters/ks_game_config_data_center.h"
 
 #include <algorithm>
 #include <array>

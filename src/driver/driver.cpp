@@ -1,10 +1,10 @@
 #include "driver/driver.h"
 
-#include "app/ks_asset_bundle_settings.h"
+#include "app/content_source.h"
+#include "app/module_manager.h"
 #include "app/platform.h"
 #include "app/program.h"
-#include "app/start/wl_initial.h"
-#include "app/wl_module_manager.h"
+#include "app/start/boot_sequence.h"
 #include "driver/object_query.h"
 #include "driver/stops.h"
 #include "engine/core/background_work.h"
@@ -14,8 +14,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/window_manager.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>

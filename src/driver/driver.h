@@ -9,8 +9,8 @@
 // Paths name active objects: see object_query.h. Stops are registered by the features: see stops.h.
 #pragma once
 
+#include "app/global_scope.h"
 #include "base/files.h"
-#include "driver/global_scope.h"
 #include "engine/core/input.h"
 
 #include <functional>

@@ -1,11 +1,11 @@
 #include "driver/random_input.h"
 
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "driver/driver.h"
 #include "driver/object_query.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/pointer.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 #include <random>
 

@@ -2,7 +2,7 @@
 
 #include "engine/animation/tween.h"
 #include "kit/coroutines.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // Demonstrates the framework's windows, message boxes and counters.
 #pragma once
 
-#include "ui/widgets/ui_number_tween.h"
-#include "ui/windows/ui_message_popup_window.h"
+#include "ui/widgets/number_tween.h"
+#include "ui/windows/text_tooltip.h"
 
 class WindowShow final : public Component
 {

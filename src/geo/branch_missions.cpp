@@ -1,7 +1,7 @@
 #include "geo/branch_missions.h"
 
-#include "datacenters/ks_account_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/account_queries.h"
+#include "datacenters/game_config.h"
 
 #include <algorithm>
 

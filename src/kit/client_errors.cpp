@@ -1,7 +1,7 @@
 #include "kit/client_errors.h"
 
 #include "base/format.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 namespace KSGlobalString {
 

@@ -2,8 +2,8 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
-#include "lobby/ui_lobby.h"
 #include "net/client/goods/chest_flags.h"
 #include "net/client/session.h"
 

@@ -1,4 +1,4 @@
-// Opens the chest reveal, the window that shows a reward piece by piece (shop/rewards/ui_open_chest.h).
+// Opens the chest reveal, the window that shows a reward piece by piece (shop/rewards/chest_reveal_window.h).
 //
 // The lobby shows every reward that arrives while it is loaded, except those of a resolved mission and of a supply
 // point. Their result windows, and those of battles, take them from WLClient::OnOpenChest() and call Show().

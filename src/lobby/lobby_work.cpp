@@ -1,9 +1,9 @@
 #include "lobby/lobby_work.h"
 
 #include "coreobjects/global_string.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "net/client/login.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 void ShowRequestError(ClientErrors request)
 {

@@ -5,9 +5,9 @@
 //   co_await ShowWindow<UIUserInfo>("USER_WINDOW", detail.data());
 #pragma once
 
-#include "app/wl_client_assistant.h"
+#include "app/login_helpers.h"
 #include "net/client/c_network_manager.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 #include <type_traits>
 

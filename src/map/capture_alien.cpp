@@ -1,9 +1,9 @@
 #include "map/capture_alien.h"
 
 #include "kit/content_names.h"
-#include "map/aliens/ks_mission_manager.h"
-#include "map/aliens/ks_playable_alien.h"
 #include "map/aliens/map_alien.h"
+#include "map/aliens/mission_aliens.h"
+#include "map/aliens/playable_alien.h"
 
 void CaptureAlien::Assign(MapAlien& alien)
 {

@@ -3,8 +3,8 @@
 #include "app/tools/chest_texts.h"
 #include "base/format.h"
 #include "base/strings.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
-#include "kit/wl_localization.h"
+#include "datacenters/chests/chest_config.h"
+#include "kit/localization.h"
 
 // "3–3 parts" becomes "3 parts".
 static void CollapseRange(std::string& line)

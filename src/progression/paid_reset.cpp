@@ -3,10 +3,10 @@
 #include "base/format.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "lobby/lobby_links.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/window_manager.h"
 
 static RoutineOf<bool> AskOrCancel(std::string question, std::string yes)
 {

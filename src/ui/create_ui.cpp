@@ -3,9 +3,9 @@
 #include "engine/core/assets/templates.h"
 #include "engine/core/world.h"
 #include "kit/coroutines.h"
-#include "kit/wl_localization.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_window_manager.h"
+#include "kit/localization.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/window_manager.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 

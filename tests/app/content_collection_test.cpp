@@ -1,4 +1,4 @@
-#include "app/content/wl_content_collection.h"
+#include "app/content/content_collection.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "app/ks_asset_bundle_settings.h"
+#include "app/content_source.h"
 
 #include "tests/engine/core/memory_content.h"
 

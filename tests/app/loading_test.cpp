@@ -1,5 +1,5 @@
 // The loading screen from the shipped content: what it covers, its tips, and the policies.
-#include "app/start/ui_loading.h"
+#include "app/start/loading_screen.h"
 
 #include "coreobjects/records/arenas.h"
 #include "coreobjects/records/small_tables.h"

@@ -1,11 +1,11 @@
-#include "app/ui_localization_text.h"
+#include "app/localized_text.h"
 
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/records/game_config.h"
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/text/label.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "app/ks_asset_bundle_log_gui.h"
+#include "app/log_overlay.h"
 
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "tests/expected_errors.h"
 
 TEST_F(UITest, TheLogOverlayShowsWhatIsLoggedWhileItIsOn)

@@ -1,8 +1,8 @@
+#include "app/notifications/notification_service.h"
 #include "app/notifications/push_messaging.h"
-#include "app/notifications/wl_notification_service.h"
 #include "engine/ui/text/font.h"
-#include "kit/ks_data_cache.h"
-#include "kit/wl_localization.h"
+#include "kit/data_cache.h"
+#include "kit/localization.h"
 #include "tests/app/start_up.h"
 #include "tests/expected_errors.h"
 

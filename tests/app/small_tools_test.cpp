@@ -1,4 +1,4 @@
-#include "app/start/ks_social_network_starter.h"
+#include "app/start/social_network_starter.h"
 #include "app/tools/placement.h"
 #include "app/tools/xml_data.h"
 #include "engine/core/assets/templates.h"

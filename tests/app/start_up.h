@@ -2,21 +2,21 @@
 // is an empty one.
 #pragma once
 
-#include "app/ks_asset_bundle_settings.h"
+#include "app/content_source.h"
+#include "app/module_manager.h"
 #include "app/platform.h"
 #include "app/program.h"
-#include "app/start/ks_social_auth.h"
-#include "app/wl_module_manager.h"
+#include "app/start/games_sign_in.h"
 #include "engine/core/world.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/saved_keys.h"
-#include "net/client/wl_client.h"
+#include "net/client/all_requests.h"
 #include "tests/kit/assetbundles/packed_content.h"
 #include "tests/server/content_server.h"
 #include "tests/server/game_server.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 #include <gtest/gtest.h>
 

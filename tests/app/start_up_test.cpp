@@ -1,6 +1,6 @@
 #include "tests/app/start_up.h"
 
-#include "app/wl_client_assistant.h"
+#include "app/login_helpers.h"
 #include "engine/core/input.h"
 #include "server/server_client.h"
 #include "tests/expected_errors.h"

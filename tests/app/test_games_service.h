@@ -1,7 +1,7 @@
 // A games service whose sign-in ends when the test says so.
 #pragma once
 
-#include "app/start/ks_social_auth.h"
+#include "app/start/games_sign_in.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 // The shipped tables, as packed: checks their consistency.
-#include "app/content/ks_sprite_manager.h"
-#include "app/content/wl_content_collection.h"
+#include "app/content/content_collection.h"
+#include "app/content/sprite_manager.h"
 #include "base/log.h"
 #include "base/numbers.h"
 #include "coreobjects/number_lists.h"
@@ -11,7 +11,7 @@
 #include "coreobjects/records/shop.h"
 #include "coreobjects/records/small_tables.h"
 #include "coreobjects/records/table_check.h"
-#include "datacenters/chests/ks_chest_tools.h"
+#include "datacenters/chests/chest_table_check.h"
 #include "engine/core/assets/package.h"
 #include "engine/core/reflection/data_node.h"
 

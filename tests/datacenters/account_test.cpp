@@ -1,6 +1,6 @@
 // Queries on the player's account record.
 #include "coreobjects/records/missions.h"
-#include "datacenters/ks_account_data_center.h"
+#include "datacenters/account_queries.h"
 #include "tests/datacenters/game.h"
 
 #include <gtest/gtest.h>

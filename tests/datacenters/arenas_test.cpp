@@ -1,5 +1,5 @@
 // Arenas by trophies and by the cards that they unlock.
-#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/arenas.h"
 #include "tests/datacenters/game.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 // What chests hold, as shown and as drawn, and which one comes next.
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/chests/chest_pools.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
-#include "datacenters/chests/ks_chest_tools.h"
+#include "datacenters/chests/chest_table_check.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"
 

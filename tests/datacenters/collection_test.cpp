@@ -1,10 +1,10 @@
 // Items, limits, levels and the campaign.
 #include "coreobjects/records/cards.h"
 #include "datacenters/campaign.h"
-#include "datacenters/cards/ks_limit_data_center.h"
+#include "datacenters/cards/limited_goods.h"
 #include "datacenters/cards/type_advantage.h"
-#include "datacenters/ks_item_data_center.h"
-#include "datacenters/ks_level_linear_data_center.h"
+#include "datacenters/items.h"
+#include "datacenters/level_scaling.h"
 #include "datacenters/player_progress.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"

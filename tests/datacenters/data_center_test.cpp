@@ -1,9 +1,9 @@
 // The data centers' building blocks: the table index and the JSON reader.
 #include "coreobjects/records/battle/effects.h"
 #include "coreobjects/records/game_config.h"
-#include "datacenters/cards/ks_effect_data_center.h"
+#include "datacenters/cards/skill_effects.h"
+#include "datacenters/game_config.h"
 #include "datacenters/json_text.h"
-#include "datacenters/ks_game_config_data_center.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"
 

@@ -1,8 +1,8 @@
 // Schedules: activities, seasons, the guild chest and the calendar of login rewards.
-#include "datacenters/chests/ks_guild_chest_data_center.h"
-#include "datacenters/ks_account_data_center.h"
-#include "datacenters/ks_activity_data_centers.h"
-#include "datacenters/shop/ks_login_reward_data_center.h"
+#include "datacenters/account_queries.h"
+#include "datacenters/activities.h"
+#include "datacenters/chests/guild_chest.h"
+#include "datacenters/shop/login_rewards.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"
 

@@ -1,5 +1,5 @@
 // The contents and prices of shop items.
-#include "datacenters/shop/ks_shop_config_data_center.h"
+#include "datacenters/shop/shop_config.h"
 #include "tests/datacenters/game.h"
 #include "tests/expected_errors.h"
 

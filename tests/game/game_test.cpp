@@ -2,14 +2,14 @@
 
 #include "app/platform.h"
 #include "base/log.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "engine/core/assets/package.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
+#include "net/client/all_requests.h"
 #include "net/client/c_network_manager.h"
-#include "net/client/wl_client.h"
 #include "server/content_service.h"
 
 #include <cstdlib>

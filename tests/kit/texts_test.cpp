@@ -5,7 +5,7 @@
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/text/font.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "tests/engine/core/memory_content.h"
 
 #include <gtest/gtest.h>

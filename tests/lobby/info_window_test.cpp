@@ -1,4 +1,4 @@
-#include "lobby/ui_generic_info_window.h"
+#include "lobby/info_window.h"
 
 #include "tests/datacenters/game.h"
 #include "tests/ui/windows_test.h"

@@ -1,4 +1,4 @@
-#include "lobby/ui_lobby_page_selection_panel.h"
+#include "lobby/page_bar.h"
 
 #include "lobby/paged_rect_interactive_enabler.h"
 #include "tests/ui/windows_test.h"

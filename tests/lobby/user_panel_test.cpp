@@ -1,4 +1,4 @@
-#include "lobby/ui_user_panel.h"
+#include "lobby/user_panel.h"
 
 #include "coreobjects/records/game_config.h"
 #include "coreobjects/records/player/account.h"

@@ -1,4 +1,4 @@
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
 #include "net/protocol/packed_game_record.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/server_match.h"

@@ -1,12 +1,12 @@
-#include "battle/engine/lockstep/battle_runner.h"
 #include "engine/core/world.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
-#include "net/client/wl_client.h"
+#include "net/client/all_requests.h"
 #include "server/content_service.h"
 #include "server/matches/server_match.h"
 #include "server/matches/stored_matches.h"
+#include "simulation/lockstep/battle_runner.h"
 #include "tests/server/game_server.h"
 
 #include <gtest/gtest.h>

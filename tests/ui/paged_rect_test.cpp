@@ -1,4 +1,4 @@
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "ui/paged_rect.h"
 #include "ui/rect_transform_extensions.h"
 

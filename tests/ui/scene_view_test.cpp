@@ -1,5 +1,5 @@
 #include "engine/graphics/stage.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "ui/scene_view.h"
 
 namespace {

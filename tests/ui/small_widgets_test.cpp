@@ -1,11 +1,11 @@
-#include "kit/ks_user_data.h"
+#include "kit/user_data.h"
 #include "tests/expected_errors.h"
 #include "tests/ui/windows_test.h"
-#include "ui/widgets/ks_state_activator.h"
+#include "ui/widgets/event_listener.h"
+#include "ui/widgets/slider_toggle.h"
+#include "ui/widgets/state_activator.h"
 #include "ui/widgets/transform_restorable.h"
-#include "ui/widgets/ui_event_listener.h"
-#include "ui/widgets/ui_slider_toggle.h"
-#include "ui/windows/ui_animated_panel.h"
+#include "ui/windows/animated_panel.h"
 
 namespace {
 

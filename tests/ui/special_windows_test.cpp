@@ -1,7 +1,7 @@
 #include "tests/ui/windows_test.h"
 #include "ui/rect_transform_extensions.h"
-#include "ui/windows/ui_message_popup_window.h"
-#include "ui/windows/ui_tab_window.h"
+#include "ui/windows/tab_window.h"
+#include "ui/windows/text_tooltip.h"
 
 using RectTransformExtensions::GetWorldRect;
 

@@ -1,8 +1,8 @@
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "ui/scroll_rect_animator.h"
-#include "ui/widgets/ui_long_press_detector.h"
-#include "ui/widgets/ui_number_tween.h"
-#include "ui/widgets/ui_repeat_button.h"
+#include "ui/widgets/long_press_detector.h"
+#include "ui/widgets/number_tween.h"
+#include "ui/widgets/repeat_button.h"
 
 TEST_F(UITest, ANumberCountsToItsEnd)
 {

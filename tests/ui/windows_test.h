@@ -3,10 +3,10 @@
 
 #include "kit/coroutines.h"
 #include "tests/engine/core/memory_content.h"
-#include "tests/engine/ui/ui_test.h"
-#include "ui/ks_town_culling_by_paged_rect.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_window_manager.h"
+#include "tests/engine/ui/canvas_fixture.h"
+#include "ui/town_culling.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/window_manager.h"
 
 class WindowsTest : public UITest
 {

@@ -8,7 +8,7 @@
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 #include <random>
 

@@ -1,7 +1,7 @@
 #include "app/analytics/attribution.h"
 
 #include "app/analytics/event_log.h"
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "engine/services/device.h"
 #include "engine/services/stored_settings.h"
 #include "net/client/login.h"

@@ -5,10 +5,10 @@
 #include "base/log.h"
 #include "base/strings.h"
 #include "datacenters/data_center.h"
-#include "datacenters/shop/ks_shop_config_data_center.h"
-#include "kit/ks_user_data.h"
+#include "datacenters/shop/shop_config.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
+#include "kit/user_data.h"
 #include "net/client/goods/shop.h"
 
 namespace KSDeltaDNAHelper {

@@ -1,6 +1,6 @@
 #include "app/analytics/event_catalogue.h"
 
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "base/strings.h"
 #include "datacenters/data_center.h"
 #include "engine/services/device.h"

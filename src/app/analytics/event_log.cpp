@@ -1,6 +1,6 @@
 #include "app/analytics/event_log.h"
 
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "base/dates.h"
 #include "engine/core/clock.h"
 #include "engine/services/device.h"

@@ -2,7 +2,7 @@
 // posted to the service if the settings name one. Nothing happens before the player has accepted the policies.
 #pragma once
 
-#include "app/wl_settings.h"
+#include "app/build_settings.h"
 #include "base/files.h"
 
 #include <string>

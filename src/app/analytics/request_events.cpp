@@ -3,12 +3,12 @@
 #include "app/analytics/analytics.h"
 #include "app/analytics/attribution.h"
 #include "app/analytics/currency_flow.h"
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
+#include "net/client/all_requests.h"
 #include "net/client/traffic.h"
-#include "net/client/wl_client.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
 #include "app/badges/badge_check.h"
 
+#include "app/badges/badge_counts.h"
 #include "app/badges/special_offers.h"
-#include "app/badges/wl_notification.h"
 #include "app/web/web_view.h"
 #include "base/log.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/campaign.h"
 #include "datacenters/cards/held_card.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "datacenters/published_news.h"
 #include "engine/core/clock.h"
 #include "engine/services/http.h"
 #include "engine/services/stored_settings.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
 #include "net/client/social/mail.h"
 
 #include <algorithm>

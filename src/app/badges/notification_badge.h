@@ -5,7 +5,7 @@
 //   children: [{ template: controls/badge }]
 #pragma once
 
-#include "app/badges/wl_notification.h"
+#include "app/badges/badge_counts.h"
 #include "engine/ui/text/label.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #include "app/badges/special_offers.h"
 
-#include "app/badges/wl_notification.h"
+#include "app/badges/badge_counts.h"
 #include "base/dates.h"
 #include "base/format.h"
 #include "datacenters/json_text.h"

@@ -4,12 +4,12 @@
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/player/player_entities.h"
-#include "datacenters/chests/ks_guild_chest_data_center.h"
+#include "datacenters/activities.h"
+#include "datacenters/chests/guild_chest.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_activity_data_centers.h"
-#include "datacenters/ks_game_config_data_center.h"
-#include "datacenters/shop/ks_shop_config_data_center.h"
-#include "kit/wl_localization.h"
+#include "datacenters/game_config.h"
+#include "datacenters/shop/shop_config.h"
+#include "kit/localization.h"
 
 using CoreObjects::ENotificationType;
 using CoreObjects::Notification;

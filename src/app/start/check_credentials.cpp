@@ -1,11 +1,11 @@
 #include "app/start/check_credentials.h"
 
-#include "app/wl_client_assistant.h"
+#include "app/login_helpers.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 namespace {
 

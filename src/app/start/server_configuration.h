@@ -1,7 +1,7 @@
 // "server.json", the start-up configuration, read before any server is contacted.
 #pragma once
 
-#include "app/wl_settings.h"
+#include "app/build_settings.h"
 
 struct ServerConfiguration
 {

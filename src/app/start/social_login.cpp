@@ -1,16 +1,16 @@
 #include "app/start/social_login.h"
 
-#include "app/ks_stop_watch.h"
-#include "app/start/ks_social_auth.h"
-#include "app/wl_client_assistant.h"
+#include "app/login_helpers.h"
+#include "app/start/games_sign_in.h"
+#include "app/stop_watch.h"
 #include "base/log.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
-#include "kit/ks_data_cache.h"
+#include "kit/data_cache.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
 #include "net/client/login.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 using namespace KSGlobalDefine;
 using WLClient::ErrorCode;

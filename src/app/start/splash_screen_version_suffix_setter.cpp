@@ -1,4 +1,4 @@
-#include "app/wl_settings.h"
+#include "app/build_settings.h"
 #include "engine/ui/text/label.h"
 
 // Shows the build flavour in the label on the same object. Release builds show nothing.

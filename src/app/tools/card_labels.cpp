@@ -1,11 +1,11 @@
 #include "app/tools/card_labels.h"
 
-#include "app/content/ks_sprite_manager.h"
+#include "app/content/sprite_manager.h"
 #include "coreobjects/global_define.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/cards.h"
 #include "engine/core/assets/templates.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 namespace KSGameTools {
 

@@ -1,6 +1,6 @@
 #include "app/tools/card_values.h"
 
-#include "app/content/wl_content_collection.h"
+#include "app/content/content_collection.h"
 
 namespace KSGameTools {
 

@@ -2,9 +2,9 @@
 
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 namespace KSGameTools {
 

@@ -3,7 +3,7 @@
 #include "base/dates.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "app/tools/models.h"
 
-#include "app/content/ks_sprite_manager.h"
+#include "app/content/sprite_manager.h"
 #include "app/tools/placement.h"
 #include "coreobjects/records/arenas.h"
 #include "coreobjects/records/items.h"

@@ -1,11 +1,11 @@
 #include "app/tools/unlocks.h"
 
 #include "datacenters/campaign.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "datacenters/player_progress.h"
 #include "kit/guide_flags.h"
-#include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
+#include "kit/user_data.h"
 
 namespace KSGameTools {
 

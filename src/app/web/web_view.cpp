@@ -1,8 +1,8 @@
 #include "app/web/web_view.h"
 
-#include "app/ks_asset_bundle_settings.h"
+#include "app/content_source.h"
 #include "app/platform.h"
-#include "app/web/wl_deep_link.h"
+#include "app/web/deep_link.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "base/strings.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "app/web/web_view.h"
-#include "ui/windows/ui_generic_window.h"
+#include "ui/windows/generic_window.h"
 
 class WebViewWindow final : public UIGenericWindow
 {

@@ -2,7 +2,7 @@
 
 #include "capture/capture_guide.h"
 #include "datacenters/cards/type_advantage.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 
 namespace CaptureDamage {
 

@@ -1,7 +1,7 @@
 // The damage rules of an encounter. All amounts are positive.
 #pragma once
 
-#include "capture/actors/ks_weakness.h"
+#include "capture/actors/weak_spot.h"
 #include "coreobjects/records/cards.h"
 
 namespace CaptureDamage {

@@ -1,9 +1,9 @@
 #include "capture/ar/ar_controls.h"
 
-#include "capture/ar/ks_ar_manager.h"
+#include "capture/ar/ar_mode.h"
 #include "capture/capture_guide.h"
-#include "capture/hud/ks_capture_ui.h"
-#include "capture/ks_capture_world.h"
+#include "capture/capture_world.h"
+#include "capture/hud/capture_hud.h"
 #include "engine/core/input.h"
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"

@@ -1,5 +1,5 @@
 // The desktop's ARSession: a room with a floor, for testers. Dragging turns the camera, and W, A, S and D walk.
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "capture/ar/ar_session.h"
 #include "engine/core/assets/templates.h"
 #include "engine/core/input.h"

@@ -1,8 +1,8 @@
 #include "capture/hud/capture_controls.h"
 
-#include "capture/actors/ks_alien.h"
-#include "capture/ar/ks_ar_manager.h"
-#include "capture/ks_capture_world.h"
+#include "capture/actors/alien.h"
+#include "capture/ar/ar_mode.h"
+#include "capture/capture_world.h"
 #include "engine/core/clock.h"
 
 REGISTER_COMPONENT(CaptureFireButton, "FireButton");

@@ -1,11 +1,11 @@
 #include "capture/hud/result_panels.h"
 
 #include "app/analytics/analytics.h"
-#include "app/content/wl_content_collection.h"
+#include "app/content/content_collection.h"
 #include "app/tools/models.h"
 #include "app/tools/unit_display.h"
 #include "capture/capture_guide.h"
-#include "capture/ks_capture_world.h"
+#include "capture/capture_world.h"
 #include "datacenters/data_center.h"
 #include "engine/animation/tween.h"
 #include "engine/services/stored_settings.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/audio/sound.h"
-#include "lobby/goods/ui_card_info_visual.h"
-#include "lobby/goods/ui_goods_icon.h"
+#include "lobby/goods/card_view.h"
+#include "lobby/goods/goods_icon.h"
 #include "net/client/goods/open_chest.h"
 
 // The captured alien and, once the server has granted it, its card.

@@ -1,6 +1,6 @@
 #include "capture/testers/my_debugger.h"
 
-#include "driver/global_scope.h"
+#include "app/global_scope.h"
 #include "kit/stored_value.h"
 
 static std::optional<MYDebugger> s_Tuning;

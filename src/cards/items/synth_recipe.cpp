@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 
 #include <limits>
 

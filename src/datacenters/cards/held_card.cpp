@@ -2,10 +2,10 @@
 
 #include "base/numbers.h"
 #include "base/strings.h"
-#include "datacenters/cards/ks_limit_data_center.h"
+#include "datacenters/cards/limited_goods.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/game_config.h"
+#include "datacenters/items.h"
 
 #include <algorithm>
 #include <map>

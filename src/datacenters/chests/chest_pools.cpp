@@ -1,10 +1,10 @@
 #include "datacenters/chests/chest_pools.h"
 
 #include "coreobjects/records/items.h"
-#include "datacenters/cards/ks_limit_data_center.h"
+#include "datacenters/arenas.h"
+#include "datacenters/cards/limited_goods.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "datacenters/chests/chest_rules.h"
 
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/arenas.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 
 #include <algorithm>
 

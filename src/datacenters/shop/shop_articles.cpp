@@ -3,7 +3,7 @@
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/items.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 
 #include <algorithm>
 

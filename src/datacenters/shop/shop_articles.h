@@ -2,7 +2,7 @@
 // charges by them.
 #pragma once
 
-#include "datacenters/shop/ks_shop_config_data_center.h"
+#include "datacenters/shop/shop_config.h"
 
 // An article of a stall, for one player.
 struct ShopArticle

@@ -1,7 +1,7 @@
 #include "lobby/goods/goods_look.h"
 
-#include "app/content/ks_sprite_manager.h"
-#include "app/content/wl_content_collection.h"
+#include "app/content/content_collection.h"
+#include "app/content/sprite_manager.h"
 #include "app/tools/models.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/chests.h"
@@ -9,10 +9,10 @@
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/action_points.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 #include "datacenters/player_progress.h"
 #include "engine/core/assets/templates.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 using CoreObjects::EResourcesType;
 

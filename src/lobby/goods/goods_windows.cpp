@@ -3,7 +3,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/items.h"
 #include "datacenters/data_center.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "coreobjects/core_id.h"
 #include "net/protocol/messages/matches.h"
-#include "ui/windows/ui_generic_window.h"
+#include "ui/windows/generic_window.h"
 
 struct CardInfoRequest
 {

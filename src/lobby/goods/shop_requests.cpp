@@ -1,14 +1,14 @@
 #include "lobby/goods/shop_requests.h"
 
 #include "app/analytics/currency_flow.h"
-#include "app/badges/wl_notification.h"
+#include "app/badges/badge_counts.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "lobby/chest_reveal.h"
-#include "lobby/ui_lobby.h"
-#include "net/client/wl_client.h"
-#include "ui/windows/ui_message.h"
+#include "lobby/lobby.h"
+#include "net/client/all_requests.h"
+#include "ui/windows/message_box.h"
 
 namespace LobbyShop {
 

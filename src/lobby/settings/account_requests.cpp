@@ -1,12 +1,12 @@
 #include "lobby/settings/account_requests.h"
 
-#include "kit/wl_localization.h"
-#include "lobby/settings/ui_language_window.h"
-#include "lobby/settings/ui_transfer_account_window.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
+#include "lobby/settings/language_window.h"
+#include "lobby/settings/transfer_account_window.h"
 #include "net/client/account.h"
 #include "net/client/goods/rewards.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 namespace {
 

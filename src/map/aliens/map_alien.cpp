@@ -4,15 +4,15 @@
 #include "app/platform.h"
 #include "app/tools/unit_display.h"
 #include "base/numbers.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "kit/chance.h"
 #include "kit/content_names.h"
-#include "map/ks_maps_ext.h"
+#include "map/map_access.h"
 #include "map/map_assets.h"
 #include "map/map_hooks.h"
-#include "map/reports/ks_playable_locations_service.h"
-#include "map/town/ui_town_page.h"
-#include "map/view/ks_zoom_in.h"
+#include "map/reports/place_reports.h"
+#include "map/town/town_page.h"
+#include "map/view/zoom_in.h"
 
 REGISTER_COMPONENT(MapAlien, "MapAlien");
 

@@ -1,8 +1,8 @@
 // An alien on the map, at a place or around the avatar. A tap zooms onto it and opens the engage window.
 #pragma once
 
+#include "datacenters/mission_lookups.h"
 #include "geo/lat_lng.h"
-#include "geo/mission_lookups.h"
 #include "map/playable/map_tappable.h"
 
 class MapAlien final : public MapTappable

@@ -2,8 +2,8 @@
 
 #include "app/location_permission.h"
 #include "engine/core/input.h"
-#include "map/ks_maps_ext.h"
-#include "map/tiles/ks_dynamic_maps_service.h"
+#include "map/map_access.h"
+#include "map/tiles/tile_streaming.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 

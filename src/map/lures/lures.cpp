@@ -4,12 +4,12 @@
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "lobby/goods/goods_windows.h"
-#include "lobby/ui_lobby.h"
-#include "map/ks_game_world.h"
-#include "map/lures/ks_avatar_lure.h"
-#include "map/lures/ui_lure_backpack.h"
-#include "map/lures/ui_lure_button.h"
-#include "map/town/ui_town_page.h"
+#include "lobby/lobby.h"
+#include "map/lures/avatar_lure.h"
+#include "map/lures/lure_backpack.h"
+#include "map/lures/lure_button.h"
+#include "map/map_world.h"
+#include "map/town/town_page.h"
 #include "net/client/map.h"
 
 namespace Lures {

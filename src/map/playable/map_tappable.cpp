@@ -1,11 +1,11 @@
 #include "map/playable/map_tappable.h"
 
 #include "coreobjects/global_string.h"
-#include "lobby/ui_lobby.h"
-#include "map/ks_game_world.h"
+#include "lobby/lobby.h"
 #include "map/map_hints.h"
-#include "map/town/ui_town_page.h"
-#include "map/view/ks_zoom_in.h"
+#include "map/map_world.h"
+#include "map/town/town_page.h"
+#include "map/view/zoom_in.h"
 
 void MapTappable::Click(PointerEvent&)
 {

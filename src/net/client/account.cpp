@@ -6,7 +6,7 @@
 #include "engine/services/credentials.h"
 #include "engine/services/device.h"
 #include "engine/services/stored_settings.h"
-#include "kit/ks_data_cache.h"
+#include "kit/data_cache.h"
 #include "kit/saved_keys.h"
 #include "net/client/login.h"
 

@@ -2,9 +2,9 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "net/client/all_requests.h"
 #include "net/client/record_watch.h"
 #include "net/client/traffic.h"
-#include "net/client/wl_client.h"
 #include "net/protocol/catalogue.h"
 
 namespace WLClient {

@@ -1,7 +1,7 @@
 // The lockstep command stream, turn by turn, as the battle server relays it and replays store it.
 #pragma once
 
-#include "net/protocol/ks_ls_action.h"
+#include "net/protocol/action_word.h"
 
 // The actions of one turn in execution order.
 struct KSLSActionList

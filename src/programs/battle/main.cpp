@@ -2,8 +2,8 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "base/numbers.h"
-#include "battle/engine/lockstep/battle_scenario.h"
 #include "coreobjects/global_define.h"
+#include "simulation/lockstep/battle_scenario.h"
 
 #include <iostream>
 #include <map>

@@ -1,8 +1,8 @@
 // The simulation against real time: the ratio says how many battles one core could keep up with.
 #include "base/files.h"
-#include "battle/engine/lockstep/battle_scenario.h"
 #include "engine/core/assets/package.h"
 #include "programs/bench/compare.h"
+#include "simulation/lockstep/battle_scenario.h"
 
 #include <chrono>
 

@@ -1,8 +1,8 @@
 // The frame cost of a rendered battle, in the whole game.
 #include "base/log.h"
-#include "battle/view/battle_stops.h"
-#include "battle/view/wl_battle.h"
+#include "battle/battle_module.h"
 #include "driver/driver.h"
+#include "driver/stops/battle_stops.h"
 #include "engine/render/display.h"
 #include "programs/bench/compare.h"
 #include "server/content_service.h"

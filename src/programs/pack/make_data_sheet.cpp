@@ -9,12 +9,12 @@
 // A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
 #include "base/numbers.h"
 #include "base/strings.h"
-#include "battle/engine/battle_tables.h"
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
 #include "coreobjects/records/table_check.h"
 #include "programs/pack/csv.h"
 #include "programs/pack/packing.h"
+#include "simulation/battle_tables.h"
 
 #include <algorithm>
 #include <unordered_set>

@@ -6,7 +6,7 @@
 //
 // It uses the content of its build. A folder or package given with --content overrides that: `--content content` shows
 // templates as they are being written, with the pictures of the last build.
-#include "app/start/ui_loading.h"
+#include "app/start/loading_screen.h"
 #include "base/files.h"
 #include "base/numbers.h"
 #include "engine/core/assets/templates.h"
@@ -18,12 +18,12 @@
 #include "engine/render/display.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/input_field.h"
-#include "lobby/ui_user_panel.h"
+#include "lobby/user_panel.h"
 #include "programs/parse_size.h"
 #include "programs/shot/sample_player.h"
 #include "ui/create_ui.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/window_manager.h"
 
 #include <cstdio>
 

@@ -1,10 +1,10 @@
 #include "programs/shot/sample_player.h"
 
-#include "app/content/wl_content_collection.h"
+#include "app/content/content_collection.h"
 #include "datacenters/data_center.h"
 #include "engine/core/assets/package.h"
 #include "engine/core/clock.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 using namespace CoreObjects;
 

@@ -1,8 +1,8 @@
 #include "programs/starwatch/play.h"
 
-#include "app/ks_asset_bundle_settings.h"
+#include "app/content_source.h"
+#include "app/module_manager.h"
 #include "app/program.h"
-#include "app/wl_module_manager.h"
 #include "driver/driver.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"

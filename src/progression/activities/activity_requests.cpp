@@ -1,12 +1,12 @@
 #include "progression/activities/activity_requests.h"
 
-#include "app/badges/wl_notification.h"
+#include "app/badges/badge_counts.h"
 #include "coreobjects/records/player/player_entities.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "net/client/goods/rewards.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_tab_window.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/tab_window.h"
 
 using CoreObjects::AchievementEntity;
 using CoreObjects::EAchievementType;

@@ -1,7 +1,7 @@
 #include "progression/campaign/campaign_button.h"
 
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "datacenters/player_progress.h"
 #include "engine/core/clock.h"
 #include "kit/audio/audio_manager.h"

@@ -3,12 +3,12 @@
 #include "app/tools/unlocks.h"
 #include "datacenters/data_center.h"
 #include "datacenters/player_progress.h"
-#include "kit/ks_user_data.h"
+#include "kit/user_data.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
-#include "lobby/ui_lobby.h"
 #include "progression/campaign/lock_windows.h"
-#include "progression/campaign/ui_campaign.h"
+#include "progression/campaign/stage_list.h"
 #include "progression/deck/deck_windows.h"
 
 namespace {

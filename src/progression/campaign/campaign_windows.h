@@ -1,4 +1,4 @@
-// The campaign: a ladder of scripted battles (ui_campaign.h) with its daily star chest, and the windows shown for
+// The campaign: a ladder of scripted battles (stage_list.h) with its daily star chest, and the windows shown for
 // features that are still locked. This file has their openers, which wait for the lobby's slot.
 #pragma once
 

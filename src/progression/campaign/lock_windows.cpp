@@ -2,13 +2,13 @@
 
 #include "app/tools/unlocks.h"
 #include "datacenters/campaign.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "datacenters/player_progress.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "map/map_hooks.h"
 #include "progression/campaign/campaign_windows.h"
-#include "ui/windows/ui_animated_window.h"
+#include "ui/windows/animated_window.h"
 
 using KSGameConfigDataCenter::GConfig;
 

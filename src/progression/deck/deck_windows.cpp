@@ -1,13 +1,13 @@
 #include "progression/deck/deck_windows.h"
 
-#include "battle/view/wl_battle.h"
+#include "battle/battle_module.h"
 #include "coreobjects/global_string.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "net/client/matches/matchmaking.h"
 #include "net/client/matches/pvp.h"
-#include "progression/deck/ui_pve_deck.h"
-#include "ui/windows/ui_message.h"
+#include "progression/deck/battle_deck_window.h"
+#include "ui/windows/message_box.h"
 
 namespace {
 

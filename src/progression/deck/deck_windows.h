@@ -1,5 +1,5 @@
 // The entry to a battle that this device simulates: the window that shows the opponent's cards and lets the player pick
-// a deck (ui_pve_deck.h), and practice battles. This file has their openers, which run in the lobby's slot.
+// a deck (battle_deck_window.h), and practice battles. This file has their openers, which run in the lobby's slot.
 #pragma once
 
 #include "coreobjects/global_enum.h"

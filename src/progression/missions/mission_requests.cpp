@@ -4,13 +4,13 @@
 #include "app/analytics/currency_flow.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
-#include "map/aliens/ks_mission_manager.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
+#include "map/aliens/mission_aliens.h"
 #include "net/client/missions.h"
-#include "progression/missions/ui_mission_window.h"
+#include "progression/missions/mission_window.h"
 #include "progression/paid_reset.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 AssignedMission::AssignedMission(const CoreID& entity)
     : Entity(entity == CoreID() ? nullptr : CoreObjects::MissionEntity::Resolve(entity.ID)),

@@ -5,8 +5,8 @@
 #include "base/format.h"
 #include "engine/core/clock.h"
 #include "engine/ui/text/text_links.h"
-#include "kit/wl_localization.h"
-#include "progression/news/ui_news.h"
+#include "kit/localization.h"
+#include "progression/news/news_window.h"
 
 REGISTER_COMPONENT(UIHeadline, "Headline");
 REGISTER_COMPONENT(UINewsTitle, "NewsTitle");

@@ -1,16 +1,16 @@
 #include "progression/replays/replays.h"
 
 #include "base/strings.h"
-#include "battle/view/wl_battle.h"
+#include "battle/battle_module.h"
 #include "coreobjects/global_string.h"
 #include "engine/services/stored_settings.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby.h"
 #include "net/client/matches/matchmaking.h"
 #include "net/client/social/guilds.h"
-#include "progression/replays/ui_review_window.h"
-#include "ui/windows/ui_message.h"
+#include "progression/replays/records_window.h"
+#include "ui/windows/message_box.h"
 
 using KSGlobalDefine::SAVEKEY_LOBBY_REPLAY;
 

@@ -1,4 +1,4 @@
-// Game records: the window that lists them (ui_review_window.h), and what can be done with one. All of these run in the
+// Game records: the window that lists them (records_window.h), and what can be done with one. All of these run in the
 // lobby's slot, and are dropped while it is busy.
 #pragma once
 

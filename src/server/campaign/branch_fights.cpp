@@ -1,6 +1,6 @@
 // The bosses, bounties and permanent missions of branches, and their paid reset. Only a win uses up a fight.
+#include "datacenters/account_queries.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_account_data_center.h"
 #include "geo/branch_missions.h"
 #include "server/campaign/mission_battles.h"
 #include "server/economy/daily_reset.h"

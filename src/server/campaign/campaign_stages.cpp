@@ -2,7 +2,7 @@
 #include "coreobjects/records/battle/battles.h"
 #include "datacenters/chests/chest_rules.h"
 #include "datacenters/data_center.h"
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "server/campaign/mission_battles.h"
 #include "server/chests/crowns.h"
 #include "server/economy/open_chest.h"

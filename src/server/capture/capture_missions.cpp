@@ -1,6 +1,6 @@
 // The missions that are fought as a capture: aliens at places, those of a lure, and those that a task puts on the map.
 #include "coreobjects/records/player/player_entities.h"
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "server/economy/action_points.h"
 #include "server/economy/open_chest.h"
 #include "server/economy/progress.h"

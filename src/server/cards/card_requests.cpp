@@ -1,6 +1,6 @@
 // Levelling a card up and activating its special ability.
 #include "datacenters/cards/held_card.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 #include "net/protocol/messages/cards.h"
 #include "server/economy/goods.h"
 #include "server/economy/progress.h"

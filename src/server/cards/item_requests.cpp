@@ -1,8 +1,8 @@
 // Crafting materials and cards from items, and selling spare fragments.
 #include "datacenters/cards/held_card.h"
-#include "datacenters/cards/ks_limit_data_center.h"
+#include "datacenters/cards/limited_goods.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 #include "net/protocol/messages/cards.h"
 #include "net/protocol/messages/shop.h"
 #include "server/economy/goods.h"

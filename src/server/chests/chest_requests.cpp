@@ -1,7 +1,7 @@
 // Unlocking and opening chests.
+#include "datacenters/activities.h"
 #include "datacenters/chests/chest_rules.h"
-#include "datacenters/ks_activity_data_centers.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/chests.h"
 #include "server/economy/open_chest.h"
 #include "server/economy/progress.h"

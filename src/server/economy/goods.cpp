@@ -6,7 +6,7 @@
 #include "coreobjects/records/outfits.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "coreobjects/records/small_tables.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/chests.h"
 #include "server/economy/action_points.h"
 #include "server/economy/progress.h"

@@ -2,10 +2,10 @@
 
 #include "coreobjects/records/calendar.h"
 #include "coreobjects/records/cards.h"
+#include "datacenters/arenas.h"
 #include "datacenters/chests/chest_pools.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
-#include "datacenters/ks_arena_config_data_center.h"
 #include "server/game_server.h"
 
 namespace {

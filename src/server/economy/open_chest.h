@@ -2,7 +2,7 @@
 // through here: chests, missions, supplies, achievements, packs of the shop.
 #pragma once
 
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
 #include "server/economy/goods.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 // Map requests: the cells and places around a player, supplies and lures.
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/player/player_entities.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"
 #include "server/economy/goods.h"

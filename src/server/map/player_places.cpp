@@ -1,7 +1,7 @@
 #include "server/map/player_places.h"
 
-#include "datacenters/ks_game_config_data_center.h"
-#include "geo/mission_lookups.h"
+#include "datacenters/game_config.h"
+#include "datacenters/mission_lookups.h"
 #include "geo/place_finder.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"

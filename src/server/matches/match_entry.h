@@ -1,7 +1,7 @@
 // The checks for every way of entering a match. They throw Refusal.
 #pragma once
 
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "server/matches/match_players.h"
 #include "server/requests.h"
 

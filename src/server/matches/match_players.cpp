@@ -1,9 +1,9 @@
 #include "server/matches/match_players.h"
 
+#include "datacenters/arenas.h"
 #include "datacenters/cards/card_stats.h"
 #include "datacenters/cards/held_card.h"
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "server/game_server.h"
 
 namespace {

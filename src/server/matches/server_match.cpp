@@ -1,14 +1,14 @@
 #include "server/matches/server_match.h"
 
-#include "battle/engine/brilliant_score.h"
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/arenas.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/match_rules.h"
 #include "server/make_code.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/stored_matches.h"
 #include "server/matches/trophies.h"
 #include "server/server_client.h"
+#include "simulation/brilliant_score.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 // them in the shared simulation, which is authoritative for the result.
 #pragma once
 
-#include "battle/engine/battle_simulation.h"
 #include "net/protocol/messages/battle.h"
+#include "simulation/battle_simulation.h"
 
 class GameServer;
 class ServerPlayer;

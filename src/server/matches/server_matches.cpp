@@ -2,7 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "server/hooks.h"
 #include "server/matches/match_players.h"
 #include "server/matches/server_match.h"

@@ -1,7 +1,7 @@
 #include "server/matches/stored_matches.h"
 
 #include "base/digest.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "server/game_server.h"
 #include "server/hooks.h"
 

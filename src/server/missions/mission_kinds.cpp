@@ -1,6 +1,6 @@
 #include "server/missions/mission_kinds.h"
 
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "geo/place_json.h"
 #include "server/map/player_places.h"
 #include "server/server_player.h"

@@ -1,6 +1,6 @@
 // Accepting a mission and resolving it. What differs between the types of missions: see mission_kinds.h.
 #include "coreobjects/records/player/player_entities.h"
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "server/game_server.h"
 #include "server/map/player_places.h"
 #include "server/missions/mission_kinds.h"

@@ -2,7 +2,7 @@
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/open_chest.h"
 #include "server/game_server.h"

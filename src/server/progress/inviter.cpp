@@ -1,6 +1,6 @@
 #include "server/progress/inviter.h"
 
-#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/arenas.h"
 #include "server/economy/progress.h"
 #include "server/game_server.h"
 

@@ -1,8 +1,8 @@
 #include "server/pvp/house_accounts.h"
 
 #include "coreobjects/global_enum.h"
+#include "datacenters/arenas.h"
 #include "datacenters/cards/card_stats.h"
-#include "datacenters/ks_arena_config_data_center.h"
 #include "server/economy/goods.h"
 #include "server/game_server.h"
 #include "server/make_code.h"

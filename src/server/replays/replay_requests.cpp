@@ -1,7 +1,7 @@
 // Lists of game records, their turns for a replay, and sharing one with the guild.
 #include "coreobjects/records/player/guilds.h"
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/arenas.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/battle.h"
 #include "net/protocol/messages/game_records.h"

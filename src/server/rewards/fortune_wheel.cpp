@@ -1,6 +1,6 @@
 // Spins of the fortune wheel. Their prizes travel in the answer and have no reveal.
 #include "coreobjects/records/items.h"
-#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/arenas.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
 #include "server/requests.h"

@@ -1,6 +1,6 @@
 // One gift a day from each of the two series. The repeating one starts over on the day after its last gift.
-#include "datacenters/ks_game_config_data_center.h"
-#include "datacenters/shop/ks_login_reward_data_center.h"
+#include "datacenters/shop/login_rewards.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
 #include "server/hooks.h"

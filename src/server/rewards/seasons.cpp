@@ -1,7 +1,7 @@
 // The change of seasons, and the rewards for the arena that a player has reached in the last one.
 #include "base/dates.h"
 #include "coreobjects/records/calendar.h"
-#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/arenas.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
 #include "server/requests.h"

@@ -2,7 +2,7 @@
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/outfits.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/shop.h"
 #include "server/economy/open_chest.h"
 #include "server/economy/progress.h"

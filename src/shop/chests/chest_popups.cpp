@@ -2,19 +2,19 @@
 
 #include "app/tools/chest_texts.h"
 #include "app/tools/models.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/arenas.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_arena_config_data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "engine/ui/pointer.h"
 #include "kit/audio/audio_manager.h"
-#include "kit/wl_localization.h"
-#include "lobby/goods/ui_goods_icon.h"
-#include "lobby/ui_lobby.h"
-#include "shop/chests/ui_chest_info.h"
+#include "kit/localization.h"
+#include "lobby/goods/goods_icon.h"
+#include "lobby/lobby.h"
+#include "shop/chests/chest_info.h"
 #include "ui/widgets/child_list.h"
-#include "ui/windows/ui_animated_tag_window.h"
-#include "ui/windows/ui_animated_window.h"
+#include "ui/windows/animated_tag_window.h"
+#include "ui/windows/animated_window.h"
 
 using CoreObjects::ChestConfig;
 

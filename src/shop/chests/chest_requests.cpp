@@ -3,12 +3,12 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/chests/chest_rules.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "net/client/goods/chests.h"
 #include "net/client/session.h"
 #include "shop/rewards/reward_requests.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 namespace LobbyChests {
 

@@ -1,20 +1,20 @@
 #include "shop/chests/daily_chests.h"
 
 #include "app/analytics/attribution.h"
+#include "app/module_manager.h"
 #include "app/tools/duration_text.h"
-#include "app/wl_module_manager.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
 #include "engine/animation/tween.h"
 #include "engine/effects/particle_system.h"
 #include "engine/services/stored_settings.h"
 #include "kit/audio/audio_manager.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
 #include "lobby/lobby_popups.h"
 #include "shop/chests/chest_popups.h"
 #include "shop/chests/chest_requests.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 REGISTER_COMPONENT(UIFreeChest, "FreeChest");
 REGISTER_COMPONENT(UIWinChest, "CrownChest");

@@ -1,7 +1,7 @@
 #include "shop/confirm/currency_dialogs.h"
 
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "lobby/goods/shop_requests.h"
 #include "lobby/lobby_links.h"
 

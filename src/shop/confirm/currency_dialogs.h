@@ -1,10 +1,10 @@
 // The dialogs for a player who lacks gold or stones. Any feature opens them through lobby/goods/goods_windows.h.
 #pragma once
 
+#include "lobby/goods/goods_icon.h"
 #include "lobby/goods/goods_windows.h"
-#include "lobby/goods/ui_goods_icon.h"
-#include "lobby/goods/ui_price.h"
-#include "ui/windows/ui_animated_window.h"
+#include "lobby/goods/price.h"
+#include "ui/windows/animated_window.h"
 
 // Sells the missing gold for stones.
 class UIShopDialogGold final : public UIAnimatedWindow, public IBuyGoldWindow

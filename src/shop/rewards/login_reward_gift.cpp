@@ -1,12 +1,12 @@
 #include "shop/rewards/login_reward_gift.h"
 
 #include "app/content/cast.h"
-#include "app/content/ks_sprite_manager.h"
+#include "app/content/sprite_manager.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/cards.h"
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/json_text.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 
 REGISTER_COMPONENT(LoginRewardGift, "LoginGift");

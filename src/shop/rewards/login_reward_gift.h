@@ -3,7 +3,7 @@
 
 #include "coreobjects/records/calendar.h"
 #include "engine/animation/animator.h"
-#include "lobby/goods/ui_goods_icon.h"
+#include "lobby/goods/goods_icon.h"
 
 class LoginRewardGift final : public Component
 {

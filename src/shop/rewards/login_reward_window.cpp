@@ -3,18 +3,18 @@
 #include "base/log.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "kit/audio/audio_manager.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "lobby/chest_reveal.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
-#include "lobby/ui_lobby.h"
 #include "net/client/goods/rewards.h"
 #include "net/client/login.h"
 #include "net/client/session.h"
 #include "shop/rewards/reward_requests.h"
 #include "ui/widgets/child_list.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 using CoreObjects::ELoginRewardDisplay;
 using CoreObjects::LoginRewardItem;

@@ -2,13 +2,13 @@
 // shows the last one that was claimed.
 #pragma once
 
-#include "datacenters/shop/ks_login_reward_data_center.h"
+#include "datacenters/shop/login_rewards.h"
 #include "engine/audio/sound.h"
 #include "engine/ui/pointer.h"
 #include "lobby/lobby_work.h"
 #include "shop/rewards/login_reward_gift.h"
-#include "shop/rewards/ui_reward.h"
-#include "ui/windows/ui_animated_window.h"
+#include "shop/rewards/reward.h"
+#include "ui/windows/animated_window.h"
 
 class LoginRewardWindow final : public UIAnimatedWindow, public OnPointerDown
 {

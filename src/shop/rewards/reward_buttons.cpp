@@ -1,6 +1,6 @@
 // The town page's buttons for the login gifts and the fortune wheel.
-#include "app/wl_module_manager.h"
-#include "lobby/ui_lobby.h"
+#include "app/module_manager.h"
+#include "lobby/lobby.h"
 #include "net/client/account.h"
 #include "net/client/record_watch.h"
 #include "shop/rewards/login_reward_window.h"

@@ -2,13 +2,13 @@
 
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
-#include "lobby/ui_lobby.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 #include "net/client/goods/rewards.h"
 #include "net/client/session.h"
-#include "ui/windows/ui_message.h"
+#include "ui/windows/message_box.h"
 
 using WLClient::ErrorCode;
 

@@ -1,12 +1,11 @@
-// The entry points to the shop for lower layers and for the driver.
+// The entry points to the shop for lower layers.
 #include "app/badges/special_offers.h"
-#include "driver/stops.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
-#include "lobby/ui_lobby.h"
-#include "shop/stalls/ui_shop.h"
+#include "shop/stalls/shop_page.h"
 
 namespace {
 
@@ -47,9 +46,3 @@ std::vector<WLNotification::SpecialOfferStall> ListSpecialOffers()
 const bool s_BadgeKnowsOffers = (WLNotification::GetSpecialOffers = ListSpecialOffers, true);
 
 } // namespace
-
-REGISTER_STOP("shop", [](Driver& game) {
-    game.Reach("lobby");
-    game.Tap("PageBar/Shop");
-    game.Wait(2.5); // The banners' art loads.
-});

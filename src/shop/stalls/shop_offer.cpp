@@ -1,13 +1,13 @@
 #include "shop/stalls/shop_offer.h"
 
-#include "app/content/ks_sprite_manager.h"
+#include "app/content/sprite_manager.h"
 #include "base/format.h"
 #include "base/numbers.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/number_lists.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 
 using CoreObjects::EShopCostType;
 using CoreObjects::EShopType;

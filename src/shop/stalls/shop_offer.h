@@ -3,9 +3,9 @@
 // show it.
 #pragma once
 
-#include "datacenters/chests/ks_chest_config_data_center.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/shop/shop_articles.h"
-#include "lobby/goods/ui_price.h"
+#include "lobby/goods/price.h"
 #include "net/protocol/messages/shop_list.h"
 
 struct ShopOffer

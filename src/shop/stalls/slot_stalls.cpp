@@ -4,8 +4,8 @@
 #include "base/log.h"
 #include "coreobjects/global_string.h"
 #include "engine/services/stored_settings.h"
-#include "lobby/ui_lobby.h"
-#include "shop/stalls/ui_shop.h"
+#include "lobby/lobby.h"
+#include "shop/stalls/shop_page.h"
 
 REGISTER_COMPONENT(UIShopStallCombination, "StallCombination");
 REGISTER_COMPONENT(UIShopStallLures, "StallLures");

@@ -2,7 +2,7 @@
 // remembers what a slot showed last, to draw that as sold out while its source has nothing.
 #pragma once
 
-#include "shop/stalls/ui_shop_stall.h"
+#include "shop/stalls/stall.h"
 
 class UIShopSlotStall : public UIShopStall
 {

@@ -2,7 +2,7 @@
 // offers are in slot_stalls.h.
 #pragma once
 
-#include "shop/stalls/ui_shop_stall.h"
+#include "shop/stalls/stall.h"
 
 // Currencies and chests, from the tables
 

@@ -1,9 +1,9 @@
 #include "engine/effects/billboard.h"
 #include "engine/effects/camera_shake.h"
+#include "engine/effects/canvas_particles.h"
 #include "engine/effects/ribbon.h"
 #include "engine/effects/spawn_pool.h"
-#include "engine/effects/ui_particles.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 
 #include <glm/geometric.hpp>
 #include <glm/gtc/quaternion.hpp>

@@ -1,7 +1,7 @@
 #include "engine/graphics/stage.h"
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 
 namespace {
 

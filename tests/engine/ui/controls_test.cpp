@@ -7,7 +7,7 @@
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pointers.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "tests/expected_errors.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/group.h"
 #include "engine/ui/screen_point.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 
 #include <array>
 

@@ -3,8 +3,8 @@
 #include "base/strings.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/scroll_view.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "tests/engine/ui/text_fonts.h"
-#include "tests/engine/ui/ui_test.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "base/format.h"
 #include "engine/ui/text/text_links.h"
+#include "tests/engine/ui/canvas_fixture.h"
 #include "tests/engine/ui/text_fonts.h"
-#include "tests/engine/ui/ui_test.h"
 
 namespace {
 

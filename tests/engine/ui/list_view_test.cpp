@@ -1,6 +1,6 @@
 #include "engine/ui/controls/list_view.h"
 
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 
 namespace {
 

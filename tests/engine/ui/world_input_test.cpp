@@ -1,7 +1,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/physics_raycaster.h"
 #include "engine/ui/touches.h"
-#include "tests/engine/ui/ui_test.h"
+#include "tests/engine/ui/canvas_fixture.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // The client never throws an account away, and never pays twice.
 #include "app/start/server_configuration.h"
 #include "engine/services/credentials.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_work.h"
-#include "lobby/ui_lobby.h"
-#include "net/client/wl_client.h"
+#include "net/client/all_requests.h"
 #include "server/economy/goods.h"
 #include "server/requests.h"
 #include "tests/game/game_test.h"

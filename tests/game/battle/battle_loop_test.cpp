@@ -1,6 +1,6 @@
-#include "battle/view/session/battle_loop.h"
+#include "battle/session/battle_loop.h"
 
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "tests/game/battle/battle_test.h"
 
 namespace {

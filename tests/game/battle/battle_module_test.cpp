@@ -2,8 +2,8 @@
 #include "engine/audio/mixer.h"
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
+#include "kit/localization.h"
 #include "kit/saved_keys.h"
-#include "kit/wl_localization.h"
 #include "tests/game/battle/battle_test.h"
 
 #include <SDL_mixer.h>

@@ -1,6 +1,6 @@
 // What the 3D battle shows of the simulation, and what taps on it do.
-#include "battle/view/scene/projectile_view.h"
-#include "battle/view/scene/view_space.h"
+#include "battle/scene/projectile_view.h"
+#include "battle/scene/view_space.h"
 #include "coreobjects/records/battle/skills.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"

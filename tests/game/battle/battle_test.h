@@ -1,9 +1,9 @@
 // The whole-game fixture, with helpers for battle tests.
 #pragma once
 
-#include "app/wl_module_manager.h"
-#include "battle/view/battle_stops.h"
-#include "battle/view/wl_battle.h"
+#include "app/module_manager.h"
+#include "battle/battle_module.h"
+#include "driver/stops/battle_stops.h"
 #include "tests/game/game_test.h"
 
 class BattleTest : public GameTest

@@ -1,12 +1,12 @@
-#include "battle/view/wl_battle.h"
+#include "battle/battle_module.h"
 #include "coreobjects/records/cards.h"
+#include "driver/stops/campaign_stops.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/controls/button.h"
 #include "kit/guide_flags.h"
-#include "map/playable/ks_playable.h"
+#include "map/playable/playable.h"
 #include "net/protocol/messages/map.h"
 #include "net/protocol/messages/missions.h"
-#include "progression/campaign/campaign_stops.h"
 #include "tests/game/map/map_test.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // How hard the shipped missions are, by battles on auto without a screen.
-#include "battle/engine/lockstep/battle_scenario.h"
-#include "battle/view/session/battle_session.h"
+#include "battle/session/battle_session.h"
 #include "datacenters/campaign.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
+#include "simulation/lockstep/battle_scenario.h"
 #include "tests/game/game_test.h"
 
 namespace {

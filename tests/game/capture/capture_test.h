@@ -1,13 +1,13 @@
 // A game test with helpers for capture encounters.
 #pragma once
 
-#include "app/wl_module_manager.h"
-#include "capture/actors/ks_alien.h"
-#include "capture/actors/ks_weapon.h"
-#include "capture/capture_stops.h"
+#include "app/module_manager.h"
+#include "capture/actors/alien.h"
+#include "capture/actors/weapon.h"
 #include "capture/capture_utility.h"
-#include "capture/hud/ks_capture_ui.h"
-#include "capture/ks_capture_world.h"
+#include "capture/capture_world.h"
+#include "capture/hud/capture_hud.h"
+#include "driver/stops/capture_stops.h"
 #include "tests/game/map/map_test.h"
 
 class CaptureTest : public MapTest

@@ -1,8 +1,8 @@
 // The hooks by which a tutorial reads and steers an encounter.
 #include "capture/ar/ar_controls.h"
-#include "capture/ar/ks_ar_manager.h"
-#include "kit/ks_user_data.h"
+#include "capture/ar/ar_mode.h"
 #include "kit/saved_keys.h"
+#include "kit/user_data.h"
 #include "tests/game/capture/capture_test.h"
 
 namespace {

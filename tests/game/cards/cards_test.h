@@ -1,9 +1,9 @@
 // The whole game on the card page.
 #pragma once
 
-#include "cards/page/ui_card_page.h"
+#include "cards/page/card_page.h"
 #include "datacenters/data_center.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "net/protocol/messages/cards.h"
 #include "server/economy/goods.h"
 #include "tests/game/game_test.h"

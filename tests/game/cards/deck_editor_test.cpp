@@ -1,6 +1,6 @@
-#include "cards/page/ui_player_deck.h"
+#include "cards/page/player_deck.h"
 #include "driver/object_query.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby.h"
 #include "tests/game/cards/cards_test.h"
 
 namespace {

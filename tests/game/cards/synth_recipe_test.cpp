@@ -1,6 +1,6 @@
 #include "cards/items/synth_recipe.h"
 
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 #include "tests/game/cards/cards_test.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "net/client/goods/chest_flags.h"
 #include "server/economy/goods.h"
 #include "server/economy/open_chest.h"
-#include "shop/rewards/ui_open_chest.h"
+#include "shop/rewards/chest_reveal_window.h"
 #include "tests/game/game_test.h"
 
 namespace {

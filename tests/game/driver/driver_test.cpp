@@ -6,10 +6,10 @@
 #include "engine/graphics/drawing.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
-#include "net/client/wl_client.h"
+#include "net/client/all_requests.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
-#include "ui/widgets/ui_event_listener.h"
+#include "ui/widgets/event_listener.h"
 
 namespace {
 

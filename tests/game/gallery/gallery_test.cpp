@@ -5,8 +5,8 @@
 #include "engine/graphics/screen.h"
 #include "engine/ui/controls/toggle.h"
 #include "tests/game/game_test.h"
-#include "ui/windows/ui_message.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/message_box.h"
+#include "ui/windows/window_manager.h"
 
 namespace {
 

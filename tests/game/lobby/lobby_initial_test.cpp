@@ -1,9 +1,9 @@
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "engine/services/stored_settings.h"
 #include "kit/client_errors.h"
-#include "kit/ks_data_cache.h"
+#include "kit/data_cache.h"
 #include "kit/saved_keys.h"
-#include "net/client/wl_client.h"
+#include "net/client/all_requests.h"
 #include "tests/game/game_test.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/content/ks_outfit_loader.h"
+#include "app/content/outfit_loader.h"
 
 #include "datacenters/data_center.h"
 #include "kit/tools/scene_tools.h"

@@ -1,11 +1,11 @@
 // A game test with map helpers.
 #pragma once
 
-#include "map/ks_game_world.h"
-#include "map/ks_maps_ext.h"
+#include "driver/stops/map_stops.h"
 #include "map/location/gps_interface.h"
-#include "map/map_stops.h"
-#include "map/view/ks_zoom_in.h"
+#include "map/map_access.h"
+#include "map/map_world.h"
+#include "map/view/zoom_in.h"
 #include "tests/game/game_test.h"
 
 class MapTest : public GameTest

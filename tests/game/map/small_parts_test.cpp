@@ -1,11 +1,11 @@
 #include "driver/object_query.h"
 #include "kit/layers.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby.h"
 #include "map/map_hooks.h"
-#include "map/playable/ks_playable.h"
-#include "map/tiles/ks_2d_road_tile.h"
-#include "map/tiles/ks_dynamic_maps_service.h"
-#include "map/town/ui_town_page.h"
+#include "map/playable/playable.h"
+#include "map/tiles/road_autotiling.h"
+#include "map/tiles/tile_streaming.h"
+#include "map/town/town_page.h"
 #include "tests/game/map/map_test.h"
 
 #include <set>

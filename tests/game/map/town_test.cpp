@@ -1,7 +1,7 @@
-#include "datacenters/ks_arena_config_data_center.h"
+#include "datacenters/arenas.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
-#include "map/town/ui_town_page.h"
+#include "map/town/town_page.h"
 #include "server/economy/goods.h"
 #include "tests/game/map/map_test.h"
 

@@ -1,7 +1,7 @@
 #include "coreobjects/records/calendar.h"
 #include "engine/ui/controls/scroll_view.h"
-#include "lobby/ui_lobby.h"
-#include "progression/news/ui_news.h"
+#include "lobby/lobby.h"
+#include "progression/news/news_window.h"
 #include "tests/game/game_test.h"
 
 namespace {

@@ -1,5 +1,5 @@
+#include "app/notifications/notification_service.h"
 #include "app/notifications/reminder_plan.h"
-#include "app/notifications/wl_notification_service.h"
 #include "base/dates.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/player/player_entities.h"

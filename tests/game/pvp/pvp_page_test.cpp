@@ -1,5 +1,5 @@
 #include "coreobjects/records/cards.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/messages/leaderboards.h"
 #include "net/protocol/messages/pvp.h"
 #include "tests/game/battle/battle_test.h"

@@ -1,6 +1,6 @@
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/player/guilds.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "net/protocol/messages/game_records.h"
 #include "net/protocol/messages/guilds.h"
 #include "progression/replays/replays.h"

@@ -3,15 +3,15 @@
 #include "app/analytics/attribution.h"
 #include "app/analytics/currency_flow.h"
 #include "app/analytics/event_log.h"
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "base/strings.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/campaign.h"
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
+#include "net/client/all_requests.h"
 #include "net/client/traffic.h"
-#include "net/client/wl_client.h"
 #include "tests/game/game_test.h"
 
 namespace {

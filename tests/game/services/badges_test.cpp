@@ -1,11 +1,11 @@
 // The lobby's badges: counted from the records, from the shop's offers and from the news page.
+#include "app/badges/badge_counts.h"
 #include "app/badges/special_offers.h"
-#include "app/badges/wl_notification.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/data_center.h"
 #include "engine/core/assets/templates.h"
 #include "engine/ui/text/label.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby.h"
 #include "net/client/login.h"
 #include "tests/game/game_test.h"
 

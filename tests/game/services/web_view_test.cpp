@@ -1,7 +1,7 @@
 // Web pages inside the game, and where their links lead.
+#include "app/web/deep_link.h"
 #include "app/web/web_view_window.h"
-#include "app/web/wl_deep_link.h"
-#include "lobby/ui_lobby.h"
+#include "lobby/lobby.h"
 #include "tests/game/game_test.h"
 
 namespace {

@@ -1,18 +1,18 @@
 #include "engine/services/stored_settings.h"
-#include "kit/ks_user_data.h"
 #include "kit/saved_keys.h"
+#include "kit/user_data.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/goods/goods_windows.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
-#include "lobby/ui_lobby.h"
 #include "net/client/goods/shop.h"
 #include "server/economy/goods.h"
 #include "server/shop/shop_stock.h"
-#include "shop/promotions/ui_offer_popup.h"
+#include "shop/promotions/offer_popup.h"
+#include "shop/stalls/shop_page.h"
 #include "shop/stalls/stall_kinds.h"
-#include "shop/stalls/ui_shop.h"
 #include "tests/game/game_test.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 #include <httplib.h>
 #include <thread>

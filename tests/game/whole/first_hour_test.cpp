@@ -1,15 +1,15 @@
 // End-to-end test: a new player's first hour.
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "base/format.h"
-#include "capture/capture_stops.h"
 #include "datacenters/campaign.h"
 #include "datacenters/cards/held_card.h"
 #include "datacenters/data_center.h"
-#include "map/map_stops.h"
-#include "progression/campaign/campaign_stops.h"
+#include "driver/stops/campaign_stops.h"
+#include "driver/stops/capture_stops.h"
+#include "driver/stops/map_stops.h"
 #include "server/server_player.h"
 #include "tests/game/game_test.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 using CoreObjects::CardEntity;
 

@@ -1,14 +1,14 @@
 // Monkey testing of the whole game. A long run, from any stop:
 //
 //   STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 STARWATCH_MONKEY_FROM=capture ./test Monkey
-#include "app/wl_module_manager.h"
+#include "app/module_manager.h"
 #include "base/format.h"
 #include "driver/random_input.h"
 #include "server/economy/goods.h"
 #include "server/server_player.h"
 #include "tests/game/game_test.h"
 #include "tests/server/pvp/cleared_stages.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 #include <cstdlib>
 

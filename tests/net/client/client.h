@@ -3,9 +3,9 @@
 
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
+#include "net/client/all_requests.h"
 #include "net/client/c_network_manager.h"
 #include "net/client/receive.h"
-#include "net/client/wl_client.h"
 #include "tests/coreobjects/tables.h"
 
 // Records what is sent.

@@ -1,7 +1,7 @@
 #include "tests/net/client/client.h"
 
 #include "coreobjects/records/game_config.h"
-#include "kit/ks_data_cache.h"
+#include "kit/data_cache.h"
 #include "tests/expected_errors.h"
 
 #include <ctime>

@@ -2,7 +2,7 @@
 
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player/player_entities.h"
-#include "kit/ks_user_data.h"
+#include "kit/user_data.h"
 #include "tests/expected_errors.h"
 
 using namespace WLClient;

@@ -1,4 +1,4 @@
-#include "net/client/wl_client.h"
+#include "net/client/all_requests.h"
 
 #include "engine/core/world.h"
 

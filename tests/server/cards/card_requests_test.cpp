@@ -1,5 +1,5 @@
 #include "datacenters/cards/held_card.h"
-#include "datacenters/ks_item_data_center.h"
+#include "datacenters/items.h"
 #include "tests/server/served_test.h"
 
 namespace {

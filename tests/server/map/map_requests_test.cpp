@@ -1,5 +1,5 @@
 #include "coreobjects/records/player/player_entities.h"
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"
 #include "geo/tile_id.h"

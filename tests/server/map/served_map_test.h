@@ -1,7 +1,7 @@
 // The fixture for requests that name a place: finds places as the client does.
 #pragma once
 
-#include "geo/mission_lookups.h"
+#include "datacenters/mission_lookups.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"
 #include "tests/server/served_test.h"

@@ -1,5 +1,5 @@
 #include "coreobjects/records/cards.h"
-#include "datacenters/ks_game_config_data_center.h"
+#include "datacenters/game_config.h"
 #include "server/matches/trophies.h"
 #include "tests/server/pvp/cleared_stages.h"
 #include "tests/server/served_test.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "net/client/matches/wl_battle_data.h"
+#include "net/client/matches/battle_data.h"
 #include "net/client/request.h"
 
 namespace WLClient {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "net/client/matches/wl_battle_data.h"
+#include "net/client/matches/battle_data.h"
 #include "net/client/request.h"
 #include "net/protocol/messages/matches.h"
 

@@ -1,7 +1,7 @@
 // Battles against another player's deck, played by the AI.
 #pragma once
 
-#include "net/client/matches/wl_battle_data.h"
+#include "net/client/matches/battle_data.h"
 #include "net/client/request.h"
 
 namespace WLClient {

@@ -1,8 +1,8 @@
 // Playing a dealt hand by touch.
-#include "battle/view/hud/hand/wl_battle_card_slot_set.h"
-#include "battle/view/scene/view_space.h"
+#include "battle/hud/hand/player_hand.h"
+#include "battle/scene/view_space.h"
 #include "driver/object_query.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "tests/game/battle/battle_test.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // Choosing commands: the skill panel, its tooltips and the switches.
 #include "base/format.h"
-#include "battle/view/scene/battle_scene.h"
+#include "battle/scene/battle_scene.h"
 #include "driver/object_query.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
-#include "kit/wl_localization.h"
+#include "kit/localization.h"
 #include "tests/game/battle/battle_test.h"
 
 namespace {

@@ -1,12 +1,12 @@
-#include "battle/view/result/result_report.h"
-#include "datacenters/ks_game_config_data_center.h"
-#include "lobby/ui_lobby.h"
+#include "battle/result/result_report.h"
+#include "datacenters/game_config.h"
+#include "lobby/lobby.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/open_chest.h"
 #include "server/matches/trophies.h"
 #include "server/requests.h"
 #include "tests/game/battle/battle_test.h"
-#include "ui/windows/ui_window_manager.h"
+#include "ui/windows/window_manager.h"
 
 using CoreObjects::EBattleResult;
 using WLClient::NetMissionResolve;

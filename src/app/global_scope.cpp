@@ -1,0 +1,58 @@
+#include "app/global_scope.h"
+
+#include "app/content/content_collection.h"
+#include "app/content_source.h"
+#include "app/platform.h"
+#include "app/start/games_sign_in.h"
+#include "datacenters/data_center.h"
+#include "engine/core/assets/package.h"
+#include "engine/graphics/screen.h"
+#include "engine/services/credentials.h"
+#include "engine/services/stored_settings.h"
+#include "kit/chance.h"
+#include "kit/user_data.h"
+
+namespace {
+
+std::vector<void (*)()>& FeatureResets()
+{
+    static std::vector<void (*)()> resets;
+    return resets;
+}
+
+void ResetGlobals()
+{
+    for (const auto reset : FeatureResets())
+        reset();
+    KSAssetBundleSettings::AssetBundleServerURL.clear();
+    KsSocialAuth::Service = nullptr;
+    WLAssets::Collection = std::make_shared<WLContentCollection>();
+    KSGameData = {};
+    Chance::Generator().seed(); // Makes runs reproducible.
+    DataCenter::Outside = {};
+    CoreObjectManager::Instance().unload();
+    StoredSettings::Open({});
+    Credentials::Open({});
+    Content::UnmountAll();
+    Screen::SafeArea({});
+}
+
+} // namespace
+
+GlobalScope::Registration::Registration(void (*reset)()) { FeatureResets().push_back(reset); }
+
+GlobalScope::GlobalScope()
+    : m_RestorePlatform([quit = Platform::Quit, openPage = Platform::OpenPage, hasNetwork = Platform::HasNetwork] {
+          Platform::Quit = quit;
+          Platform::OpenPage = openPage;
+          Platform::HasNetwork = hasNetwork;
+      })
+{
+    ResetGlobals();
+}
+
+GlobalScope::~GlobalScope()
+{
+    ResetGlobals();
+    m_RestorePlatform();
+}

@@ -1,0 +1,88 @@
+#include "battle/matchmaking/match_invitations.h"
+
+#include "battle/matchmaking/invite_window.h"
+#include "battle/matchmaking/lobby_matches.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
+#include "ui/windows/message_box.h"
+
+namespace MatchInvitations {
+
+using WLClient::EInviteStatus;
+using WLClient::MatchInviteInfo;
+
+namespace {
+
+constexpr std::string_view InviteWindowName = "INVITE_WINDOW";
+
+Ref<UIInviteWindow> ShowInviteWindow(UIInviteWindow::InveiteType kind)
+{
+    UIInviteWindow* const window = UIWindowManager::LoadWindow<UIInviteWindow>(InviteWindowName);
+    if (window)
+        window->Show(kind, MatchInviteInfo());
+    return window;
+}
+
+Routine WaitForMatchIfAccepted()
+{
+    if (MatchInviteInfo().InviteStatus == EInviteStatus::InviteAccept)
+        co_await LobbyMatches::Do_MatchInvite(static_cast<WLClient::MatchType>(MatchInviteInfo().GameType));
+}
+
+Routine SendAndWait(WLClient::NetAsyncOperation (*request)()) { co_await RequestAnswer(request); }
+
+Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
+{
+    const auto sent = co_await RequestAnswer(WLClient::MatchInvite, type, accountID);
+    if (sent.isError() && sent.error() != WLClient::ErrorCode::ERROR_MATCH_INVITE_OFFLINE)
+        co_return;
+    const Ref<UIInviteWindow> window = ShowInviteWindow(UIInviteWindow::InveiteType::Invite);
+    while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && window && window->isShown())
+        co_await NextFrame();
+
+    if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite) {
+        auto withdrawal = WLClient::MatchInviteCancel();
+        co_await withdrawal;
+        // The other player was quicker, and the refusal has overwritten that.
+        if (withdrawal.error() == WLClient::ErrorCode::ERROR_MATCH_ALREADY_EXISTS)
+            MatchInviteInfo().InviteStatus = EInviteStatus::InviteAccept;
+    } else if (window && window->isShown()) {
+        window->Close();
+    }
+    co_await WaitForMatchIfAccepted();
+}
+
+Routine Do_AcceptMatch()
+{
+    co_await SendAndWait(WLClient::MatchInvited);
+    co_await WaitForMatchIfAccepted();
+}
+
+} // namespace
+
+void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
+{
+    constexpr int AlreadyInvitingText = 1501900021;
+    if (const UIGenericWindow* const window = UIWindowManager::FindWindow(InviteWindowName);
+        window && window->isShown())
+        return UIMessage::Instance->PopHint(WLLocalization::Get(AlreadyInvitingText), 2);
+    UILobby::Instance->DoWork(Do_InviteMatch(type, accountID));
+}
+
+void InviteCancel() { UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInviteCancel)); }
+
+void ShowReceived() { ShowInviteWindow(UIInviteWindow::InveiteType::Invited); }
+
+void AcceptMatch()
+{
+    if (!LobbyMatches::IsMatching())
+        UILobby::Instance->PostWork(Do_AcceptMatch());
+}
+
+void InvitedCancel()
+{
+    if (UILobby::Instance)
+        UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInvitedCancel));
+}
+
+} // namespace MatchInvitations

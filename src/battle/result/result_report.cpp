@@ -1,0 +1,167 @@
+#include "battle/result/result_report.h"
+
+#include "app/analytics/analytics.h"
+#include "coreobjects/records/chests.h"
+#include "datacenters/data_center.h"
+#include "datacenters/mission_lookups.h"
+#include "kit/saved_keys.h"
+#include "kit/user_data.h"
+#include "lobby/chest_reveal.h"
+#include "lobby/lobby_work.h"
+#include "net/client/connection.h"
+#include "net/client/matches/pvp.h"
+#include "net/client/missions.h"
+#include "simulation/battle_simulation.h"
+
+using CoreObjects::EBattleResult;
+using WLClient::EOpenChestType;
+
+namespace {
+
+constexpr double ChestTimeout = 5; // Real seconds.
+
+// The state that a result may change, to detect after a lost connection whether it arrived.
+auto StandingOfPlayer()
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    return std::tuple(account.Level(), account.Exp(), account.Gold(), account.Trophy(), account.MissionRecord());
+}
+
+} // namespace
+
+int StarsOf(const BattleSimulation& battle, int side)
+{
+    const int survivors = battle.GoalFinal(side ^ 1) - battle.Goal(side ^ 1);
+    return survivors >= 4 ? 3 : survivors >= 2 ? 2 : 1;
+}
+
+ResultReport::ResultReport(const BattleSession& session, bool hasWon, int stars)
+    : m_Session(session), m_HasWon(hasWon), m_Stars(stars)
+{
+    if (!hasWon || !IsMission())
+        return;
+    const CoreObjects::Battle& battle = *session.BattleCoObj();
+    m_BattleChest = battle.Reward().First();
+    if (IsCampaign() && !MissionLookups::GetMissionRecord(session.MissionID, DataCenter::Account()))
+        m_FirstClearChest = battle.FirstReward().First();
+    KSGameData.SetData(KSGlobalDefine::BATTLE_CAMPAIGN_FIRST_REWARD, m_FirstClearChest != CoreID::Empty ? 1 : 0);
+    WLClient::OnOpenChest().Add(*this, [this](const auto& chest, const auto& why) { OnChest(chest, why); });
+}
+
+bool ResultReport::IsMission() const { return m_Session.Rules().Report == BattleKindRules::ReportTo::MissionResolve; }
+
+bool ResultReport::IsCampaign() const
+{
+    return IsMission() && m_Session.MissionCoObj()->Type() == CoreObjects::EMissionType::Campaign;
+}
+
+ClientErrors ResultReport::Request() const
+{
+    return IsMission() ? ClientErrors::MissionResolve : ClientErrors::PVPResult;
+}
+
+RoutineOf<bool> ResultReport::Send()
+{
+    const int trophiesBefore = DataCenter::Account().Trophy();
+    const bool isDelivered = co_await Deliver();
+    m_TrophyChange = DataCenter::Account().Trophy() - trophiesBefore;
+    if (isDelivered)
+        LogResult();
+    co_return isDelivered;
+}
+
+// The server accepts a battle's result only once, so a retry can't pay twice.
+RoutineOf<bool> ResultReport::Deliver()
+{
+    const EBattleResult result = m_HasWon ? EBattleResult::Success : EBattleResult::Defeat;
+    std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom;
+    if (m_HasWon && IsCampaign())
+        custom[CoreObjects::EMissionCustomKey::Star] = m_Stars;
+
+    // The connection has been idle during the battle, and a lost answer would lose the chests' reveal too.
+    if (m_HasWon)
+        co_await RequestAnswer(WLClient::Ping);
+
+    const auto before = StandingOfPlayer();
+    for (bool isRepeat = false;; isRepeat = true) {
+        WLClient::NetAsyncOperation request =
+            IsMission() ? WLClient::MissionResolve(m_Session.PlaceID, m_Session.MissionID, result, custom)
+                        : WLClient::PVPResult(result, m_Session.OpponentPlayer().AccountID);
+        co_await request;
+        m_AreChestsPending = !request.isError();
+        // A defeat may change nothing, so only the refusal of its retry shows that the first one has arrived.
+        if (!request.isLostConnection())
+            co_return !request.isError() || (isRepeat && !m_HasWon);
+        co_await FetchRecords(request.error());
+        if (StandingOfPlayer() != before)
+            co_return true;
+    }
+}
+
+void ResultReport::LogResult() const
+{
+    using namespace KSDeltaDNAHelper;
+    const EBattleResult result = m_HasWon ? EBattleResult::Success : EBattleResult::Defeat;
+    if (!IsMission()) {
+        const BattleSession::Player& opponent = m_Session.OpponentPlayer();
+        return Log_battleEnd({.Type = eKSBattleEndBattleType::PVP,
+                              .Result = result,
+                              .OpponentID = std::to_string(opponent.AccountID),
+                              .OpponentLevel = opponent.Level,
+                              .FameChange = m_TrophyChange});
+    }
+    Log_completeMission(*m_Session.MissionCoObj(),
+                        m_HasWon ? eKS_Log_MissionStatus::completed : eKS_Log_MissionStatus::defeat);
+    Log_battleEnd({.Result = result, .Mission = m_Session.MissionID, .OpponentID = "0"});
+    if (KSGameData.GetData<int>("BranchFTUEBattle") == 1)
+        KSGameData.SetData("BranchFTUEBattleResult", std::string(m_HasWon ? "win" : "lose"));
+}
+
+// Chests
+
+std::size_t ResultReport::ChestsExpected() const
+{
+    return std::size_t{m_FirstClearChest != CoreID::Empty} + (m_BattleChest != CoreID::Empty);
+}
+
+void ResultReport::OnChest(const WLClient::SOpenChestResult& chest, const WLClient::OpenChestInfo& why)
+{
+    if (why.OpenChestType != EOpenChestType::MissionResolve)
+        return;
+    if (CoreObjects::ChestConfig::Resolve(chest.ChestID))
+        m_Chests.push_back(chest);
+    if (m_Chests.size() < ChestsExpected())
+        WLClient::mOpenChestInfo() = why;
+}
+
+Routine ResultReport::RevealChests()
+{
+    const double deadline = Time::Real() + ChestTimeout;
+    while (m_AreChestsPending && m_Chests.size() < ChestsExpected() && Time::Real() < deadline)
+        co_await NextFrame();
+    // The lobby shows any rewards that arrive later.
+    if (WLClient::mOpenChestInfo().OpenChestType == EOpenChestType::MissionResolve)
+        WLClient::mOpenChestInfo() = {};
+    for (std::size_t i = 0; i < m_Chests.size(); ++i)
+        co_await ChestReveal::Show(m_Chests[i], i + 1 == m_Chests.size());
+}
+
+Routine TryOnYouExit(BattleSession session)
+{
+    const CoreObjects::Mission* const mission = session.MissionCoObj();
+    const std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom;
+    bool isRefused = false;
+    if (mission) {
+        const auto answer = co_await RequestAnswer(WLClient::MissionResolve, session.PlaceID, session.MissionID,
+                                                   EBattleResult::Exit, custom);
+        isRefused = answer.isError();
+    } else {
+        const auto answer =
+            co_await RequestAnswer(WLClient::PVPResult, EBattleResult::Exit, session.OpponentPlayer().AccountID);
+        isRefused = answer.isError();
+    }
+    if (isRefused)
+        ShowRequestError(mission ? ClientErrors::MissionResolve : ClientErrors::PVPResult);
+    else if (mission)
+        KSDeltaDNAHelper::Log_completeMission(*mission, eKS_Log_MissionStatus::exit);
+}

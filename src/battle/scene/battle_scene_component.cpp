@@ -1,0 +1,57 @@
+#include "battle/scene/battle_scene_component.h"
+
+#include "battle/scene/view_space.h"
+#include "engine/graphics/sky.h"
+#include "simulation/battle_simulation.h"
+
+REGISTER_COMPONENT(BattleSceneComponent, "Arena");
+
+void BattleSceneComponent::OnCreate()
+{
+    for (const Ref<SceneObject>& places : {m_Scenery, m_Foreground}) {
+        for (std::size_t place = 0; !m_Props.empty() && place < places->ChildCount(); ++place)
+            Instantiate(*m_Props[place % m_Props.size()], &places->Child(place));
+    }
+}
+
+void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeField, Camera& camera)
+{
+    const Fog& air = *Object().Get<Fog>();
+    Fog& fog = *camera.Object().Get<Fog>();
+    const float depth = usesWholeField ? 2 : 1; // The camera is twice as far away.
+    fog.Color = air.Color;
+    fog.Start = air.Start * depth;
+    fog.End = air.End * depth;
+
+    m_Stage->Active(!usesWholeField);
+    m_Foreground->Active(!usesWholeField);
+    m_Field->Active(usesWholeField);
+    if (!usesWholeField)
+        return;
+    m_Scenery->Parent(m_FieldScenery.Get());
+    for (const FVector3 cell : battle.Field.River) {
+        SceneObject& block = Instantiate(*m_RiverBlock, m_RiverBlock->Parent());
+        block.Position(ToVec3(cell));
+        block.Active(true);
+    }
+}
+
+void BattleSceneComponent::TurnTo(int side) { m_Backdrop->Euler({0, YawOfSide(side), 0}); }
+
+void BattleSceneComponent::StartOpening(int centerID, float from)
+{
+    const bool hasBridge = centerID >= 1 && centerID <= std::ssize(m_BridgesAnimation);
+    const OpeningAnimation bridge = hasBridge ? m_BridgesAnimation[centerID - 1] : OpeningAnimation{};
+    m_Opening.clear();
+    for (const OpeningAnimation& part : {m_IslandAnimation, bridge, m_ExBridgeAnimation}) {
+        if (part.Player && part.Player->Running()) {
+            part.Player->Play(part.Motion, 0, from);
+            m_Opening.push_back(part.Player);
+        }
+    }
+}
+
+bool BattleSceneComponent::IsOpening() const
+{
+    return std::ranges::any_of(m_Opening, [](const Ref<Animator>& part) { return part->Playing(); });
+}

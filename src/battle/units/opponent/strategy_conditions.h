@@ -1,8 +1,0 @@
-// Strategy conditions: the tests on a battle that decide whether a strategy may be used.
-#pragma once
-
-#include "battle/units/opponent/strategy_book.h"
-#include "coreobjects/records/battle/strategies.h"
-
-// A row of an unknown type never holds.
-WLStrategyCond CreateStrategyCond(const CoreObjects::StrategyCondition& row);

@@ -1,0 +1,92 @@
+#include "kit/localization.h"
+
+#include "base/format.h"
+#include "base/strings.h"
+#include "coreobjects/records/small_tables.h"
+#include "engine/services/stored_settings.h"
+#include "engine/ui/text/font.h"
+#include "kit/saved_keys.h"
+
+#include <SDL_locale.h>
+#include <SDL_stdinc.h>
+
+#include <algorithm>
+#include <memory>
+
+namespace {
+
+constexpr int AGENT_PREFIX_ID = 1709999;
+constexpr std::string_view DefaultLocale = "en_us";
+
+std::string LocaleOfDevice()
+{
+    static constexpr struct
+    {
+        std::string_view Language, Country, Locale;
+    } spoken[] = {
+        {"fr", "", "fr_mf"},   {"de", "", "de_dd"},   {"it", "", "it_it"},   {"ja", "", "ja_jp"},
+        {"ko", "", "ko_kr"},   {"pt", "", "pt_pt"},   {"ru", "", "ru_ru"},   {"es", "", "es_bs"},
+        {"zh", "CN", "zh_cn"}, {"zh", "SG", "zh_cn"}, {"zh", "TW", "zh_tw"}, {"zh", "HK", "zh_tw"},
+        {"zh", "MO", "zh_tw"},
+    };
+    const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> device(SDL_GetPreferredLocales(), SDL_free);
+    if (device && device->language)
+        for (const auto& [language, country, locale] : spoken)
+            if (language == device->language && (country.empty() || (device->country && country == device->country)))
+                return std::string(locale);
+    return std::string(DefaultLocale);
+}
+
+} // namespace
+
+std::string WLLocalization::Get(std::int64_t id)
+{
+    const CoreObjects::String* record = CoreObjects::String::Resolve(id);
+    if (!record)
+        return {};
+    std::string text = record->getAttribute(Locale()).ToString();
+    return text.empty() ? record->en_us() : text;
+}
+
+std::string WLLocalization::Get(std::int64_t id, std::string_view fallback)
+{
+    std::string text = Get(id);
+    const bool written = !text.empty() && text != Format("[{0}]", id);
+    return written ? text : std::string(fallback);
+}
+
+std::string WLLocalization::GetFormatedString(std::int64_t id, std::string_view playerName)
+{
+    return Strings::Replace(Strings::Replace(Get(id), "{PlayerName}", playerName), "{PlayerAgentName}",
+                            GetPlayerAgentName(playerName));
+}
+
+std::string WLLocalization::GetPlayerAgentName(std::string_view playerName)
+{
+    return Format("{0} {1}", Get(AGENT_PREFIX_ID), playerName);
+}
+
+std::string WLLocalization::Locale()
+{
+    if (!StoredSettings::Has(KSGlobalDefine::SAVEKEY_LANGUAGE))
+        Locale(LocaleOfDevice());
+    return StoredSettings::Text(KSGlobalDefine::SAVEKEY_LANGUAGE);
+}
+
+void WLLocalization::Locale(std::string_view locale)
+{
+    StoredSettings::SetText(KSGlobalDefine::SAVEKEY_LANGUAGE, locale);
+    StoredSettings::Save();
+    AdjustTMPWithCurrentLocale();
+}
+
+bool WLLocalization::IsRTL() { return Locale() == "ar_ae"; }
+
+void WLLocalization::AdjustTMPWithCurrentLocale()
+{
+    auto& fonts = TextDefaults::Get().Fallbacks;
+    const auto own = std::ranges::find_if(
+        fonts, [locale = Locale()](const Asset<Font>& font) { return font && font->Name().ends_with(locale); });
+    if (own != fonts.end())
+        std::rotate(fonts.begin(), own, own + 1);
+}

@@ -1,0 +1,43 @@
+#include "lobby/goods/goods_icon.h"
+
+#include "app/content/cast.h"
+#include "base/format.h"
+#include "coreobjects/global_string.h"
+#include "coreobjects/records/cards.h"
+#include "kit/localization.h"
+#include "lobby/goods/goods_look.h"
+#include "lobby/goods/goods_windows.h"
+
+REGISTER_COMPONENT(UIGoodsIcon, "GoodsIcon");
+
+void UIGoodsIcon::OnCreate()
+{
+    if (!m_Shows.empty())
+        Show(CoreID::FromCombined(m_Shows), m_Amount);
+}
+
+void UIGoodsIcon::Show(const CoreID& id, std::int64_t minimum, std::int64_t maximum)
+{
+    const GoodsLook look = GoodsLook::Of(id);
+    const int pattern =
+        minimum == maximum ? KSGlobalString::LOGIN_REWARD_NUMGETS : KSGlobalString::LOGIN_REWARD_RANGEGETS;
+    // A portrait has a frame of its own.
+    const bool isCard = id.Category == CoreObjects::Card::Category;
+    Show(isCard ? Cast::Figure(id.ID) : look.Picture,
+         maximum == 0 ? "" : Format(WLLocalization::Get(pattern), minimum, maximum), look.Rarity, look.Name);
+    m_ID = id;
+}
+
+void UIGoodsIcon::Show(Asset<Texture> picture, std::string_view amount, int rarity, std::string_view name)
+{
+    m_ID = {};
+    m_Shows.clear();
+    SetActive(m_Image, picture != nullptr);
+    SetSprite(m_Image, std::move(picture));
+    SetText(m_CountText, amount);
+    SetText(m_NameText, name);
+    if (m_Frame)
+        m_Frame->Tint(RarityFrameColor(rarity));
+}
+
+void UIGoodsIcon::ShowInfo() { ShowGoodsInfo(m_ID); }

@@ -1,0 +1,101 @@
+// The lobby: the main menu between battles. Its pages lie side by side, below the resource strip.
+//
+// Player actions run as coroutines in the lobby's single slot, so that a double tap on a button is ignored:
+//
+//   void UILobby::UnlockChest(std::int64_t chest, WLClient::EChestUnlockMode mode)
+//   {
+//       DoWork(Do_UnlockChest(chest, mode));
+//   }
+//   Routine UILobby::Do_UnlockChest(std::int64_t chest, WLClient::EChestUnlockMode mode)
+//   {
+//       co_await Request(ClientErrors::UnlockChest, WLClient::UnlockChest, chest, mode); // see lobby_work.h
+//       OnNetUnlockChest(chest, mode);
+//   }
+//
+//   void UILobby::ShowArenaInfo(int arena) { DoWork(ShowWindow<UIArenaInfo>("ARENAINFO_WINDOW", arena)); }
+#pragma once
+
+#include "app/module.h"
+#include "coreobjects/records/player/guilds.h"
+#include "engine/audio/sound.h"
+#include "lobby/lobby_work.h"
+#include "lobby/user_panel.h"
+#include "ui/paged_rect.h"
+
+class UILobby final : public WLModule
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("UserPanel", &UILobby::m_UserPanel);
+        type.Field("Pages", &UILobby::m_TargetPagedRect);
+        type.Field("HomePage", &UILobby::m_HomePage);
+        type.Field("BusyIcon", &UILobby::m_LoadingIcon);
+        type.Field("MainPanel", &UILobby::m_MainPanel);
+        type.Field("ZoomInMask", &UILobby::m_ZoomInMask);
+        type.Field("Music", &UILobby::m_BGMClip);
+    }
+
+    static inline Ref<UILobby> Instance; // Null while another module is loaded.
+
+    // Runs the work in the slot, or drops it when the slot is busy or a battle is loading.
+    void DoWork(Routine work);
+    // The same, but waits for the slot.
+    void PostWork(Routine work);
+    void StopWork() { m_WorkState.Reset(); }
+    bool IsWorking() const { return m_WorkState.isInvoking(); }
+
+    // A page is identified by any of its components.
+    void GotoPage(const Component& ofPage);
+    bool CheckIsInPage(const Ref<Component>& ofPage) const; // False for a null page.
+    bool IsAtHome() const { return CheckIsInPage(m_HomePage); }
+
+    const Ref<UIUserPanel>& UserPanel() const { return m_UserPanel; }
+    const Ref<PagedRect>& PageManager() const { return m_TargetPagedRect; }
+
+    // Fetches the changes of the player's records. The callback also runs after a refusal.
+    void GetPlayerUpdateInfo(std::function<void()> onFinished = nullptr);
+    void GetServerTimestamp(); // Updates WLClient::ServerTimestamp().
+    void RefreshUserInfo(bool initial) { m_UserPanel->ResetContent(initial); }
+
+    // Reference-counted: each show needs a matching hide.
+    void SetLoadingIcon(bool show);
+
+    // For the map: an invisible overlay that blocks all taps, and the strip with the page bar.
+    void EnableZoonInMask(bool enable) { SetActive(m_ZoomInMask, enable); }
+    void ShowMainPanel(bool show);
+
+    void PlayBGM();
+
+    // Follows the pending in-app link, and each later one as it arrives.
+    void RegisterDeepLink();
+    void UnregisterDeepLink();
+
+    // Events raised by the lobby's requests. Add one line per event.
+    Event<const CoreObjects::Guild&> OnNetJoinGuild;
+    Event<std::int64_t> OnNetGuildDrop; // The account that has left.
+
+    Routine OnLoad() override;
+    Routine OnUnload() override;
+    void OnLoaded() override;
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+private:
+    static Routine Initial();
+    Routine Do_PostWork(Routine work);
+    Routine Do_GetPlayerUpdateInfo(std::function<void()> onFinished);
+    Routine Do_StopLoadingIcon();
+    void OnBackKey();
+
+    Ref<UIUserPanel> m_UserPanel;
+    Ref<PagedRect> m_TargetPagedRect;
+    Ref<RectTransform> m_HomePage; // The back key returns to it.
+    Ref<SceneObject> m_LoadingIcon, m_ZoomInMask;
+    Ref<Group> m_MainPanel;
+    Asset<Sound> m_BGMClip;
+    KSObjectCoroutine m_WorkState{*this}; // The slot.
+    KSObjectCoroutine m_StopLoadingIcon{*this};
+    int m_LoadingIconCount = 0;
+};

@@ -1,7 +1,0 @@
-#include "driver/stops.h"
-
-REGISTER_STOP("settings", [](Driver& game) {
-    game.Reach("lobby");
-    game.Tap("Strip/Settings");
-    game.PointOf("SETTING_WINDOW/Close");
-});

@@ -1,0 +1,113 @@
+#include "map/tiles/tile_streaming.h"
+
+#include "app/content_source.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "datacenters/game_config.h"
+#include "engine/core/background_job.h"
+#include "engine/core/clock.h"
+#include "engine/core/scene_object.h"
+
+REGISTER_COMPONENT(KSDynamicMapsService, "DynamicMaps");
+
+namespace {
+
+constexpr double RefreshInterval = 0.5, UnloadUnseenDelay = 5, TileRetryDelay = 10; // Seconds.
+constexpr float UnloadMargin = 200; // Hysteresis in metres, so that pacing back and forth doesn't reload a tile.
+
+} // namespace
+
+void KSDynamicMapsService::StartAt(LatLng position)
+{
+    if (std::exchange(m_IsStarted, true))
+        return;
+    m_Frame = Geo::LocalFrame(position);
+    m_Renderer->MixedZoom = KSGameConfigDataCenter::GConfig().EnableMixedZoom();
+    RefreshView();
+    OnMapLoadStarted();
+}
+
+Vec3 KSDynamicMapsService::ToScene(LatLng position) const
+{
+    const glm::dvec2 metres = m_Frame.ToLocal(position);
+    return Vec3(metres.x, 0, metres.y);
+}
+
+Vec3 KSDynamicMapsService::RecenterWorld(SceneObject& camera)
+{
+    const Vec3 offset = camera.WorldPosition() * Vec3(-1, 0, -1);
+    m_Frame = Geo::LocalFrame(ToLatLng(camera.WorldPosition()));
+    camera.WorldPosition(camera.WorldPosition() + offset);
+    for (const auto& [id, tile] : std::exchange(m_Tiles, {})) // Their meshes have the scale of the old latitude.
+        m_Renderer->Remove(id);
+    return offset;
+}
+
+bool KSDynamicMapsService::Loading() const
+{
+    const auto isBusy = [](const auto& entry) { return entry.second.Download || entry.second.Meshing.valid(); };
+    return !m_IsStarted || std::ranges::any_of(m_Tiles, isBusy) || m_Renderer->IsRevealing();
+}
+
+void KSDynamicMapsService::OnUpdate()
+{
+    if (!m_IsStarted)
+        return;
+    if (Time::Real() >= m_NextRefresh)
+        RefreshView();
+    if (Time::Real() >= m_NextUnload)
+        UnloadUnseen();
+    for (auto& [id, tile] : m_Tiles)
+        Advance(id, tile);
+}
+
+void KSDynamicMapsService::RefreshView()
+{
+    m_NextRefresh = Time::Real() + RefreshInterval;
+    constexpr std::size_t MaxTiles = 16; // Tiles are small near the poles.
+    auto wanted = Geo::TilesAround(ToLatLng(m_Focus->WorldPosition()), MaxDistance, Geo::TileZoom);
+    wanted.resize(std::min(wanted.size(), MaxTiles));
+    for (const Geo::TileID id : wanted) {
+        const auto known = m_Tiles.find(id);
+        if (known == m_Tiles.end() || (known->second.RetryAt && Time::Real() >= *known->second.RetryAt))
+            m_Tiles[id] = {
+                Http::Send({.Url = KSAssetBundleSettings::SourceURL() + "tiles/" + id.Path(), .TimeOut = 60}), {}, {}};
+    }
+}
+
+void KSDynamicMapsService::UnloadUnseen()
+{
+    m_NextUnload = Time::Real() + UnloadUnseenDelay;
+    const LatLng focus = ToLatLng(m_Focus->WorldPosition());
+    std::erase_if(m_Tiles, [&](const auto& entry) {
+        // Dropping a running job would wait for its thread.
+        const bool unload = !entry.second.Meshing.valid() && entry.first.DistanceTo(focus) > MaxDistance + UnloadMargin;
+        if (unload)
+            m_Renderer->Remove(entry.first);
+        return unload;
+    });
+}
+
+// The log never names a tile: that would reveal the player's location.
+void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
+{
+    if (tile.Download && tile.Download->Done()) {
+        const HttpExchange download = *std::exchange(tile.Download, std::nullopt);
+        if (!download.Succeeded()) {
+            Log::Warning(
+                Format("A map tile didn't arrive (status {0}) and will be asked for again", download.Status()));
+            tile.RetryAt = Time::Real() + TileRetryDelay;
+            return;
+        }
+        const auto size = static_cast<float>(m_Frame.TileSize(id.Zoom));
+        tile.Meshing = RunInBackground([bytes = download.Text(), size, scale = m_ExtrudedAreaScale] {
+            const auto decoded = Geo::VectorTile::Decode(bytes);
+            return decoded ? std::optional(BuildTileMeshes(*decoded, size, scale)) : std::nullopt;
+        });
+    } else if (IsReady(tile.Meshing)) {
+        if (auto chunks = tile.Meshing.get())
+            m_Renderer->Add(id, ToScene(id.Position({0, 0})), std::move(*chunks));
+        else
+            Log::Error("A map tile is damaged and stays empty");
+    }
+}

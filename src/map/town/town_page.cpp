@@ -1,0 +1,244 @@
+#include "map/town/town_page.h"
+
+#include "app/analytics/attribution.h"
+#include "app/location_permission.h"
+#include "app/tools/models.h"
+#include "datacenters/arenas.h"
+#include "datacenters/chests/chest_rules.h"
+#include "datacenters/game_config.h"
+#include "datacenters/player_progress.h"
+#include "engine/animation/tween.h"
+#include "engine/services/stored_settings.h"
+#include "engine/ui/pointers.h"
+#include "kit/audio/audio_manager.h"
+#include "kit/event_bus.h"
+#include "kit/saved_keys.h"
+#include "lobby/goods/goods_windows.h"
+#include "lobby/lobby.h"
+#include "lobby/lobby_links.h"
+#include "lobby/lobby_popups.h"
+#include "map/location/gps_interface.h"
+#include "map/lures/lure_button.h"
+#include "map/map_access.h"
+#include "map/map_hints.h"
+#include "map/map_world.h"
+
+using KSGameConfigDataCenter::GConfig;
+using WLClient::MatchType;
+
+REGISTER_COMPONENT(UITownPage, "TownPage");
+
+bool UITownPage::IsCurrentPage() { return UILobby::Instance && UILobby::Instance->CheckIsInPage(Instance); }
+
+void UITownPage::Init()
+{
+    if (!WLModuleManager::Instance) // The page is only being previewed, without a running game.
+        return;
+    KSGameWorld::CreateIfMissing();
+    StartLocationService(); // The tiles load behind the loading screen.
+    SetActive(m_KeysHint, KSMapsExt::GpsInterface().SimulatingGps());
+    if (WLModuleManager::Settings().EnableMapDebugButton && m_QAButton) {
+        Log::Info("Enable transparent QA Button.");
+        SetActive(m_QAButton, true);
+    }
+    WLModuleManager::Instance->InvokeOnLoaded([] {
+        Instance->Initial();
+        KSGameWorld::Instance->StartWorld();
+    });
+}
+
+void UITownPage::StartLocationService()
+{
+    SetActive(m_NoPositionNotice, false);
+    KSMapsExt::GpsInterface().StartLocationService(
+        [notice = m_NoPositionNotice](const std::string&) { SetActive(notice, true); });
+}
+
+void UITownPage::RetryLocationService()
+{
+    Program::CheckAndRequestPermission();
+    StartLocationService();
+}
+
+void UITownPage::Initial()
+{
+    SetAreanIcon();
+    SetCampaignButton();
+    SetScannerTip();
+    m_LureButton->Refresh();
+}
+
+// Chests and purchases bring lures and new aliens.
+void UITownPage::OnLateUpdate()
+{
+    if (!KSGameWorld::Instance || !KSGameWorld::Instance->IsStarted() || !m_Records.Changed())
+        return;
+    SetScannerTip();
+    if (m_CampaignLockedButton->Active())
+        SetCampaignButtonLocked();
+}
+
+void UITownPage::OnPageEnter()
+{
+    SetActive(m_BG, false);
+    World::Current().Get<Pointers>().MultiTouch(true);
+    KSEventManager::SendEvent(EGameEvent::ENTER_MAP);
+}
+
+void UITownPage::OnPageLeave()
+{
+    SetActive(m_BG, true);
+    World::Current().Get<Pointers>().MultiTouch(false);
+}
+
+void UITownPage::HideObjects(bool hide)
+{
+    for (const Ref<SceneObject>& object : m_HideObjects)
+        SetActive(object, !hide);
+}
+
+// Buttons
+
+MatchType UITownPage::MatchTypeToPlay()
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    const bool keepsWinning = account.Trophy() > GConfig().ProtectMatchMinTrophy() &&
+                              account.StreakWins() > GConfig().ProtectMatchMaxStreakWins();
+    return keepsWinning || account.Trophy() > GConfig().ProtectMatchMaxTrophy() ? MatchType::NormalGame
+                                                                                : MatchType::ProtectedNormalGame;
+}
+
+void UITownPage::OnClick_MatchButton()
+{
+    KSAppsFlyer::Log("Click Play Game");
+    KSAppsFlyer::TryLogClickPlayFirstGame();
+    LobbyLinks::Match(MatchTypeToPlay());
+}
+
+void UITownPage::OnClick_Match2v2Button()
+{
+    constexpr int NeedsTrophiesText = 1500100015;
+    if (const int needed = GConfig().Enable2V2(); DataCenter::Account().Trophy() < needed)
+        return UIMessage::Instance->PopHint(Format(WLLocalization::Get(NeedsTrophiesText), needed), 2);
+    KSAppsFlyer::Log("Click Play Game 2v2");
+    LobbyLinks::Match(MatchType::NormalGame2v2);
+}
+
+void UITownPage::OnClick_ArenaInfoButton() { LobbyLinks::ShowArenaInfo(); }
+void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DEBUG_UI")); }
+void UITownPage::ComingSoon() { LobbyLinks::ShowComingSoon(); }
+void UITownPage::ShowBackpack() { ShowItemBackpackWindow(); }
+
+// Account state
+
+void UITownPage::SetAreanIcon()
+{
+    using namespace KSArenaConfigDataCenter;
+    const CoreObjects::Account& account = DataCenter::Account();
+    const int arena = GetArena(account.Trophy());
+    const bool hasSeasons = GetResetTrophy(account.Trophy()) != -1;
+    SetSprite(m_Arena, KSGameTools::Arena2Sprite(hasSeasons ? GetHighestArena() : arena));
+    SetSprite(m_SeasonIcon, KSGameTools::Arena2Sprite(arena));
+    SetActive(m_SeasonIcon, hasSeasons && !account.CurrentSeason().empty());
+
+    const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
+    if (arenaBefore != 0 && arenaBefore != arena) // The last battle has changed it.
+        StartTask(CoRevealNewArena());
+}
+
+Routine UITownPage::CoRevealNewArena()
+{
+    SetActive(m_Arena, false);
+    co_await Seconds(2); // The loading screen fades meanwhile.
+    StoredSettings::Delete(KSGlobalDefine::SAVEKEY_LASTARENA);
+    PlayArenaEffect();
+}
+
+void UITownPage::PlayArenaEffect()
+{
+    SetActive(m_Arena, true);
+    m_Arena->Object().Scale(Vec3(0.01f));
+    Tween(m_Arena).Scale(1, 0.5f, Ease::OutBack);
+}
+
+void UITownPage::SetCampaignButton()
+{
+    constexpr int FirstStepWithCampaign = 150;
+    if (DataCenter::Account().Tutorial_Steps() < FirstStepWithCampaign)
+        HideCampaignButton();
+    else if (KSGameTools::IsUnlockCampaign(DataCenter::Account()))
+        SetCampaignButtonUnlocked();
+    else
+        SetCampaignButtonLocked();
+}
+
+void UITownPage::SetCampaignButtonLocked()
+{
+    HideCampaignButton();
+    SetActive(m_CampaignLockedButton, true);
+    const auto obtained = static_cast<float>(KSGameTools::NumberOfAlienObtained(DataCenter::Account()));
+    m_CampaignUnlockFill->Amount(obtained / static_cast<float>(std::max(GConfig().CampaignLock(), 1)));
+}
+
+void UITownPage::SetCampaignButtonUnlocked()
+{
+    HideCampaignButton();
+    SetActive(m_CampaignButton, true);
+}
+
+void UITownPage::HideCampaignButton()
+{
+    SetActive(m_CampaignButton, false);
+    SetActive(m_CampaignLockedButton, false);
+}
+
+void UITownPage::SetScannerTip()
+{
+    SetActive(m_ScannerInventoryNewTip, KSGameTools::NumberOfScannerObtained(DataCenter::Account()) > 0);
+}
+
+static Routine ShowStreakCountdown()
+{
+    const CoreObjects::Account& account = DataCenter::Account();
+    if (!UITownPage::Instance || account.StreakChest() != 0 || account.Streak2Expire() <= Time::UtcSeconds())
+        co_return;
+    if (const auto* const chest = ChestRules::StreakChestOf(account))
+        UITownPage::Instance->ShowCountdown(account.Streak2Expire(), chest->Type());
+    UITownPage::Instance->ShowMatchVFX(true);
+}
+ADD_LOBBY_POPUP(StreakCountdown, ShowStreakCountdown);
+
+void UITownPage::ShowCountdown(std::int64_t expireTime, int chestType)
+{
+    m_ChestImage->OverrideSprite(KSGameTools::Chest2Sprite(chestType));
+    KESTOVA::Coroutines::CoroutineManager::Start(m_Countdown, CoCountdown(expireTime));
+}
+
+Routine UITownPage::CoCountdown(std::int64_t expireTime)
+{
+    constexpr int MinutesAndSecondsText = 1500800044;
+    SetActive(m_CoolDownRoot, true);
+    for (std::int64_t left; (left = expireTime - Time::UtcSeconds()) > 0;) {
+        SetText(m_Cooldown, Format(WLLocalization::Get(MinutesAndSecondsText), left / 60 % 60, left % 60));
+        co_await Seconds(1);
+    }
+    SetActive(m_CoolDownRoot, false);
+    ShowMatchVFX(false);
+}
+
+// For the map
+
+void UITownPage::ShowPassengerNotice(bool show)
+{
+    SetActive(m_PassengerNotice, show);
+    if (!show && KSGameWorld::Instance)
+        KSGameWorld::Instance->Avatar().EverConfirmPassengerNotice = true;
+}
+
+void UITownPage::PlayAlienShowUpSound()
+{
+    if (Time::Real() - m_LastAlienShowUpSoundPlayedTime <= 1)
+        return;
+    m_LastAlienShowUpSoundPlayedTime = Time::Real();
+    AudioManager::PlaySound(m_AlienShowUpSound);
+}

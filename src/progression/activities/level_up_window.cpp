@@ -1,0 +1,94 @@
+#include "progression/activities/level_up_window.h"
+
+#include "app/analytics/analytics.h"
+#include "app/analytics/attribution.h"
+#include "base/format.h"
+#include "coreobjects/records/small_tables.h"
+#include "datacenters/data_center.h"
+#include "engine/core/clock.h"
+#include "engine/services/stored_settings.h"
+#include "kit/audio/audio_manager.h"
+#include "kit/localization.h"
+#include "kit/saved_keys.h"
+#include "lobby/lobby.h"
+#include "lobby/lobby_links.h"
+#include "lobby/lobby_popups.h"
+
+REGISTER_COMPONENT(KSUIAccountUpgrade, "AccountUpgradeWindow");
+
+namespace {
+
+int MaximumActionPointsAt(int level)
+{
+    int maximum = 0;
+    for (const auto* const row : SheetRows<CoreObjects::ActionPoint>())
+        if (row->Level() == level)
+            maximum = row->MaximumActionPoint();
+    return maximum;
+}
+
+// True if it held another value.
+bool UpdateShown(std::string_view key, int value, int ifAbsent)
+{
+    const bool differs = StoredSettings::Int(key, ifAbsent) != value;
+    StoredSettings::SetInt(key, value);
+    return differs;
+}
+
+Routine ShowLevelUpPopup() { return CoShowAccountUpgradeUI(2); }
+ADD_LOBBY_POPUP(LevelUp, ShowLevelUpPopup);
+FILL_LOBBY_LINK(ShowAccountUpgradeUI, [](float delay) { UILobby::Instance->PostWork(CoShowAccountUpgradeUI(delay)); });
+
+} // namespace
+
+Routine CoShowAccountUpgradeUI(float delay)
+{
+    const int level = DataCenter::Account().Level();
+    const bool hasNewExp = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_EXP, DataCenter::Account().Exp(), 0);
+    if (!UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level, level)) {
+        if (hasNewExp)
+            UILobby::Instance->UserPanel()->PlayExpPS();
+        co_return;
+    }
+    const std::string name = "ACCOUNT_UPGRADE_UI";
+    if (const auto* const open = UIWindowManager::FindWindow(name); !open || !open->isShown()) {
+        co_await Seconds(delay);
+        co_await ShowWindow(name);
+    }
+    const Ref<KSUIAccountUpgrade> window = UIWindowManager::FindWindow<KSUIAccountUpgrade>(name);
+    window->Assign();
+    KSAppsFlyer::Log("Level Up");
+    KSDeltaDNAHelper::Log_levelUp(level);
+    co_await WaitWhileDisplayed(window);
+}
+
+void KSUIAccountUpgrade::Assign()
+{
+    const int level = DataCenter::Account().Level();
+    SetText(m_Lv, level);
+    AudioManager::PlaySound(m_Sound);
+    StopTasks();
+    StartTask(CoCountLevel(level));
+    StartTask(CoCountActionPoints(MaximumActionPointsAt(level - 1), MaximumActionPointsAt(level)));
+}
+
+Routine KSUIAccountUpgrade::CoCountLevel(int level)
+{
+    SetText(m_ExpLabel, level - 1);
+    co_await Seconds(m_ExpDelay + m_ExpDuration);
+    SetText(m_ExpLabel, level);
+}
+
+Routine KSUIAccountUpgrade::CoCountActionPoints(int before, int after)
+{
+    constexpr int RiseText = 1001901;
+    const std::string text = WLLocalization::Get(RiseText);
+    SetText(m_APLabel, after);
+    co_await Seconds(m_APDelay);
+    for (float passed = 0; passed < m_APDuration; passed += Time::Delta()) {
+        const auto gain = static_cast<int>(static_cast<float>(after - before) * passed / m_APDuration);
+        SetText(m_APLabel, Format(text, before, after, gain));
+        co_await NextFrame();
+    }
+    SetText(m_APLabel, Format(text, before, after, after - before));
+}

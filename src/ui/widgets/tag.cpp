@@ -1,0 +1,3 @@
+#include "ui/widgets/tag.h"
+
+REGISTER_COMPONENT(UITag, "Tag");

@@ -1,3 +1,0 @@
-#include "ui/widgets/ui_tag.h"
-
-REGISTER_COMPONENT(UITag, "Tag");

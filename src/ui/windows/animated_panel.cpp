@@ -1,0 +1,3 @@
+#include "ui/windows/animated_panel.h"
+
+REGISTER_COMPONENT(UIAnimatedPanel, "AnimatedPanel");

@@ -1,3 +1,0 @@
-#include "ui/windows/ui_animated_panel.h"
-
-REGISTER_COMPONENT(UIAnimatedPanel, "AnimatedPanel");
