@@ -1,5 +1,5 @@
-// The named checkpoints that `--until NAME` and Driver::Reach() lead to. A feature registers its own in a file of its
-// folder, FEATURE_stops.cpp, and builds on the ones before:
+// The named checkpoints that `--until NAME` and Driver::Reach() lead to. Each feature has a file of them in the folder
+// stops/, and they build on each other:
 //
 //   REGISTER_STOP("shop", [](Driver& game) {
 //       game.Reach("lobby");

@@ -1,10 +1,10 @@
 // Callbacks by which the lobby and the cards open features of higher layers. Each feature sets its own at start-up:
 //
-//   FILL_LOBBY_LINK(ShowMailWindow, [] { UILobby::Instance->DoWork(ShowWindow("MAIL_WINDOW")); });
+//   FILL_LINK(LobbyLinks::ShowMailWindow, [] { UILobby::Instance->DoWork(ShowWindow("MAIL_WINDOW")); });
 #pragma once
 
-#include "base/unique_name.h"
 #include "coreobjects/records/small_tables.h"
+#include "kit/link.h"
 #include "net/protocol/messages/matches.h"
 
 namespace LobbyLinks {
@@ -25,5 +25,3 @@ inline void (*ShowAccountUpgradeUI)(float delay) = [](float) {}; // If the level
 inline bool (*HasCameraPermission)() = [] { return false; };
 
 } // namespace LobbyLinks
-
-#define FILL_LOBBY_LINK(LINK, ...) static const bool UNIQUE_NAME(s_LobbyLink) = (LobbyLinks::LINK = __VA_ARGS__, true)

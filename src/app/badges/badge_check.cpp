@@ -98,7 +98,7 @@ void BadgeCheck::InternalRepeat()
         StartTask(DoMail());
     if (dirty & FriendCoupon)
         OnEVTNotify()(FriendCoupon, 1);
-    if ((dirty & NewCard) && HasNewCard)
+    if (dirty & NewCard)
         Save(NewCard, HasNewCard());
 }
 

@@ -7,8 +7,8 @@
 class BadgeCheck final : public Component
 {
 public:
-    // Whether the card page marks any card as new. The cards feature sets this at start-up.
-    static inline bool (*HasNewCard)() = nullptr;
+    // Whether the card page marks any card as new. A link that the cards fill (kit/link.h).
+    static inline bool (*HasNewCard)() = [] { return false; };
 
     void OnCreate() override;
     void OnEnable() override;

@@ -16,7 +16,7 @@ using WLClient::ErrorCode;
 using WLClient::MatchType;
 
 REGISTER_COMPONENT(LobbyMatches, "LobbyMatches");
-FILL_LOBBY_LINK(Match, [](MatchType type) { LobbyMatches::Match(type); });
+FILL_LINK(LobbyLinks::Match, [](MatchType type) { LobbyMatches::Match(type); });
 
 namespace {
 

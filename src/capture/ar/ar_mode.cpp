@@ -17,7 +17,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 REGISTER_COMPONENT(KSARManager, "ARManager");
-FILL_LOBBY_LINK(HasCameraPermission, KSARManager::CheckPermissionRaw);
+FILL_LINK(LobbyLinks::HasCameraPermission, KSARManager::CheckPermissionRaw);
 
 namespace {
 

@@ -6,14 +6,14 @@
 #include "kit/localization.h"
 #include "lobby/avatar_choices.h"
 #include "lobby/lobby.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 #include "map/map_world.h"
 #include "map/reports/report_bad_point_window.h"
 #include "map/view/zoom_in.h"
 #include "ui/windows/message_box.h"
 
 REGISTER_COMPONENT(UIEngageWindow, "EngageWindow");
-FILL_MAP_HOOK(ShowEngageUI, UIEngageWindow::ShowEngageUI);
+FILL_LINK(MapLinks::ShowEngageUI, UIEngageWindow::ShowEngageUI);
 
 void UIEngageWindow::ShowEngageUI(Ref<MapAlien> target)
 {

@@ -5,6 +5,7 @@
 #include "app/web/deep_link.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
+#include "kit/link.h"
 #include "lobby/goods/goods_windows.h"
 #include "lobby/goods/new_items.h"
 #include "lobby/lobby.h"
@@ -35,13 +36,13 @@ bool PageHasNewCard()
     return UICardPage::Instance &&
            std::ranges::any_of(UICardPage::Instance->Cards(), [](const auto& card) { return card->IsNew(); });
 }
+FILL_LINK(BadgeCheck::HasNewCard, PageHasNewCard);
 
 } // namespace
 
 void UICardPage::OnCreate()
 {
     Instance = *this;
-    BadgeCheck::HasNewCard = PageHasNewCard;
     WLDeepLink::AddPage("page-card", *this, [this] { UILobby::Instance->GotoPage(*this); });
 }
 

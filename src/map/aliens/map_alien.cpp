@@ -9,7 +9,7 @@
 #include "kit/content_names.h"
 #include "map/map_access.h"
 #include "map/map_assets.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 #include "map/reports/place_reports.h"
 #include "map/town/town_page.h"
 #include "map/view/zoom_in.h"
@@ -59,7 +59,7 @@ LatLng MapAlien::Latlng() const { return KSMapsExt::ToLatLng(Object().WorldPosit
 void MapAlien::OnZoomIn()
 {
     KSZoomIn::Instance->In({.Target = Object(), .Distance = m_DistanceMin, .OffsetY = m_OffsetY, .OnArrived = [this] {
-                                MapHooks::ShowEngageUI(Ref(*this));
+                                MapLinks::ShowEngageUI(Ref(*this));
                             }});
     KSZoomIn::Instance->HideGameObjectByLayer(Object());
     KSMapsExt::PlayableLocationsService().ReportPresentedPlace(EPlayableLocationsType::Alien, {PlaceID(), Latlng()});

@@ -3,7 +3,7 @@
 #include "app/tools/unlocks.h"
 #include "engine/animation/animator.h"
 #include "map/map_hints.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 
 REGISTER_COMPONENT(KSPlayableBranch, "PlayableBranch");
 
@@ -22,7 +22,7 @@ void KSPlayableBranch::FTUEUnlock()
 bool KSPlayableBranch::CheckUnlock()
 {
     if (!KSGameTools::IsUnlockBranch())
-        MapHooks::ShowBranchLockUI(0);
+        MapLinks::ShowBranchLockUI(0);
     return KSGameTools::IsUnlockBranch();
 }
 
@@ -45,4 +45,4 @@ bool KSPlayableBranch::IsValid()
     return !Place()->IsEmptyGameData();
 }
 
-void KSPlayableBranch::OnCompleteByZoomIn() { MapHooks::ShowBranchUI(Place()); }
+void KSPlayableBranch::OnCompleteByZoomIn() { MapLinks::ShowBranchUI(Place()); }

@@ -1,4 +1,4 @@
-// A branch: the map object of a place with missions. Its window belongs to a feature above, see map_hooks.h.
+// A branch: the map object of a place with missions. Its window belongs to a feature above, see map_links.h.
 #pragma once
 
 #include "map/playable/playable.h"

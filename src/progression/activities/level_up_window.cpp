@@ -37,7 +37,8 @@ bool UpdateShown(std::string_view key, int value, int ifAbsent)
 
 Routine ShowLevelUpPopup() { return CoShowAccountUpgradeUI(2); }
 ADD_LOBBY_POPUP(LevelUp, ShowLevelUpPopup);
-FILL_LOBBY_LINK(ShowAccountUpgradeUI, [](float delay) { UILobby::Instance->PostWork(CoShowAccountUpgradeUI(delay)); });
+FILL_LINK(LobbyLinks::ShowAccountUpgradeUI,
+          [](float delay) { UILobby::Instance->PostWork(CoShowAccountUpgradeUI(delay)); });
 
 } // namespace
 

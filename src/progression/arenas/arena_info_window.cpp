@@ -8,7 +8,8 @@
 #include "ui/widgets/child_list.h"
 
 REGISTER_COMPONENT(UIArenaInfoWindow, "ArenaInfoWindow");
-FILL_LOBBY_LINK(ShowArenaInfo, [] { UILobby::Instance->DoWork(ShowWindow<UIArenaInfoWindow>("ARENAINFO_WINDOW")); });
+FILL_LINK(LobbyLinks::ShowArenaInfo,
+          [] { UILobby::Instance->DoWork(ShowWindow<UIArenaInfoWindow>("ARENAINFO_WINDOW")); });
 
 Routine UIArenaInfoWindow::Show()
 {

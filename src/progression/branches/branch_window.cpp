@@ -7,7 +7,7 @@
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "map/map_access.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 #include "map/map_world.h"
 #include "map/playable/playable_manager.h"
 #include "map/reports/report_bad_point_window.h"
@@ -18,7 +18,7 @@
 
 REGISTER_COMPONENT(KSUIBranch, "BranchWindow");
 
-FILL_MAP_HOOK(ShowBranchUI, [](std::shared_ptr<CPlace> place) {
+FILL_LINK(MapLinks::ShowBranchUI, [](std::shared_ptr<CPlace> place) {
     UILobby::Instance->PostWork(ShowWindow<KSUIBranch>("BRANCH_UI", std::move(place)));
 });
 

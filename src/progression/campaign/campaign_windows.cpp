@@ -53,8 +53,8 @@ Routine ReturnToCampaign()
 }
 ADD_LOBBY_POPUP(CampaignReturn, ReturnToCampaign);
 
-FILL_LOBBY_LINK(ShowCampaignAt, ShowCampaignAndScrollUIByMissionID);
-FILL_LOBBY_LINK(ShowCampaignBattle, ShowCampaignBattleUIByMissionID);
+FILL_LINK(LobbyLinks::ShowCampaignAt, ShowCampaignAndScrollUIByMissionID);
+FILL_LINK(LobbyLinks::ShowCampaignBattle, ShowCampaignBattleUIByMissionID);
 
 } // namespace
 

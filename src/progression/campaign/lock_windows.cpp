@@ -6,7 +6,7 @@
 #include "datacenters/player_progress.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 #include "progression/campaign/campaign_windows.h"
 #include "ui/windows/animated_window.h"
 
@@ -113,4 +113,4 @@ void ShowBranchLockUI(float delaySec) { UILobby::Instance->PostWork(Do_ShowLock(
 
 void ShowPvpLocked() { UILobby::Instance->DoWork(ShowWindow("PVP_LOCK_UI")); }
 
-FILL_MAP_HOOK(ShowBranchLockUI, ShowBranchLockUI);
+FILL_LINK(MapLinks::ShowBranchLockUI, ShowBranchLockUI);

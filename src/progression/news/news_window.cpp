@@ -17,7 +17,7 @@ using CoreObjects::ENewsType;
 using KESTOVA::AssetBundles::AssetBundleLoader;
 
 REGISTER_COMPONENT(UINews, "NewsWindow");
-FILL_LOBBY_LINK(ShowNews, [] { ::ShowNews(); });
+FILL_LINK(LobbyLinks::ShowNews, [] { ::ShowNews(); });
 
 namespace {
 

@@ -19,7 +19,7 @@ void OpenCurrencyStall(CoreObjects::EResourcesType currency)
     else
         UIShop::Instance->Drag2Gold();
 }
-FILL_LOBBY_LINK(OpenStall, OpenCurrencyStall);
+FILL_LINK(LobbyLinks::OpenStall, OpenCurrencyStall);
 
 // After a lost capture the player may have asked for the shop.
 Routine GoToRequestedShop()
@@ -43,6 +43,6 @@ std::vector<WLNotification::SpecialOfferStall> ListSpecialOffers()
             offers.push_back({stall->Config()->SerialNumber(), *stall->RefreshTime()});
     return offers;
 }
-const bool s_BadgeKnowsOffers = (WLNotification::GetSpecialOffers = ListSpecialOffers, true);
+FILL_LINK(WLNotification::GetSpecialOffers, ListSpecialOffers);
 
 } // namespace

@@ -2,7 +2,7 @@
 #include "lobby/lobby.h"
 #include "map/aliens/alien_visibility.h"
 #include "map/aliens/playable_alien.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 #include "map/playable/playable_manager.h"
 #include "map/playable/playable_supply.h"
 #include "server/economy/goods.h"
@@ -72,13 +72,13 @@ TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)
 {
     m_Game.Reach("map");
     const auto opener = std::exchange(
-        MapHooks::ShowEngageUI, +[](Ref<MapAlien>) {});
+        MapLinks::ShowEngageUI, +[](Ref<MapAlien>) {});
     MapStops::TapNearest(m_Game, Kind::Alien);
     m_Game.WaitUntilGone("Town/Battle");
     m_Game.Wait(1.2);
     m_Game.Shot("alien");
     WaitUntilZoomedOut();
-    MapHooks::ShowEngageUI = opener;
+    MapLinks::ShowEngageUI = opener;
 }
 
 TEST_F(MapTest, ATapOutOfReachOnlyShowsAHint)

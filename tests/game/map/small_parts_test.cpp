@@ -1,7 +1,7 @@
 #include "driver/object_query.h"
 #include "kit/layers.h"
 #include "lobby/lobby.h"
-#include "map/map_hooks.h"
+#include "map/map_links.h"
 #include "map/playable/playable.h"
 #include "map/tiles/road_autotiling.h"
 #include "map/tiles/tile_streaming.h"
@@ -53,10 +53,10 @@ TEST_F(MapTest, ATappedBranchHandsItsDrawnMissionsToItsWindow)
     s_Opened = nullptr;
     m_Game.Reach("map");
     const auto opener = std::exchange(
-        MapHooks::ShowBranchUI, +[](PlacePtr place) { s_Opened = place; });
+        MapLinks::ShowBranchUI, +[](PlacePtr place) { s_Opened = place; });
     MapStops::TapNearest(m_Game, Kind::Branch);
     m_Game.WaitUntil("the branch's window", [] { return s_Opened != nullptr; });
-    MapHooks::ShowBranchUI = opener;
+    MapLinks::ShowBranchUI = opener;
     m_Game.Shot("branch");
     EXPECT_EQ(s_Opened->Permanent->CoreIDs.size(), 1u);
     EXPECT_EQ(s_Opened->Bounty->CoreIDs.size(), 2u);
