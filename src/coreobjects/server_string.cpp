@@ -1,5 +1,6 @@
 #include "coreobjects/server_string.h"
 
+#include "base/plain_text.h"
 #include "base/strings.h"
 
 #include <cstdint>
@@ -21,9 +22,10 @@ std::string_view ReadServerString(ByteReader& reader, std::string& mended)
     unsigned char used = 0;
     for (const unsigned char byte : bytes)
         used |= byte;
-    if (used < 0x80)
+    const bool isPlain = !PlainTextScope::IsActive() || bytes.find('<') == std::string_view::npos;
+    if (used < 0x80 && isPlain)
         return bytes;
-    mended = Strings::ValidUtf8(bytes);
+    mended = Strings::ValidUtf8(isPlain ? bytes : PlainText(bytes));
     return mended;
 }
 
@@ -32,7 +34,7 @@ void WriteServerString(ByteWriter& writer, std::string_view text)
     if (text.size() > std::numeric_limits<std::uint16_t>::max())
         throw std::length_error("a text of " + std::to_string(text.size()) + " bytes is too long to be sent or packed");
     writer.UInt16(static_cast<std::uint16_t>(text.size()));
-    writer.Bytes(text);
+    writer.Bytes(text.find(PlainLessThan) == std::string_view::npos ? text : TypedText(text));
 }
 
 } // namespace KESTOVA::CoreObjects::CoreObjectExtensions

@@ -57,8 +57,9 @@ std::string WLLocalization::Get(std::int64_t id, std::string_view fallback)
 
 std::string WLLocalization::GetFormatedString(std::int64_t id, std::string_view playerName)
 {
-    return Strings::Replace(Strings::Replace(Get(id), "{PlayerName}", playerName), "{PlayerAgentName}",
-                            GetPlayerAgentName(playerName));
+    // The name last: braces in it are no placeholder.
+    const std::string text = Strings::Replace(Get(id), "{PlayerAgentName}", GetPlayerAgentName("{PlayerName}"));
+    return Strings::Replace(text, "{PlayerName}", playerName);
 }
 
 std::string WLLocalization::GetPlayerAgentName(std::string_view playerName)

@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "base/plain_text.h"
 #include "net/client/all_requests.h"
 #include "net/client/record_watch.h"
 #include "net/client/traffic.h"
@@ -67,6 +68,7 @@ bool IsLockstepMessage(std::int16_t op)
 bool ReceiveFrame(std::string_view content)
 {
     try {
+        const PlainTextScope plain; // Other players' texts are among them.
         MessageReader reader(content);
         Receiver receiver;
         ServerMessages::Dispatch(reader, receiver);

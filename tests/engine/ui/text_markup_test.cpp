@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "base/plain_text.h"
 #include "base/strings.h"
 #include "engine/ui/text/font.h"
 #include "tests/engine/core/memory_content.h"
@@ -62,6 +63,14 @@ TEST(TextMarkupTest, TagsChangeTheLook)
     };
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(Describe(ReadMarkup(text)), expected);
+}
+
+TEST(TextMarkupTest, PlainTextShowsAsTypedBesideMarkup)
+{
+    const TextFonts fonts;
+    const std::string name = PlainText("<b>{1}</color><size=90>x");
+    EXPECT_EQ(Describe(ReadMarkup(Format("<b>{0}</b> {1}", name, "won"))), "[b:<b>{1}</color><size=90>x] won");
+    EXPECT_EQ(TypedText(name), "<b>{1}</color><size=90>x");
 }
 
 TEST(TextMarkupTest, SurvivesAnyNumberOfTags)

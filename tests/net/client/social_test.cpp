@@ -1,3 +1,4 @@
+#include "base/plain_text.h"
 #include "tests/net/client/client.h"
 
 using namespace WLClient;
@@ -22,6 +23,21 @@ TEST_F(SocialRequests, NewFriendsAreCountedFromNowOrFromATime)
     Answer(NetQueryFriendshipStatusAck{ErrorCode::SUCCEED, 1, 2, 3, 4});
     Answer(NetQueryFriendshipStatusAck{ErrorCode::ERROR_UNAUTHORIZED, 0, 0, 0, 0});
     EXPECT_EQ(NewlyMadeFriends().newlyWeChatFriendCount, 4);
+}
+
+TEST_F(SocialRequests, WhatAPlayerWroteIsNoMarkupButReachesTheServerAsTyped)
+{
+    constexpr std::string_view typed = "<size=90>{0} & <3";
+    KSLeaderboardInfo board{};
+    board.Current.emplace_back().name = typed;
+    GetLeaderboard(ELeaderboardType::Human, ELeaderboardLocation::Global);
+    Answer(NetLeaderboardGetAck{board});
+    Sent<NetLeaderboardGet>();
+    const std::string received =
+        GetCachedLeaderboard(ELeaderboardType::Human, ELeaderboardLocation::Global)->Current[0].name;
+    EXPECT_EQ(received, PlainText(typed));
+    ChangePlayerName(received);
+    EXPECT_EQ(Sent<NetChangePlayerName>().newName, typed);
 }
 
 TEST_F(SocialRequests, AnInvitationIsReportedOnceWhateverTheAnswer)

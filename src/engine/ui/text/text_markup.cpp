@@ -1,6 +1,7 @@
 #include "engine/ui/text/text_markup.h"
 
 #include "base/numbers.h"
+#include "base/plain_text.h"
 #include "base/strings.h"
 #include "engine/core/assets/templates.h"
 #include "engine/core/reflection/codec.h"
@@ -186,6 +187,8 @@ void StyledText::Add(char32_t character, std::size_t style)
         return;
     if (character < U' ' && character != U'\n')
         character = U' '; // Tabs and other control characters have no glyph.
+    if (character == char32_t{PlainLessThan})
+        character = U'<';
     Characters.push_back(character);
     StyleOf.push_back(static_cast<std::uint16_t>(style));
 }

@@ -1,0 +1,138 @@
+#include "social/people/naming_windows.h"
+
+#include "app/analytics/attribution.h"
+#include "base/plain_text.h"
+#include "base/strings.h"
+#include "datacenters/data_center.h"
+#include "kit/chance.h"
+#include "kit/guide_flags.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
+#include "map/town/town_page.h"
+#include "net/client/goods/cards.h"
+
+REGISTER_COMPONENT(UINamingWindow, "NamingWindow");
+REGISTER_COMPONENT(UIModifyNameWindow, "RenameWindow");
+
+namespace {
+
+constexpr std::string_view FirstNaming = "FirstChangeName";
+
+template <class Window> Window* FindNameWindow(std::string_view name)
+{
+    return UIWindowManager::FindWindow<Window>(name);
+}
+
+// Resending is safe: the server accepts the name that the player already has.
+Routine Do_SetPlayerName(std::string text, bool isGuide)
+{
+    const auto answer = co_await RequestAnswer(WLClient::ChangePlayerName, text);
+    const Ref<UINamingWindow> naming = isGuide ? FindNameWindow<UINamingWindow>("NAMING_WINDOW") : nullptr;
+    const Ref<UIModifyNameWindow> rename = FindNameWindow<UIModifyNameWindow>("ModifyName_WINDOW");
+    if (answer.isError()) {
+        const int code = static_cast<int>(answer.error());
+        if (naming)
+            naming->SetWarningMsg(code);
+        else if (rename)
+            rename->SetWarningMsg(code);
+        co_return;
+    }
+    UILobby::Instance->RefreshUserInfo(isGuide);
+    if (naming)
+        naming->NamingDone();
+    if (rename && rename->isShown())
+        rename->Close();
+}
+
+Routine Do_ShowRenameWindow()
+{
+    co_await ShowWindow<UIModifyNameWindow>("ModifyName_WINDOW");
+    KSAppsFlyer::TryLogPromptToPlayFirstGame();
+}
+
+} // namespace
+
+void ShowNamingWindow() { UILobby::Instance->DoWork(ShowWindow<UINamingWindow>("NAMING_WINDOW")); }
+void ShowRenameWindow() { UILobby::Instance->DoWork(Do_ShowRenameWindow()); }
+
+void SetPlayerName(std::string text, bool isGuide)
+{
+    UILobby::Instance->DoWork(Do_SetPlayerName(std::move(text), isGuide));
+}
+
+void UINameWindow::OnCreate()
+{
+    UIAnimatedWindow::OnCreate();
+    WLClient::NAME_LengthLimit() = m_Length->CharacterLimit();
+    SetActive(m_WarningMsg, false);
+}
+
+void UINameWindow::SetWarningMsg(int resultCode)
+{
+    constexpr int NotInRuleText = 1000966, TakenText = 1000965, FailedText = 1090004;
+    std::string warning;
+    if (resultCode == static_cast<int>(WLClient::ErrorCode::ERROR_AVATARNAME_NOTINRULE)) {
+        warning = WLLocalization::Get(NotInRuleText);
+    } else if (resultCode == static_cast<int>(WLClient::ErrorCode::ERROR_AVATARNAME_REPEAT)) {
+        warning = Format(WLLocalization::Get(TakenText), WLClient::RecommendNewName());
+        m_NameInputField->text(WLClient::RecommendNewName());
+    } else {
+        warning = WLLocalization::Get(FailedText);
+    }
+    SetText(m_WarningMsg, warning);
+    SetActive(m_WarningMsg, true); // Last: the edit has hidden it.
+}
+
+void UINamingWindow::Show()
+{
+    UINameWindow::Show();
+    const std::string name = DataCenter::Account().PlayerName();
+    m_NameInputField->text(name.empty() ? "Player" : name);
+    OnEdited();
+}
+
+void UINamingWindow::NamingDone()
+{
+    if (!GuideFlags::IsClosed(FirstNaming)) {
+        GuideFlags::Close(FirstNaming);
+        UILobby::Instance->GotoPage(*UITownPage::Instance);
+    }
+    SetActive(m_WarningMsg, false);
+    UINameWindow::Close();
+}
+
+void UINamingWindow::Confirm()
+{
+    if (!m_NameInputField->text().empty())
+        SetPlayerName(m_NameInputField->text(), true);
+}
+
+void UINamingWindow::OnEdited()
+{
+    UINameWindow::OnEdited();
+    const auto limit = static_cast<std::size_t>(WLClient::NAME_LengthLimit());
+    const std::u32string name = Strings::ToCodePoints(m_NameInputField->text()).substr(0, limit);
+    SetText(m_AgentName, PlainText(Strings::WithoutWhiteSpace(Strings::FromCodePoints(name))));
+}
+
+void UINamingWindow::OnRandomName()
+{
+    constexpr int NamesText = 1600060001;
+    const std::string text = WLLocalization::Get(NamesText);
+    const std::vector<std::string_view> names = Strings::Split(text, ' ');
+    m_NameInputField->text(
+        Format("{0}{1}", names[Chance::Below(static_cast<int>(names.size()))], 10 + Chance::Below(990)));
+}
+
+void UIModifyNameWindow::Show()
+{
+    UINameWindow::Show();
+    m_NameInputField->text("");
+    OnEdited();
+}
+
+void UIModifyNameWindow::Confirm()
+{
+    if (!m_NameInputField->text().empty())
+        SetPlayerName(m_NameInputField->text(), false);
+}
