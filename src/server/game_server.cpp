@@ -33,11 +33,8 @@ bool CanServe(const ServerClient& client)
 GameServer::GameServer(const Options& options, const Clock& clock)
     : DataFolder(options.Data), Tiles(std::make_shared<TileStore>(options.Tiles, DataFolder / "tiles")), m_Clock(clock),
       m_Lock(DataFolder, "Another server"), m_Database(DataFolder / DatabaseName, options.SyncToDisk),
-      Records(options.DataSheet, m_Database), Transactions(m_Database, Records,
-                                                           [this](const ServerRecords::Change& change) {
-                                                               for (ServerClient* const client : Accounts.Online)
-                                                                   client->Updates.MarkChanged(change);
-                                                           }),
+      Records(options.DataSheet, m_Database),
+      Transactions(m_Database, Records, [this](const ServerRecords::Change& change) { Readers.MarkChanged(change); }),
       Random(options.Seed ? *options.Seed : std::random_device()()),
       m_Login(m_Technology.Listen({Loopback, options.LoginPort})),
       m_Lobby(m_Technology.Listen({Loopback, options.LobbyPort})),

@@ -10,11 +10,13 @@
 #include "net/transport/technology_tcp.h"
 #include "server/map/tile_store.h"
 #include "server/matches/server_matches.h"
+#include "server/record_updates.h"
 #include "server/server_accounts.h"
 #include "server/server_random.h"
 #include "server/store/database.h"
 #include "server/store/server_state.h"
 #include "server/store/transactions.h"
+#include "server/store/unique_names.h"
 
 #include <list>
 #include <typeindex>
@@ -77,7 +79,9 @@ private:
 
 public:
     ServerRecords Records;
+    RecordReaders Readers; // Which clients have which record.
     ServerState State{m_Database};
+    UniqueNames Names{m_Database}; // The kinds in use: "player", "guild", "league".
     ServerTransactions Transactions;
     ServerRandom Random;
     ServerAccounts Accounts{*this};

@@ -26,6 +26,7 @@ ServerAccounts::ServerAccounts(GameServer& server) : m_Server(server)
 
 ServerPlayer& ServerAccounts::Enter(CoreObjects::Account& account)
 {
+    m_ByCode[account.RCode()] = account.SerialNumber();
     return m_Players.try_emplace(account.SerialNumber(), m_Server, account).first->second;
 }
 
@@ -42,7 +43,11 @@ ServerPlayer& ServerAccounts::Create(std::string_view code)
     return *player;
 }
 
-void ServerAccounts::ChangeCode(ServerPlayer& player, std::string_view code) { player.Account.RCode(DigestOf(code)); }
+void ServerAccounts::ChangeCode(ServerPlayer& player, std::string_view code)
+{
+    player.Account.RCode(DigestOf(code));
+    m_ByCode[player.Account.RCode()] = player.ID();
+}
 
 ServerPlayer* ServerAccounts::Find(std::int64_t id)
 {
@@ -53,8 +58,7 @@ ServerPlayer* ServerAccounts::Find(std::int64_t id)
 ServerPlayer* ServerAccounts::FindByCode(std::string_view code)
 {
     const std::string digest = DigestOf(code);
-    for (auto& [id, player] : m_Players)
-        if (player.Account.RCode() == digest)
-            return &player;
-    return nullptr;
+    const auto found = m_ByCode.find(digest);
+    ServerPlayer* const player = found == m_ByCode.end() ? nullptr : Find(found->second);
+    return player && player->Account.RCode() == digest ? player : nullptr;
 }

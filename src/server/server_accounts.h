@@ -5,6 +5,7 @@
 
 #include <map>
 #include <set>
+#include <unordered_map>
 
 class ServerAccounts
 {
@@ -29,4 +30,5 @@ private:
 
     GameServer& m_Server;
     std::map<std::int64_t, ServerPlayer> m_Players;
+    std::unordered_map<std::string, std::int64_t> m_ByCode; // By the code's digest. May hold codes that were replaced.
 };

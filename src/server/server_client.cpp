@@ -41,6 +41,22 @@ void SendInOwnMessages(ServerClient& client, MultiCoreObjectSync updates)
 
 } // namespace
 
+void ServerPlayer::Subscribe(const CoreObject& record)
+{
+    Server.Transactions.AfterCommit([this, id = record.ID()] {
+        if (Client)
+            Client->Updates.Subscribe(id);
+    });
+}
+
+void ServerPlayer::Unsubscribe(const CoreObject& record)
+{
+    Server.Transactions.AfterCommit([this, id = record.ID()] {
+        if (Client)
+            Client->Updates.Unsubscribe(id);
+    });
+}
+
 void ServerClient::LogIn(ServerPlayer& player, std::int32_t matchID)
 {
     if (player.Client && player.Client != this) {

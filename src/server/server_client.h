@@ -17,7 +17,7 @@ class ServerClient
 {
 public:
     ServerClient(GameServer& server, FrameConnectionPtr connection)
-        : Server(server), Connection(std::move(connection)), Updates(server.Records)
+        : Server(server), Connection(std::move(connection)), Updates(server.Records, server.Readers)
     {
     }
     ~ServerClient() { LogOut(); }

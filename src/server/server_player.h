@@ -20,4 +20,9 @@ public:
 
     // Calls ServerClient::Send() if the player is logged in. Defined beside that function.
     template <class Message> void Send(Message message);
+
+    // Records that players share, such as the player's guild, are sent only between these two calls: at first in full,
+    // then every change. Both take effect after the commit. A logout unsubscribes, so subscribe again in ON_LOGIN.
+    void Subscribe(const CoreObject& record);
+    void Unsubscribe(const CoreObject& record);
 };

@@ -74,19 +74,19 @@ NetUniversalRequestAck ServeLogin(ServerClient& client, const NetLogin& request)
     ServerPlayer* const player = client.Server.Accounts.FindByCode(device["RCode"].Text());
     if (!player)
         throw Refusal{ErrorCode::ERROR_ACCOUNT_NOT_EXIST};
+    client.Server.Transactions.AfterCommit([&client, player] { client.LogIn(*player); }); // Before what the steps send.
     player->Account.LastLoginDate(client.Server.UtcSeconds());
     player->Account.Language(device["language"].Text());
     player->Account.BundleVersion(device["bundleVersion"].Text());
     ServerHooks::All().Login.Run(*player);
     ResetIfNewDay(*player);
-    client.Server.Transactions.AfterCommit([&client, player] { client.LogIn(*player); });
     return {request.requestID, ErrorCode::SUCCEED};
 }
 SERVE(ServeLogin);
 
 NetGetPlayerInfoAck ServeGetPlayerInfo(ServerPlayer& player, const NetGetPlayerInfo&)
 {
-    player.Client->Updates.Reset();
+    player.Client->Updates.Resend();
     return {player.ID(), {}};
 }
 SERVE(ServeGetPlayerInfo);

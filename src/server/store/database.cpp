@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "base/log.h"
+#include "server/store/migrations.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
 #include <sqlite3.h>
@@ -9,17 +10,6 @@
 #include <vector>
 
 namespace {
-
-constexpr int SchemaVersion = 1;
-
-// A row for each field, so that a change costs the same whatever else the record holds.
-constexpr const char* Schema = R"(
-    CREATE TABLE records (serial INTEGER PRIMARY KEY, category TEXT NOT NULL);
-    CREATE TABLE fields (serial INTEGER, name TEXT, value NOT NULL, PRIMARY KEY (serial, name));
-    CREATE TABLE state (kind TEXT, key TEXT, value BLOB NOT NULL, PRIMARY KEY (kind, key));
-    CREATE TABLE serials (last INTEGER NOT NULL);
-    INSERT INTO serials VALUES (0);
-)";
 
 // Created under a temporary name, so that a file without the schema can only be a corrupt one.
 void CreateDatabase(const Files::Path& file)
@@ -30,8 +20,7 @@ void CreateDatabase(const Files::Path& file)
     {
         SQLite::Database database(draft.string(), SQLite::OPEN_READWRITE);
         database.exec("PRAGMA journal_mode = OFF; PRAGMA synchronous = OFF");
-        database.exec(Schema);
-        database.exec(Format("PRAGMA user_version = {0}", SchemaVersion));
+        CreateTables(database);
     }
     if (!Files::Finish(draft, file))
         throw std::runtime_error("The database " + file.string() + " can't be created.");
@@ -40,10 +29,7 @@ void CreateDatabase(const Files::Path& file)
 void CheckDatabase(SQLite::Database& database, const Files::Path& file)
 {
     try {
-        const int version = database.execAndGet("PRAGMA user_version").getInt();
-        if (version > SchemaVersion)
-            throw std::runtime_error("The database " + file.string() + " is from a newer version of the game.");
-        if (version != SchemaVersion)
+        if (VersionOf(database) < 1)
             throw DamagedDatabase(file, "it has no schema");
         if (const std::string verdict = database.execAndGet("PRAGMA integrity_check(1)").getString(); verdict != "ok")
             throw DamagedDatabase(file, verdict);
@@ -122,6 +108,7 @@ Database::Database(Files::Path file, bool syncToDisk) : m_File(std::move(file))
     CheckDatabase(m_Connection->Handle, m_File);
     m_Connection->Handle.exec("PRAGMA journal_mode = WAL");
     m_Connection->Handle.exec(syncToDisk ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
+    Migrate(m_Connection->Handle);
 }
 
 Database::~Database() = default;

@@ -107,6 +107,28 @@ std::vector<std::int64_t> ServerRecords::StoredSerials(std::string_view category
     return serials;
 }
 
+const RecordRanking& ServerRecords::Ranking(std::string_view category, std::string_view field)
+{
+    const std::pair key{std::string(category), std::string(field)};
+    auto ranking = m_Rankings.find(key);
+    if (ranking == m_Rankings.end()) {
+        std::vector<RecordRanking::Place> places;
+        for (const std::int64_t serial : StoredSerials(category))
+            places.emplace_back(getCoreObject(category, serial)->getAttribute(field).ToInt64(), serial);
+        ranking = m_Rankings.emplace(key, std::move(places)).first;
+    }
+    for (const auto& [serial, entry] : m_Journal) // What the open transaction has changed so far.
+        UpdateRankings(entry.Record->ID(), entry.IsRemoved ? nullptr : entry.Record);
+    return ranking->second;
+}
+
+void ServerRecords::UpdateRankings(const CoreID& id, const CoreObject* record)
+{
+    for (auto& [key, ranking] : m_Rankings)
+        if (key.first == id.Category)
+            ranking.Update(id.ID, record ? std::optional(record->getAttribute(key.second).ToInt64()) : std::nullopt);
+}
+
 CoreObject& ServerRecords::Make(std::string_view category)
 {
     CoreObject* const record = create(category, --m_LastSerial);
@@ -170,15 +192,18 @@ std::vector<ServerRecords::Change> ServerRecords::WriteJournal()
 
 void ServerRecords::KeepJournal()
 {
-    for (const auto& [serial, entry] : std::exchange(m_Journal, {}))
+    for (const auto& [serial, entry] : std::exchange(m_Journal, {})) {
+        UpdateRankings(entry.Record->ID(), entry.IsRemoved ? nullptr : entry.Record);
         if (entry.IsRemoved)
             erase(entry.Record->ID());
+    }
 }
 
 void ServerRecords::UndoJournal()
 {
     for (const auto& [serial, entry] : std::exchange(m_Journal, {})) {
         if (entry.IsNew) {
+            UpdateRankings(entry.Record->ID(), nullptr);
             erase(entry.Record->ID());
             continue;
         }
@@ -186,5 +211,6 @@ void ServerRecords::UndoJournal()
         for (const auto& [slot, value] : entry.OldValues)
             values.Set(slot, value);
         sync(entry.Record->ID(), entry.Record->baseID(), std::move(values));
+        UpdateRankings(entry.Record->ID(), entry.Record);
     }
 }

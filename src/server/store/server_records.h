@@ -8,6 +8,7 @@
 #pragma once
 
 #include "coreobjects/core_object_manager.h"
+#include "server/store/record_ranking.h"
 
 #include <map>
 
@@ -52,6 +53,25 @@ public:
         return nullptr;
     }
 
+    // The records of a category by one of their number fields: the highest first and, on a tie, the oldest first. The
+    // first call for a field builds an index, which then follows every change.
+    template <class Record> std::vector<Record*> Best(std::string_view field, std::size_t count, std::size_t offset = 0)
+    {
+        std::vector<Record*> records;
+        for (const auto& [number, serial] : Ranking(Record::Category, field).Page(offset, count))
+            records.push_back(getCoreObject<Record>(Record::Category, serial));
+        return records;
+    }
+    template <class Record> std::size_t CountAbove(std::string_view field, std::int64_t number)
+    {
+        return Ranking(Record::Category, field).CountAbove(number);
+    }
+    // Where Best() lists the record, from 0.
+    std::size_t PlaceOf(const CoreObject& record, std::string_view field)
+    {
+        return Ranking(record.ID().Category, field).IndexOf(record.SerialNumber()).value();
+    }
+
     // The serials of all stored records of a category, the oldest first. Reads the database: too slow to call per
     // request.
     std::vector<std::int64_t> StoredSerials(std::string_view category) const;
@@ -75,12 +95,15 @@ private:
         std::map<std::size_t, CoreValue> OldValues; // By slot.
     };
 
+    const RecordRanking& Ranking(std::string_view category, std::string_view field);
+    void UpdateRankings(const CoreID& id, const CoreObject* record); // Null: it is removed.
     CoreObject& Make(std::string_view category);
     void Load();
     JournalEntry& EntryOf(CoreObject& record);
     void BeforeWrite(CoreObject& record, std::size_t slot) override;
 
     Database& m_Database;
-    std::map<std::int64_t, JournalEntry> m_Journal; // By serial.
-    std::int64_t m_LastSerial = 0;                  // Serials count downwards.
+    std::map<std::int64_t, JournalEntry> m_Journal;                          // By serial.
+    std::map<std::pair<std::string, std::string>, RecordRanking> m_Rankings; // By category and field.
+    std::int64_t m_LastSerial = 0;                                           // Serials count downwards.
 };
