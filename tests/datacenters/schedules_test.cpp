@@ -74,6 +74,24 @@ TEST_F(Schedules, TheGuildChestsNextPeriod)
     }
 }
 
+TEST_F(Schedules, TheGuildChestsRunningPeriod)
+{
+    for (auto [schedule, expected] : std::vector<std::pair<Fields, std::string>>{
+             {{{"Day", "3"}}, "2027-01-06 00:00:00 2027-01-07 00:00:00"},
+             {{{"Day", "0,2"}, {"Duration", 172800}}, "2027-01-05 00:00:00 2027-01-07 00:00:00"},
+             {{{"StartDate", "2027-01-01"}}, "2027-01-01 00:00:00 9999-12-31 23:59:59"},
+             {{{"Day", "2"}}, "none"},
+             {{{"Day", "3"}, {"StartDate", "2027-01-07"}}, "none"},
+             {{{"Day", "3"}, {"EndDate", "2027-01-05"}}, "none"}})
+    {
+        schedule["ReferenceID"] = CoreIDs{{"GuildChest", 2}};
+        Load({{"GuildChest", {{1, schedule}}}});
+        const auto running = KSGuildChestDataCenter::GetRunningChest(Utc("2027-01-06 10:00"));
+        const std::string period = Dates::ToText(running.When.Start) + " " + Dates::ToText(running.When.End);
+        EXPECT_EQ(running.Schedule ? period : "none", expected);
+    }
+}
+
 TEST_F(Schedules, TheGuildChestsMembers)
 {
     Load({{"Account", {}}, {"Guild", {}}});

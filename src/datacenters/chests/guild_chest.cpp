@@ -1,7 +1,9 @@
 #include "datacenters/chests/guild_chest.h"
 
 #include "base/dates.h"
+#include "base/format.h"
 #include "base/numbers.h"
+#include "base/strings.h"
 #include "coreobjects/number_lists.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
@@ -48,6 +50,24 @@ bool HasReward(const CoreObjects::Account& account)
     return JsonText(ChestRecordOf(account))[std::to_string(account.SerialNumber())][1].Int() > 0;
 }
 
+std::map<std::int64_t, Share> SharesOf(std::string_view chestRecord)
+{
+    std::map<std::int64_t, Share> shares;
+    for (const auto& [key, entry] : JsonText(chestRecord).Members()) {
+        if (const auto member = Numbers::ParseInt64(key))
+            shares[*member] = {entry[0].Int(), entry[1].Int()};
+    }
+    return shares;
+}
+
+std::string ToChestRecord(const std::map<std::int64_t, Share>& shares)
+{
+    std::vector<std::string> members;
+    for (const auto& [member, share] : shares)
+        members.push_back(Format("\"{0}\":[{1},{2}]", member, share.Crowns, share.Reward));
+    return "{" + Strings::Join(members, ",") + "}";
+}
+
 std::map<std::int64_t, int> GetJoinedInfo(const CoreObjects::Account& account)
 {
     return GetJoinedInfo(ChestRecordOf(account));
@@ -56,10 +76,8 @@ std::map<std::int64_t, int> GetJoinedInfo(const CoreObjects::Account& account)
 std::map<std::int64_t, int> GetJoinedInfo(std::string_view chestRecord)
 {
     std::map<std::int64_t, int> crowns;
-    for (const auto& [key, entry] : JsonText(chestRecord).Members()) {
-        if (const auto member = Numbers::ParseInt64(key))
-            crowns[*member] = entry[0].Int();
-    }
+    for (const auto& [member, share] : SharesOf(chestRecord))
+        crowns[member] = share.Crowns;
     return crowns;
 }
 
@@ -82,6 +100,27 @@ Period GetNextStartNEndDate(const GuildChest& schedule, std::int64_t now)
     if (const std::int64_t length = PeriodLength(schedule))
         period.End = period.Start + length;
     return period;
+}
+
+RunningChest GetRunningChest(std::int64_t now)
+{
+    for (const GuildChest* const schedule : SheetRows<GuildChest>()) {
+        if (schedule->Type() != CoreObjects::EGuildChestType::Config || schedule->ReferenceID().empty())
+            continue;
+        const Period activity = WholeActivity(*schedule);
+        const std::int64_t length = PeriodLength(*schedule);
+        std::vector<std::int64_t> starts;
+        if (schedule->Day().empty())
+            starts.push_back(activity.Start);
+        for (const int weekday : NumberLists::Values(schedule->Day()))
+            starts.push_back(Dates::StartOfDay(now) - (Dates::Weekday(now) - weekday + 7) % 7 * Dates::SecondsPerDay);
+        for (const std::int64_t start : starts) {
+            const Period period{start, length > 0 ? start + length : activity.End};
+            if (activity.Start <= start && start <= std::min(now, activity.End) && now < period.End)
+                return {schedule, period};
+        }
+    }
+    return {};
 }
 
 std::int64_t GetCurrentStartDate(const GuildChest& schedule, std::int64_t end)

@@ -1,7 +1,6 @@
 // The requests that the client sends on every lobby entry. A feature that implements one of these moves it into its own
 // folder.
 #include "net/protocol/messages/account.h"
-#include "net/protocol/messages/guilds.h"
 #include "net/protocol/messages/leaderboards.h"
 #include "net/protocol/messages/login.h"
 #include "net/protocol/messages/mail.h"
@@ -21,10 +20,6 @@ NetGetServerTimestampAck ServeGetServerTimestamp(ServerPlayer& player, const Net
     return {player.Server.UtcSeconds()};
 }
 SERVE(ServeGetServerTimestamp);
-
-// Nobody has a guild yet, and so nobody gets cards from one.
-NetGuildDonateReceiveAck ServeGuildDonateReceive(ServerPlayer&, const NetGuildDonateReceive&) { return {}; }
-SERVE(ServeGuildDonateReceive);
 
 // Stores the inviter. An invitation without effect isn't the player's fault, so the answer is never an error.
 NetRecommendSetAck ServeRecommendSet(ServerPlayer& player, const NetRecommendSet& request)

@@ -5,6 +5,7 @@
 #include "datacenters/cards/held_card.h"
 #include "datacenters/game_config.h"
 #include "server/game_server.h"
+#include "server/pvp/house_accounts.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ WLNetPlayerData DataOf(const ServerPlayer& player, MatchRules::CardLevels levels
     ServerRecords& records = player.Server.Records;
     const CoreObjects::Account& account = player.Account;
     WLNetPlayerData data{};
-    data.AccID = static_cast<std::int32_t>(player.ID());
+    data.AccID = HouseAccounts::Contains(player) ? 0 : static_cast<std::int32_t>(player.ID()); // 0: played by the AI.
     data.Name = account.PlayerName();
     data.Level = account.Level();
     data.Trophy = account.Trophy();

@@ -3,6 +3,8 @@
 #include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
 #include "net/protocol/match_rules.h"
+#include "server/guilds/guild_chests.h"
+#include "server/guilds/member_matches.h"
 #include "server/make_code.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/stored_matches.h"
@@ -277,6 +279,7 @@ void ServerMatch::Settle()
         StoredMatches::Finish(m_Server, m_Record, KSArenaConfigDataCenter::GetArena(winnerTrophies),
                               canBeBrilliant ? BrilliantScore(m_Battle, *winner, KSGameConfigDataCenter::GConfig())
                                              : 0);
+        MemberMatches::Report(m_Server, m_Record);
 
         for (const Attendee& attendee : m_Attendees) {
             NetMatchOverAck result{};
@@ -285,6 +288,8 @@ void ServerMatch::Settle()
                                              : *winner == attendee.Seat->Side ? MatchOutcome::Victory
                                                                               : MatchOutcome::Defeat;
                 result = SettlePlayer(*attendee.Player, m_Type, outcome, stake);
+                if (MatchRules::Of(m_Type).IsRewarded)
+                    GuildChests::AddCrowns(*attendee.Player, m_Battle.Goal(attendee.Seat->Side));
             }
             if (!attendee.IsConnected)
                 continue;

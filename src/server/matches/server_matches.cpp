@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "datacenters/game_config.h"
+#include "server/guilds/member_matches.h"
 #include "server/hooks.h"
 #include "server/matches/match_players.h"
 #include "server/matches/server_match.h"
@@ -151,6 +152,7 @@ void ServerMatches::Begin(MatchType type, const std::vector<ServerPlayer*>& seat
         m_Server.Transactions.Run([&] {
             CoreObjects::GameRecord& record = StoredMatches::Create(m_Server, type, MakeMatchPlayers(seats, type));
             made = std::make_unique<ServerMatch>(m_Server, Tables(), record);
+            MemberMatches::Announce(m_Server, record);
         });
         match = m_Matches.emplace_back(std::move(made)).get();
     } catch (const std::exception& error) {

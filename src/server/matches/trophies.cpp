@@ -1,6 +1,7 @@
 #include "server/matches/trophies.h"
 
 #include "server/economy/progress.h"
+#include "server/guilds/guild_members.h"
 #include "server/progress/inviter.h"
 #include "server/server_player.h"
 
@@ -21,5 +22,6 @@ int MoveTrophies(ServerPlayer& player, int change)
     account.CurrentSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), after));
     CountProgress(player, Progress::Trophy, after);
     CreditInviter(player);
+    GuildMembers::CountTrophies(player);
     return after - before;
 }

@@ -92,6 +92,15 @@ void HouseAccounts::CreateIfMissing(GameServer& server)
         CreateHouseAccount(server, rung);
 }
 
+std::vector<ServerPlayer*> HouseAccounts::All(GameServer& server)
+{
+    CreateIfMissing(server);
+    std::vector<ServerPlayer*> accounts;
+    for (const HouseAccount& account : server.State.All<HouseAccount>())
+        accounts.push_back(server.Accounts.Find(account.Account));
+    return accounts;
+}
+
 bool HouseAccounts::Contains(const ServerPlayer& player)
 {
     return player.Server.State.Find<HouseAccount>(player.ID()).has_value();

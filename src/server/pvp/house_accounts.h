@@ -1,6 +1,8 @@
 // Bot accounts. They populate the PVP board from the first arena to the last, so that a lone player has opponents.
 #pragma once
 
+#include <vector>
+
 class GameServer;
 class ServerPlayer;
 
@@ -10,5 +12,6 @@ namespace HouseAccounts {
 void CreateIfMissing(GameServer& server);
 
 bool Contains(const ServerPlayer& player);
+std::vector<ServerPlayer*> All(GameServer& server); // They are created first if they are missing.
 
 } // namespace HouseAccounts

@@ -1,11 +1,9 @@
-// Lists of game records, their turns for a replay, and sharing one with the guild.
-#include "coreobjects/records/player/guilds.h"
+// Lists of game records, and their turns for a replay.
 #include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/battle.h"
 #include "net/protocol/messages/game_records.h"
-#include "net/protocol/messages/guilds.h"
 #include "server/matches/stored_matches.h"
 #include "server/requests.h"
 
@@ -91,19 +89,5 @@ WLClient::NetSyncGameRecordsAck ServeSyncGameRecords(ServerPlayer& player, const
     return answer;
 }
 SERVE(ServeSyncGameRecords);
-
-WLClient::NetGuildShareAck ServeGuildShare(ServerPlayer& player, const WLClient::NetGuildShare& request)
-{
-    const auto* const guild = player.Server.Records.getCoreObject<CoreObjects::Guild>(player.Account.BelongGuild()[0]);
-    RefuseUnless(guild, ErrorCode::ERROR_GUILD_NOT_FOUND);
-    std::optional<StoredMatch> match = player.Server.State.Find<StoredMatch>(request.matchID);
-    RefuseUnless(match && match->IsFinished, ErrorCode::ERROR_DATA_NOT_FOUND);
-    RefuseUnless(std::ranges::count(match->SharedWith, guild->SerialNumber()) == 0,
-                 ErrorCode::ERROR_GUILD_SHARE_ALREADY_EXIST);
-    match->SharedWith.push_back(guild->SerialNumber());
-    player.Server.State.Put(request.matchID, *match);
-    return {};
-}
-SERVE(ServeGuildShare);
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "datacenters/arenas.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
+#include "server/guilds/guild_members.h"
 #include "server/requests.h"
 
 namespace {
@@ -42,6 +43,7 @@ WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClien
         OfferSeasonRewards(account);
         if (const int reset = KSArenaConfigDataCenter::GetResetTrophy(account.Trophy()); reset >= 0)
             account.Trophy(reset);
+        GuildMembers::CountTrophies(player);
     }
     account.CurrentSeason(running);
     account.CurrentSeasonHighestTrophy(account.Trophy());

@@ -1,0 +1,76 @@
+// Reading a guild's chat, and saying something there.
+#include "base/strings.h"
+#include "datacenters/guilds/guild_settings.h"
+#include "datacenters/json_text.h"
+#include "server/guilds/catch_up.h"
+#include "server/guilds/chat_answer.h"
+#include "server/guilds/friendly_rooms.h"
+#include "server/guilds/guild_chat_log.h"
+#include "server/guilds/guild_members.h"
+#include "server/requests.h"
+
+using CoreObjects::Guild;
+using KSGuildChatCenter::CGuildChatMsg;
+using KSGuildChatCenter::EGuildChatType;
+
+namespace {
+
+using namespace WLClient;
+
+constexpr std::size_t MaxAnswerBytes = 48 * 1024; // Leaves room in the frame for the player's records.
+
+struct TalkPace
+{
+    explicit TalkPace(GameServer&) {}
+    std::map<std::int64_t, double> LastLines; // By player.
+};
+
+void Say(ServerPlayer& player, const std::string& message)
+{
+    const JsonText json(message);
+    const std::string text = json["M"].Text();
+    RefuseUnless(json["T"].AsInt() == static_cast<int>(EGuildChatType::Message) && !Strings::Trim(text).empty() &&
+                     Strings::ToCodePoints(text).size() <= GuildSettings::MaxLineLength,
+                 ErrorCode::ERROR_GUILD_CHAT_FORMAT);
+    const double now = player.Server.Now();
+    const auto [last, isFirst] = player.Server.Service<TalkPace>().LastLines.try_emplace(player.ID(), now);
+    RefuseUnless(isFirst || now >= last->second + 1, ErrorCode::ERROR_WAIT_FOR_MORE);
+    last->second = now;
+    GuildChat::Post(player.Server, GuildMembers::GuildOrRefuse(player),
+                    CGuildChatMsg{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName(), text,
+                                  player.Account.GuildIdentity()});
+}
+
+NetGuildChatAck ServeGuildChat(ServerPlayer& player, const NetGuildChat& request)
+{
+    GuildMembers::GuildOrRefuse(player);
+    if (request.operation == EGuildChatOperation::Say)
+        Say(player, request.msg);
+    return ChatAnswer(player);
+}
+SERVE(ServeGuildChat);
+
+} // namespace
+
+WLClient::NetGuildChatAck ChatAnswer(ServerPlayer& player)
+{
+    GameServer& server = player.Server;
+    Guild& guild = *GuildOf(player);
+    CatchUpGuild(server, guild);
+    std::vector<GuildChat::Entry> entries = GuildChat::All(server, guild);
+    std::ranges::move(FriendlyRooms::In(server, guild), std::back_inserter(entries));
+    std::ranges::sort(entries, std::greater(), &GuildChat::Entry::Date);
+    NetGuildChatAck answer{};
+    std::size_t bytes = 0;
+    for (const GuildChat::Entry& entry : entries) {
+        std::string text = ToJsonString(entry);
+        bytes += text.size();
+        if (bytes > MaxAnswerBytes)
+            break;
+        answer.msgs.push_back(std::move(text));
+    }
+    std::ranges::reverse(answer.msgs);
+    answer.online = static_cast<std::int32_t>(
+        std::ranges::count_if(GuildMembers::Of(server, guild), [](const auto* member) { return member->Client; }));
+    return answer;
+}

@@ -1,0 +1,40 @@
+// The entries of each guild's chat, in the database.
+#pragma once
+
+#include "datacenters/guilds/guild_chat.h"
+#include "server/server_player.h"
+
+namespace GuildChat {
+
+using Entry = KSGuildChatCenter::CGuildChatBase;
+
+// The date for a new entry, the given time at the earliest. Dates in a guild rise strictly, as clients tell its entries
+// apart by them.
+std::int64_t NextDate(GameServer& server, const CoreObjects::Guild& guild, std::int64_t time);
+
+// Only the newest lines are kept, but every request until it is answered.
+void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content);
+void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time);
+void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,
+              KSGuildChatCenter::EGuildSystemType type = {});
+
+// The oldest first.
+std::vector<Entry> All(const GameServer& server, const CoreObjects::Guild& guild);
+
+// The newest entry of that kind by that player; nullopt: none.
+template <class Kind>
+std::optional<Entry> FindBy(const GameServer& server, const CoreObjects::Guild& guild, std::int64_t player)
+{
+    std::optional<Entry> found;
+    for (Entry& entry : All(server, guild))
+        if (const Kind* const content = entry.As<Kind>(); content && content->AccID == player)
+            found = std::move(entry);
+    return found;
+}
+
+void Change(GameServer& server, const CoreObjects::Guild& guild, const Entry& entry); // Found by its date.
+void Remove(GameServer& server, const CoreObjects::Guild& guild, const Entry& entry);
+void RemoveCardRequestOf(const ServerPlayer& member, const CoreObjects::Guild& guild);
+void Erase(GameServer& server, const CoreObjects::Guild& guild);
+
+} // namespace GuildChat

@@ -1,0 +1,19 @@
+// Three guilds of house accounts with room for players, so that somebody who plays alone finds company. What their
+// members have done meanwhile is worked out from the clock whenever a player asks about the guild.
+#pragma once
+
+#include "server/guilds/guild_chat_log.h"
+
+namespace HouseGuilds {
+
+// Once for each database, inside the caller's transaction.
+void CreateIfMissing(GameServer& server);
+
+// These do nothing for a guild that players have founded. See CatchUpGuild().
+void TakeTurns(GameServer& server, CoreObjects::Guild& guild);
+void AnswerCardRequest(GameServer& server, const CoreObjects::Guild& guild, const GuildChat::Entry& request);
+
+// The member who accepts the player's friendly match; null: only players are in his guild.
+ServerPlayer* PartnerFor(const ServerPlayer& player);
+
+} // namespace HouseGuilds

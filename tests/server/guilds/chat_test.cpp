@@ -1,0 +1,68 @@
+// What members say to each other.
+#include "tests/server/guilds/guild_test.h"
+
+namespace {
+
+using namespace WLClient;
+using KSGuildChatCenter::CGuildChatMsg;
+
+struct GuildTalk : GuildTest
+{
+};
+
+TEST_F(GuildTalk, LinesArriveAsTypedUnderTheTrueName)
+{
+    Found({&Ann});
+    const std::string typed = "<color=red>{0} \"مرحبا\" 日本 🚀\\";
+    EXPECT_EQ(Code(Ann, Say(typed)), ErrorCode::SUCCEED);
+    const auto lines = All<CGuildChatMsg>(Client);
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_EQ(lines[0].Msg, typed);
+    EXPECT_EQ(lines[0].Name, "Ann");
+    EXPECT_EQ(lines[0].AccID, Ann.ID);
+    EXPECT_EQ(lines[0].Identity, CoreObjects::EGuildIdentity::Trainee);
+    EXPECT_EQ(Ann.Ask(NetGuildChat{}).online, 2);
+}
+
+TEST_F(GuildTalk, EmptyLongAndHastyLinesAreRefused)
+{
+    Found();
+    for (const std::string& text : {std::string(" "), std::string(201, 'a')})
+        EXPECT_EQ(CodeOf(Say(text)), ErrorCode::ERROR_GUILD_CHAT_FORMAT);
+    for (const char* const json : {"", "[", R"({"T":0,"M":"a system line"})", R"({"T":1,"M":5})"})
+        EXPECT_EQ(CodeOf(NetGuildChat{0, EGuildChatOperation::Say, json}), ErrorCode::ERROR_GUILD_CHAT_FORMAT);
+    EXPECT_EQ(CodeOf(Say("one")), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(Say("two")), ErrorCode::ERROR_WAIT_FOR_MORE);
+    PassTime(1);
+    EXPECT_EQ(CodeOf(Say("two")), ErrorCode::SUCCEED);
+}
+
+TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)
+{
+    CoreObjects::Guild& guild = Found();
+    guild.AllowWay(CoreObjects::EGuildAllowWay::ManualAllow);
+    Code(Ann, Join(guild));
+    std::string longest;
+    for (int i = 0; i < 196; ++i)
+        longest += "🚀";
+    for (int i = 0; i < 110; ++i) {
+        Server.Time.Advance(1);
+        ASSERT_EQ(CodeOf(Say(std::to_string(1000 + i))), ErrorCode::SUCCEED);
+    }
+    std::vector<Entry> entries = ChatOf(Client);
+    EXPECT_EQ(entries.size(), 101u); // With the open request, which is older.
+    EXPECT_NE(entries[0].As<KSGuildChatCenter::CGuildRequest>(), nullptr);
+    EXPECT_EQ(entries.back().As<CGuildChatMsg>()->Msg, "1109");
+    for (std::size_t i = 1; i < entries.size(); ++i)
+        EXPECT_LT(entries[i - 1].Date, entries[i].Date);
+
+    for (int i = 0; i < 100; ++i) {
+        Server.Time.Advance(1);
+        ASSERT_EQ(CodeOf(Say(std::to_string(2000 + i) + longest)), ErrorCode::SUCCEED);
+    }
+    entries = ChatOf(Client);
+    EXPECT_GT(entries.size(), 40u);
+    EXPECT_TRUE(entries.back().As<CGuildChatMsg>()->Msg.starts_with("2099"));
+}
+
+} // namespace

@@ -1,0 +1,65 @@
+// Friendly matches between members, and matches in the guild's chat.
+#include "tests/server/guilds/guild_test.h"
+
+namespace {
+
+using namespace WLClient;
+using namespace KSGuildChatCenter;
+using enum CoreObjects::EGameType;
+
+struct MemberMatches : GuildTest
+{
+    MemberMatches() { Found({&Ann}); }
+
+    const int Version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+
+    NetGuildMatchInviteJoin JoinRoom() const { return {Version, static_cast<std::int32_t>(Client.ID)}; }
+};
+
+TEST_F(MemberMatches, AFriendlyMatchIsPlayedAndItsRecordShared)
+{
+    EXPECT_EQ(CodeOf(NetGuildMatchInvite{Version, LeagueGame}), ErrorCode::ERROR_GUILD_MATCH_INVITE_GAME_TYPE);
+    EXPECT_EQ(CodeOf(NetGuildMatchInvite{Version, NonMatchGame}), ErrorCode::SUCCEED);
+    const auto rooms = All<CGuildMatchInvite>(Ann);
+    ASSERT_EQ(rooms.size(), 1u);
+    EXPECT_EQ(rooms[0].MemberInfo.at(rooms[0].RoomID).Name, "Player");
+    EXPECT_EQ(Code(Ben, JoinRoom()), ErrorCode::ERROR_UNAUTHORIZED);
+    EXPECT_EQ(CodeOf(JoinRoom()), ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
+    EXPECT_EQ(Code(Ann, JoinRoom()), ErrorCode::SUCCEED);
+    const std::int32_t match = Client.Receive<NetMatchedAck>().info.MatchID;
+    EXPECT_EQ(Ann.Receive<NetMatchedAck>().info.MatchID, match);
+    EXPECT_EQ(CodeOf(NetGuildMatchInviteCancel{}), ErrorCode::ERROR_MATCH_ALREADY_EXISTS);
+    const auto live = All<CGuildLive>(Ann);
+    ASSERT_EQ(live.size(), 1u);
+    EXPECT_EQ(live[0].MatchID, match);
+    EXPECT_EQ(live[0].MemberInfo[1][0].PlayerName, "Ann");
+
+    Server.Time.Advance(61); // Nobody has come, so the AI plays it at once.
+    EXPECT_TRUE(Server.ServeUntil([&] { return !Server->Matches.Find(match); }));
+    EXPECT_TRUE(All<CGuildLive>(Ann).empty());
+    ASSERT_EQ(All<CGuildShare>(Ann).size(), 1u);
+    EXPECT_EQ(Player().Account.Trophy() + On(Ann).Account.Trophy(), 0);
+
+    EXPECT_EQ(Code(Ann, NetGuildShare{match}), ErrorCode::SUCCEED);
+    EXPECT_EQ(Code(Ann, NetGuildShare{match}), ErrorCode::ERROR_GUILD_SHARE_ALREADY_EXIST);
+    const CGuildShare shared = All<CGuildShare>(Client).back();
+    EXPECT_EQ(shared.Name, "Ann");
+    EXPECT_EQ(shared.SubType, EGuildShareType::Review);
+}
+
+TEST_F(MemberMatches, ARoomEndsByCancelLogoutOrAfterTwoMinutes)
+{
+    const NetGuildMatchInvite invite{Version, NonMatchGame};
+    CodeOf(invite);
+    EXPECT_EQ(CodeOf(NetGuildMatchInviteCancel{}), ErrorCode::SUCCEED);
+    EXPECT_TRUE(All<CGuildMatchInvite>(Ann).empty());
+    CodeOf(invite);
+    Server.Time.Advance(120);
+    Client.Receive<NetMatchInviteCancelAck>();
+    EXPECT_EQ(Code(Ann, JoinRoom()), ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
+    CodeOf(invite);
+    Client.Disconnect();
+    EXPECT_TRUE(Server.ServeUntil([&] { return All<CGuildMatchInvite>(Ann).empty(); }));
+}
+
+} // namespace
