@@ -194,6 +194,7 @@ Routine WLModuleManager::DoUnload()
     Destroy(&m_Current->Object());
     m_Current = nullptr;
     co_await NextFrame(); // Destruction waits for the end of the frame.
+    AssetCache::ReleaseUnused();
 }
 
 Routine WLModuleManager::DoLoad(std::string name)

@@ -15,13 +15,25 @@ auto& Loaded()
     return loaded;
 }
 
+std::vector<std::shared_ptr<const AssetBase>>& StayingLoaded()
+{
+    static std::vector<std::shared_ptr<const AssetBase>> assets;
+    return assets;
+}
+
 } // namespace
 
-void AssetCache::Forget() { Loaded().clear(); }
+void AssetCache::ReleaseUnused() { StayingLoaded().clear(); }
+
+void AssetCache::Forget()
+{
+    ReleaseUnused();
+    Loaded().clear();
+}
 
 std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::string_view folder,
                                                   std::string_view ending, std::string_view name, Decoder decode,
-                                                  const DataNode* user)
+                                                  const DataNode* user, bool staysLoaded)
 {
     if (name.empty())
         return nullptr;
@@ -40,6 +52,8 @@ std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::str
         std::shared_ptr<AssetBase> asset = decode(std::move(*bytes), std::string(name));
         asset->m_Name = name;
         known = asset;
+        if (staysLoaded)
+            StayingLoaded().push_back(asset);
         return asset;
     } catch (const std::exception& error) {
         for (const std::string_view fault : Strings::Split(error.what(), '\n'))

@@ -13,6 +13,11 @@
 //
 //   static constexpr std::string_view Folder = "pictures", Ending = ".png";
 //   static std::shared_ptr<T> Decode(std::string bytes, const std::string& name); // throws when they are malformed
+//
+// An asset is freed with its last user. One that is slow to decode and used again and again stays until the game
+// switches modules, if its kind also declares
+//
+//   static constexpr bool StaysLoaded = true;
 class AssetBase
 {
 public:
@@ -35,8 +40,11 @@ class AssetCache
 public:
     using Decoder = std::shared_ptr<AssetBase> (*)(std::string bytes, const std::string& name);
     static std::shared_ptr<const AssetBase> Load(std::type_index kind, std::string_view folder, std::string_view ending,
-                                                 std::string_view name, Decoder decode, const DataNode* user);
+                                                 std::string_view name, Decoder decode, const DataNode* user,
+                                                 bool staysLoaded);
 
+    // Frees the assets that have only stayed loaded.
+    static void ReleaseUnused();
     // Clears the cache: the content has changed.
     static void Forget();
 };
@@ -50,7 +58,7 @@ template <class T> Asset<T> LoadAsset(std::string_view name, const DataNode* use
         [](std::string bytes, const std::string& name) -> std::shared_ptr<AssetBase> {
             return T::Decode(std::move(bytes), name);
         },
-        user));
+        user, requires { T::StaysLoaded; }));
 }
 
 // For required assets: throws where LoadAsset() returns null.

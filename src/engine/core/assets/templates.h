@@ -28,6 +28,7 @@ class Template final : public AssetBase
 {
 public:
     static constexpr std::string_view Folder = "templates", Ending = ".yaml";
+    static constexpr bool StaysLoaded = true;
     static std::shared_ptr<Template> Decode(std::string yaml, const std::string& name);
 
     explicit Template(std::unique_ptr<SceneObject> root) : m_Root(std::move(root)) {}

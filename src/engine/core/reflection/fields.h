@@ -87,6 +87,77 @@ private:
     std::vector<std::unique_ptr<::Method>> m_Methods;
 };
 
+// What a field does depends only on the type of its value, so that classes share this code; how the value is reached in
+// an object is left to MemberField and PropertyField.
+template <class Value> class FieldOf : public Field
+{
+public:
+    using Field::Field;
+
+    void Read(void* object, const DataNode& node, const ReadContext* context) const override
+    {
+        Value value = Get(object); // Fields that content leaves out keep their values.
+        ReadValue(value, node, context);
+        Set(object, std::move(value));
+    }
+    DataNode Write(const void* object) const override { return WriteValue<Value>(Get(object)); }
+    void Copy(const void* from, void* to) const override
+    {
+        Value value = Get(from);
+        ::Relink(value);
+        Set(to, std::move(value));
+    }
+
+    Setter ReadSetter(const DataNode& node, const ReadContext* context) const override
+    {
+        Value value{};
+        ReadValue(value, node, context);
+        return [this, value](void* object) { Set(object, value); };
+    }
+    int Channels() const override { return ChannelsOf<Value>(); }
+    Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const override
+    {
+        Value value{};
+        ReadValue(value, node, context);
+        return ToNumbers(value);
+    }
+    Numbers GetNumbers(const void* object) const override { return ToNumbers(Get(object)); }
+    void SetNumbers([[maybe_unused]] void* object, [[maybe_unused]] const Numbers& numbers) const override
+    {
+        if constexpr (Animated<Value>)
+            Set(object, FromNumbers<Value>(numbers));
+    }
+
+protected:
+    virtual Value Get(const void* object) const = 0;
+    virtual void Set(void* object, Value value) const = 0;
+};
+
+template <class T, class Value, class Owner> class MemberField final : public FieldOf<Value>
+{
+public:
+    MemberField(std::string name, Value Owner::*member) : FieldOf<Value>(std::move(name)), m_Member(member) {}
+
+private:
+    Value Get(const void* object) const override { return static_cast<const T*>(object)->*m_Member; }
+    void Set(void* object, Value value) const override { static_cast<T*>(object)->*m_Member = std::move(value); }
+
+    Value Owner::*m_Member;
+};
+
+template <class T, class Value, class Getter, class Setter> class PropertyField final : public FieldOf<Value>
+{
+public:
+    PropertyField(std::string name, Getter get, Setter set) : FieldOf<Value>(std::move(name)), m_Get(get), m_Set(set) {}
+
+private:
+    Value Get(const void* object) const override { return (static_cast<const T*>(object)->*m_Get)(); }
+    void Set(void* object, Value value) const override { (static_cast<T*>(object)->*m_Set)(std::move(value)); }
+
+    Getter m_Get;
+    Setter m_Set;
+};
+
 template <class T> class DescriptionOf : public Description
 {
 public:
@@ -95,18 +166,15 @@ public:
     // A plain member. A component is notified of external changes in OnFieldChanged().
     template <class Value, class Owner> void Field(std::string name, Value Owner::*member)
     {
-        AddField<Value>(
-            std::move(name), [member](const T& object) -> const Value& { return object.*member; },
-            [member](T& object, Value value) { object.*member = std::move(value); });
+        Add(std::make_unique<MemberField<T, Value, Owner>>(std::move(name), member));
     }
 
     // A value with a getter and a setter of the same name: `type.Property("Tint", &Image::Tint, &Image::Tint)`.
     template <class Got, class Taken, class Owner>
     void Property(std::string name, Got (Owner::*get)() const, void (Owner::*set)(Taken))
     {
-        AddField<std::decay_t<Got>>(
-            std::move(name), [get](const T& object) -> Got { return (object.*get)(); },
-            [set](T& object, std::decay_t<Got> value) { (object.*set)(std::move(value)); });
+        Add(std::make_unique<PropertyField<T, std::decay_t<Got>, decltype(get), decltype(set)>>(std::move(name), get,
+                                                                                                set));
     }
 
     template <class Owner> void Method(std::string name, void (Owner::*method)())
@@ -130,62 +198,6 @@ public:
                 return Argument(std::move(value));
             }));
     }
-
-private:
-    template <class Value, class Get, class Set> void AddField(std::string name, Get get, Set set)
-    {
-        Add(std::make_unique<FieldOf<Value, Get, Set>>(std::move(name), get, set));
-    }
-
-    template <class Value, class Get, class Set> class FieldOf final : public ::Field
-    {
-    public:
-        FieldOf(std::string name, Get get, Set set) : ::Field(std::move(name)), m_Get(get), m_Set(set) {}
-
-        void Read(void* object, const DataNode& node, const ReadContext* context) const override
-        {
-            Value value = m_Get(*static_cast<const T*>(object)); // Fields that content leaves out keep their values.
-            ReadValue(value, node, context);
-            m_Set(*static_cast<T*>(object), std::move(value));
-        }
-        DataNode Write(const void* object) const override
-        {
-            return WriteValue<Value>(m_Get(*static_cast<const T*>(object)));
-        }
-        void Copy(const void* from, void* to) const override
-        {
-            Value value = m_Get(*static_cast<const T*>(from));
-            ::Relink(value);
-            m_Set(*static_cast<T*>(to), std::move(value));
-        }
-
-        Setter ReadSetter(const DataNode& node, const ReadContext* context) const override
-        {
-            Value value{};
-            ReadValue(value, node, context);
-            return [set = m_Set, value](void* object) { set(*static_cast<T*>(object), value); };
-        }
-        int Channels() const override { return ChannelsOf<Value>(); }
-        Numbers ReadNumbers(const DataNode& node, const ReadContext* context) const override
-        {
-            Value value{};
-            ReadValue(value, node, context);
-            return ToNumbers(value);
-        }
-        Numbers GetNumbers(const void* object) const override
-        {
-            return ToNumbers(m_Get(*static_cast<const T*>(object)));
-        }
-        void SetNumbers([[maybe_unused]] void* object, [[maybe_unused]] const Numbers& numbers) const override
-        {
-            if constexpr (Animated<Value>)
-                m_Set(*static_cast<T*>(object), FromNumbers<Value>(numbers));
-        }
-
-    private:
-        Get m_Get;
-        Set m_Set;
-    };
 };
 
 template <class T> const Description& DescriptionFor()
