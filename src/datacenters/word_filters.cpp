@@ -44,8 +44,7 @@ std::string Replace(std::string_view text, std::string_view mask)
     const std::u32string lower = LowerCase(written);
     std::vector<bool> isMasked(written.size());
     for (const std::u32string& word : *s_Keywords) {
-        const std::size_t first = lower.find(word);
-        for (std::size_t at = first; at != written.npos; at = written.find(&written[first], at + 1, word.size()))
+        for (std::size_t at = lower.find(word); at != lower.npos; at = lower.find(word, at + 1))
             std::fill_n(isMasked.begin() + static_cast<std::ptrdiff_t>(at), word.size(), true);
     }
     std::string result;
@@ -114,31 +113,26 @@ SheetIndex s_Patterns([] {
     return columns;
 });
 
-const Pattern* FirstMatching(const std::string& text, std::string_view column)
+const std::list<Pattern>& PatternsOf(std::string_view column)
 {
+    static const std::list<Pattern> none;
     const auto patterns = s_Patterns->find(column);
-    if (patterns == s_Patterns->end() || !s_Patterns->contains(GLOBAL))
-        return nullptr;
-    for (const Pattern& pattern : patterns->second) {
-        if (!pattern.Find(text).empty())
-            return &pattern;
-    }
-    return nullptr;
+    return patterns == s_Patterns->end() || !s_Patterns->contains(GLOBAL) ? none : patterns->second;
 }
 
 } // namespace
 
 bool IsRegexMatch(const std::string& text, std::string_view locale)
 {
-    return FirstMatching(text, GLOBAL) || FirstMatching(text, locale);
+    const auto matches = [&text](const Pattern& pattern) { return !pattern.Find(text).empty(); };
+    return std::ranges::any_of(PatternsOf(GLOBAL), matches) || std::ranges::any_of(PatternsOf(locale), matches);
 }
 
 std::string RegexReplace(std::string text, std::string_view locale)
 {
-    for (const std::string_view column : {GLOBAL, locale}) {
-        if (const Pattern* const pattern = FirstMatching(text, column))
-            text = pattern->Mask(text);
-    }
+    for (const std::string_view column : {GLOBAL, locale})
+        for (const Pattern& pattern : PatternsOf(column))
+            text = pattern.Mask(text);
     return text;
 }
 

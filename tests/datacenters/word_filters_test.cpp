@@ -15,7 +15,7 @@ TEST_F(WordFilters, Keywords)
                                                                                        {"Loud", "Loud"},
                                                                                        {"SinBAD", "Sin***"},
                                                                                        {"bad and bad", "*** and ***"},
-                                                                                       {"Bad bad", "*** bad"},
+                                                                                       {"Bad bad", "*** ***"},
                                                                                        {"so ÜBEL!", "so ****!"}})
     {
         EXPECT_EQ(KSFilterWordDataCenter::Replace(text, "*"), masked);
@@ -34,8 +34,10 @@ TEST_F(WordFilters, PatternsOfAllLanguagesThenOfThePlayers)
         row.Values.Set(section.Schema, column, pattern);
     }
     section.Rows.push_back(row);
+    section.Rows.push_back({2, {}});
+    section.Rows.back().Values.Set(section.Schema, "global", "evil");
     ASSERT_TRUE(m_Store.loadBinary(sheet.Write()));
-    EXPECT_EQ(KSRegexFilterDataCenter::RegexReplace("BAAD Mist, bad", "de_dd"), "* *, *");
+    EXPECT_EQ(KSRegexFilterDataCenter::RegexReplace("BAAD Mist, bad evil", "de_dd"), "* *, * *");
     EXPECT_TRUE(KSRegexFilterDataCenter::IsRegexMatch("mies", "de_dd"));
     EXPECT_FALSE(KSRegexFilterDataCenter::IsRegexMatch("mies", "en_us"));
 }
