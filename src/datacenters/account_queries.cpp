@@ -4,11 +4,13 @@
 #include "base/format.h"
 #include "coreobjects/global_define.h"
 #include "coreobjects/records/calendar.h"
+#include "datacenters/activities.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "datacenters/json_text.h"
 
 #include <limits>
+#include <ranges>
 
 namespace KSAccountDataCenter {
 
@@ -84,15 +86,26 @@ CardCollection GetCollectCard(const CoreObjects::Account& account, std::int64_t 
             static_cast<int>(KSArenaConfigDataCenter::GetAllCards(false, now).size())};
 }
 
+static SheetIndex s_Seasons([] {
+    std::vector<std::pair<const CoreObjects::Season*, ActivityPeriod>> seasons;
+    for (const auto* const season : SheetRows<CoreObjects::Season>())
+        if (const auto period = ActivityPeriod::Of(*season))
+            seasons.emplace_back(season, *period);
+    return seasons;
+});
+
+const CoreObjects::Season* GetCurrentSeason(std::int64_t now)
+{
+    for (const auto& [season, period] : *s_Seasons)
+        if (period.IsRunning(StartOver(now, *s_Seasons | std::views::values)))
+            return season;
+    return nullptr;
+}
+
 std::int64_t GetCurrentSeasonRemainSecs(std::int64_t now)
 {
-    for (const CoreObjects::Season* const season : SheetRows<CoreObjects::Season>()) {
-        const auto start = Dates::ParseUtc(season->StartDate());
-        const auto end = Dates::ParseUtc(season->EndDate());
-        if (start && end && *start <= now && now <= *end)
-            return *end - now;
-    }
-    return -1;
+    const CoreObjects::Season* const season = GetCurrentSeason(now);
+    return season ? ActivityPeriod::Of(*season)->End - StartOver(now, *s_Seasons | std::views::values) : -1;
 }
 
 } // namespace KSAccountDataCenter

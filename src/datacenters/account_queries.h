@@ -1,6 +1,7 @@
 // Queries on the player's account record that parse its string fields.
 #pragma once
 
+#include "coreobjects/records/calendar.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/player/account.h"
 
@@ -29,7 +30,8 @@ struct CardCollection
 };
 CardCollection GetCollectCard(const CoreObjects::Account& account, std::int64_t now);
 
-// -1: no season is running.
+// Null, and -1: no season is running.
+const CoreObjects::Season* GetCurrentSeason(std::int64_t now);
 std::int64_t GetCurrentSeasonRemainSecs(std::int64_t now);
 
 } // namespace KSAccountDataCenter

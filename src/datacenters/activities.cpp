@@ -7,49 +7,59 @@
 #include "datacenters/data_center.h"
 
 #include <algorithm>
-#include <optional>
+#include <chrono>
+#include <ranges>
 
 namespace {
 
-struct SActivityDate
-{
-    std::int64_t StartDate;
-    std::int64_t EndDate;
-};
-
 // A row that lacks one of its dates is logged.
-template <class Row> std::optional<SActivityDate> ActivityDates(const Row& row, std::string_view name)
+template <class Row> std::optional<ActivityPeriod> CheckedPeriod(const Row& row, std::string_view name)
 {
-    const auto start = Dates::ParseUtc(row.StartDate());
-    const auto end = Dates::ParseUtc(row.EndDate());
-    if (start && end)
-        return SActivityDate{*start, *end};
-    Log::Error(Format("[{0}::_Reset] {1} date can't empty, id:{2}", Row::Category, name, row.SerialNumber()));
-    return std::nullopt;
+    const auto period = ActivityPeriod::Of(row);
+    if (!period)
+        Log::Error(Format("[{0}::_Reset] {1} date can't empty, id:{2}", Row::Category, name, row.SerialNumber()));
+    return period;
 }
 
-bool IsActivityRunning(const auto& activity, std::int64_t now)
+std::int64_t AddYears(std::int64_t time, int years)
 {
-    return activity.StartDate <= now && now < activity.EndDate;
+    using namespace std::chrono;
+    const sys_seconds moment{seconds(time)};
+    const sys_days day = floor<days>(moment);
+    year_month_day date = year_month_day(day) + std::chrono::years(years);
+    if (!date.ok())
+        date = date.year() / date.month() / last;
+    return (sys_days(date) + (moment - day)).time_since_epoch().count();
 }
 
 } // namespace
 
+std::int64_t StartOver(std::int64_t now, ActivityPeriod wholeCalendar)
+{
+    int years = 1;
+    while (AddYears(wholeCalendar.Start, years) < wholeCalendar.End)
+        ++years;
+    while (now >= AddYears(wholeCalendar.Start, years))
+        now = AddYears(now, -years);
+    return now;
+}
+
 namespace KSChestExtendsActivityDataCenter {
 
-static SheetIndex s_Windows([] {
-    std::multimap<int, SActivityDate> windows;
+static SheetIndex s_Periods([] {
+    std::multimap<int, ActivityPeriod> periods;
     for (const auto* const row : SheetRows<CoreObjects::ChestExtendsActivity>()) {
-        if (const auto dates = ActivityDates(*row, "chest extends activity"))
-            windows.emplace(row->Type(), *dates);
+        if (const auto period = CheckedPeriod(*row, "chest extends activity"))
+            periods.emplace(row->Type(), *period);
     }
-    return windows;
+    return periods;
 });
 
 bool InDate(int type, std::int64_t now)
 {
-    const auto [first, last] = s_Windows->equal_range(type);
-    return std::any_of(first, last, [now](const auto& window) { return IsActivityRunning(window.second, now); });
+    const std::int64_t time = StartOver(now, *s_Periods | std::views::values);
+    const auto [first, last] = s_Periods->equal_range(type);
+    return std::any_of(first, last, [time](const auto& period) { return period.second.IsRunning(time); });
 }
 
 } // namespace KSChestExtendsActivityDataCenter
@@ -59,9 +69,9 @@ namespace KSZodiacActivityDataCenter {
 static SheetIndex s_Calendar([] {
     std::vector<SZodiacData> calendar;
     for (const auto* const row : SheetRows<CoreObjects::ZodiacActivity>()) {
-        if (const auto dates = ActivityDates(*row, "zodiac activity"); dates && row->Item().First() != CoreID::Empty)
+        if (const auto period = CheckedPeriod(*row, "zodiac activity"); period && row->Item().First() != CoreID::Empty)
             calendar.push_back({row->Item().First(), row->ShopPrefab(), row->SkyboxPrefab(), row->TimerTexture(),
-                                dates->StartDate, dates->EndDate, row->Repeats()});
+                                period->Start, period->End, row->Repeats()});
     }
     return calendar;
 });
@@ -74,7 +84,7 @@ std::optional<SZodiacData> GetZodiacData(std::int64_t now)
             activity.StartDate = now - (now - activity.StartDate) % length;
             activity.EndDate = activity.StartDate + length;
         }
-        if (IsActivityRunning(activity, now))
+        if (activity.StartDate <= now && now < activity.EndDate)
             return activity;
     }
     return std::nullopt;

@@ -1,10 +1,39 @@
 // The time-limited activities: extras in chests, the zodiac, and drops after matches. Times are in epoch seconds.
 #pragma once
 
+#include "base/dates.h"
 #include "coreobjects/records/calendar.h"
 
 #include <optional>
 #include <vector>
+
+// The dates of a row, in epoch seconds.
+struct ActivityPeriod
+{
+    std::int64_t Start = 0;
+    std::int64_t End = 0; // exclusive
+
+    // Nullopt if one of its dates is missing.
+    static std::optional<ActivityPeriod> Of(const auto& row)
+    {
+        const auto start = Dates::ParseUtc(row.StartDate()), end = Dates::ParseUtc(row.EndDate());
+        return start && end ? std::optional(ActivityPeriod{*start, *end}) : std::nullopt;
+    }
+    bool IsRunning(std::int64_t now) const { return Start <= now && now < End; }
+};
+
+// A calendar that has run out starts over, on the same days of the year. Returns the time in its first run to which
+// this one corresponds.
+std::int64_t StartOver(std::int64_t now, ActivityPeriod wholeCalendar);
+std::int64_t StartOver(std::int64_t now, auto&& periods)
+{
+    ActivityPeriod whole{now, now};
+    for (bool isFirst = true; const ActivityPeriod& period : periods) {
+        whole.Start = isFirst ? period.Start : std::min(whole.Start, period.Start);
+        whole.End = std::exchange(isFirst, false) ? period.End : std::max(whole.End, period.End);
+    }
+    return StartOver(now, whole);
+}
 
 namespace KSChestExtendsActivityDataCenter {
 

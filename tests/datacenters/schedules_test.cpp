@@ -28,6 +28,24 @@ TEST_F(Schedules, AnActivityRunsFromItsStartToBeforeItsEnd)
     EXPECT_EQ(KSAccountDataCenter::GetCurrentSeasonRemainSecs(Utc("2027-03-01")), -1);
 }
 
+TEST_F(Schedules, ACalendarThatHasRunOutStartsOver)
+{
+    const auto period = [](const char* start, const char* end) {
+        return Fields{{"StartDate", start}, {"EndDate", end}};
+    };
+    Load({{"ChestExtendsActivity", {{1, period("2026-12-01", "2027-03-01")}}},
+          {"Season", {{1, period("2026-10-01", "2027-10-01")}, {2, period("2027-10-01", "2028-10-01")}}}});
+    for (const auto& [date, season, isActive] : {std::tuple("2028-09-30", 2, false),
+                                                 {"2028-10-01", 1, false},
+                                                 {"2029-12-24", 2, true},
+                                                 {"2037-02-28", 1, true}})
+    {
+        EXPECT_EQ(KSAccountDataCenter::GetCurrentSeason(Utc(date))->SerialNumber(), season) << date;
+        EXPECT_EQ(KSChestExtendsActivityDataCenter::InDate(0, Utc(date)), isActive) << date;
+    }
+    EXPECT_EQ(KSAccountDataCenter::GetCurrentSeasonRemainSecs(Utc("2037-09-30")), Dates::SecondsPerDay);
+}
+
 TEST_F(Schedules, Drops)
 {
     const auto drop = [](int notice, const char* start, const char* end, const char* what = "Item:1") {

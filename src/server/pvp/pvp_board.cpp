@@ -1,6 +1,5 @@
 // The board of the PVP page: the player among those with similar trophies, and the best of the last season.
-#include "base/dates.h"
-#include "coreobjects/records/calendar.h"
+#include "datacenters/account_queries.h"
 #include "net/protocol/messages/leaderboards.h"
 #include "server/matches/match_players.h"
 #include "server/pvp/house_accounts.h"
@@ -29,14 +28,6 @@ void SortByTrophies(std::vector<BoardEntry>& entries)
     std::ranges::sort(entries, std::greater{}, [](const BoardEntry& e) { return std::pair(e.trophy, e.accID); });
 }
 
-int SecondsLeftInSeason(const ServerPlayer& player)
-{
-    const auto* const season =
-        player.Server.Records.getCoreObject<CoreObjects::Season>(player.Account.CurrentSeason()[0]);
-    const std::int64_t end = season ? Dates::ParseUtc(season->EndDate()).value_or(0) : 0;
-    return static_cast<int>(std::max<std::int64_t>(0, end - player.Server.UtcSeconds()));
-}
-
 // The answer has no result code: an unsupported board is returned empty.
 WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const WLClient::NetLeaderboardGet& request)
 {
@@ -57,7 +48,8 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
 
     const auto own = std::ranges::find(current, player.ID(), &BoardEntry::accID);
     WLClient::KSLeaderboardInfo board{};
-    board.RemainSecs = SecondsLeftInSeason(player);
+    board.RemainSecs = static_cast<int>(
+        std::max<std::int64_t>(0, KSAccountDataCenter::GetCurrentSeasonRemainSecs(player.Server.UtcSeconds())));
     board.Previous.assign(previous.begin(), previous.end());
     board.Current.assign(own - std::min(BoardNeighbours, own - current.begin()),
                          own + std::min(BoardNeighbours + 1, current.end() - own));

@@ -1,6 +1,6 @@
 // The change of seasons, and the rewards for the arena that a player has reached in the last one.
-#include "base/dates.h"
 #include "coreobjects/records/calendar.h"
+#include "datacenters/account_queries.h"
 #include "datacenters/arenas.h"
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
@@ -8,17 +8,6 @@
 #include "server/requests.h"
 
 namespace {
-
-CoreIDs RunningSeason(const GameServer& server)
-{
-    const std::int64_t now = server.UtcSeconds();
-    for (const CoreObjects::Season* const season : server.Records.getStaticCoreObjects<CoreObjects::Season>()) {
-        const auto start = Dates::ParseUtc(season->StartDate()), end = Dates::ParseUtc(season->EndDate());
-        if (start && end && *start <= now && now < *end)
-            return {season->ID()};
-    }
-    return {};
-}
 
 void OfferSeasonRewards(CoreObjects::Account& account)
 {
@@ -33,7 +22,8 @@ void OfferSeasonRewards(CoreObjects::Account& account)
 WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClient::NetSeasonRenew&)
 {
     CoreObjects::Account& account = player.Account;
-    const CoreIDs running = RunningSeason(player.Server);
+    const auto* const season = KSAccountDataCenter::GetCurrentSeason(player.Server.UtcSeconds());
+    const CoreIDs running = season ? CoreIDs{season->ID()} : CoreIDs();
     if (running == account.CurrentSeason())
         return {};
     if (!account.CurrentSeason().empty()) {
