@@ -1,9 +1,16 @@
 #include "coreobjects/records/table_check.h"
 
+#include "base/format.h"
 #include "base/strings.h"
 #include "coreobjects/links.h"
 #include "coreobjects/number_lists.h"
 #include "coreobjects/record_class.h"
+#include "coreobjects/records/cards.h"
+#include "coreobjects/records/game_config.h"
+#include "coreobjects/records/missions.h"
+#include "coreobjects/records/small_tables.h"
+
+#include <set>
 
 namespace {
 
@@ -66,6 +73,28 @@ void FindLoops(std::string_view category, CoreObjectManager& store, std::vector<
     }
 }
 
+// Players can reach every level to which a step leads.
+void FindMissingLevels(CoreObjectManager& store, std::vector<std::string>& faults)
+{
+    std::set<int> energy, aliens;
+    for (const auto* const row : store.getStaticCoreObjects<CoreObjects::ActionPoint>())
+        energy.insert(row->Level());
+    for (const auto* const row : store.getStaticCoreObjects<CoreObjects::LevelLinear>())
+        aliens.insert(row->PlayerLevel());
+
+    const std::int64_t first = CoreObjects::GameConfig::InForce(0, store).MinEvolutionID();
+    const auto leadsOn = [&](int level) {
+        const auto* const step = store.getCoreObject<CoreObjects::CardEvolution>("CardEvolution", first + level - 1);
+        return first > 0 && step && step->Number() > 0;
+    };
+    for (int level = 1; leadsOn(level); ++level) {
+        if (!energy.contains(level + 1))
+            faults.push_back(Format("ActionPoint: there is no row for level {0}", level + 1));
+        if (!aliens.contains(level + 1))
+            faults.push_back(Format("LevelLinear: there is no row for level {0}", level + 1));
+    }
+}
+
 } // namespace
 
 std::vector<std::string> CheckTables(CoreObjectManager& store)
@@ -75,5 +104,6 @@ std::vector<std::string> CheckTables(CoreObjectManager& store)
         FindMissing(category, store, faults);
     for (const std::string_view category : RecordClass::Categories())
         FindLoops(category, store, faults);
+    FindMissingLevels(store, faults);
     return faults;
 }

@@ -7,5 +7,5 @@
 #include <vector>
 
 // One line per error: "Skill:12 TriggeredSkill: there is no Skill:99". Checks every field that declares a target
-// category, and detects link cycles.
+// category, and detects link cycles and player levels without rows.
 std::vector<std::string> CheckTables(CoreObjectManager& store);
