@@ -20,8 +20,15 @@ void UILocalizationText::StringID(int id)
     Show();
 }
 
+void UILocalizationText::OnEnable()
+{
+    if (m_Locale != WLLocalization::Locale())
+        Show();
+}
+
 void UILocalizationText::Show()
 {
+    m_Locale = WLLocalization::Locale();
     std::string text = WLLocalization::Get(m_StringID);
     if (!m_Parameters.empty()) {
         std::vector<std::string> values;

@@ -41,11 +41,13 @@ public:
     void StringID(int id); // Shows the new text immediately.
 
     void OnCreate() override { Show(); }
+    void OnEnable() override; // The player may have changed the language.
     void OnFieldChanged() override { Show(); }
 
 private:
     void Show();
 
     int m_StringID = 0;
+    std::string m_Locale; // Of the text that is shown.
     std::vector<Parameter> m_Parameters;
 };

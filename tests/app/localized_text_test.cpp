@@ -5,6 +5,7 @@
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/text/label.h"
+#include "kit/localization.h"
 #include "tests/engine/ui/canvas_fixture.h"
 
 namespace {
@@ -47,4 +48,19 @@ TEST_F(LocalizedText, IsShownInitiallyAndOnChange)
         Make("Label: {}\nLocalizedText: { StringID: 1, Parameters: [{ Type: Const, Key: three }, "
              "{ Key: FriendMax }] }");
     EXPECT_EQ(Shown(filled), "three of 0 {2}");
+}
+
+TEST_F(LocalizedText, FollowsTheLanguageWhenItAppearsAgain)
+{
+    CoreObjects::String::Resolve(2)->de_dd("Freunde");
+    SceneObject& text = Make("Label: {}\nLocalizedText: { StringID: 2 }");
+    EXPECT_EQ(Shown(text), "Friends");
+    WLLocalization::Locale("de_dd");
+    text.Active(false);
+    text.Active(true);
+    EXPECT_EQ(Shown(text), "Freunde");
+    text.Get<Label>()->Text("7 Freunde"); // By code.
+    text.Active(false);
+    text.Active(true);
+    EXPECT_EQ(Shown(text), "7 Freunde");
 }

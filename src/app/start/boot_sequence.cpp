@@ -88,11 +88,10 @@ Routine WLInitial::Initial()
     const KSStopWatch watch("WLInitial.Initial()");
     const std::string source = KSAssetBundleSettings::SourceURL();
     if (!Platform::HasNetwork(source)) {
-        const int message = UIMessage::Instance->Show(
+        const WaitNotice offline(
             WLLocalization::Get(1091056, "Connection failed. Please check your network connection status."));
         while (!Platform::HasNetwork(source))
             co_await NextFrame();
-        UIMessage::Instance->Hide(message);
     }
     CoroutineManager::Start(m_LookUp, LookupIP());
     Log::Info(Format("KsSocialAuth.Authenticate() : {0}", KsSocialAuth::Authenticate(false) ? "True" : "False"));
@@ -301,6 +300,10 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
             co_await ShowRefusal(code.error(), SVError(ClientErrors::GetRCode));
             co_return code.error();
         }
+        while (!Credentials::IsSaved()) { // The next start would make another account.
+            const std::string full = Format(WLLocalization::Get(1600002004), Credentials::Folder().string());
+            co_await UIMessage::Instance->WaitClick(full, RetryButton(), true);
+        }
         co_await Seconds(beforeItsUse);
     }
     const auto member = co_await Timed("WLClient.MemberLogin()", WLClient::MemberLogin());
@@ -382,7 +385,9 @@ void WLInitial::OnUpdate()
 {
     const auto& keys = World::Current().Get<Input>().Keys();
     const bool back = std::ranges::find(keys, KeyInput::Key::Back, &KeyInput::What) != keys.end();
-    if (!back || !UIMessage::Instance->isShown())
+    const auto loading = WLModuleManager::Loading();
+    const bool isAsking = UIMessage::Instance->isShown() || (loading && loading->IsAskingForPolicies());
+    if (!back || !isAsking)
         return;
     if (!QuitQuestion::Dismiss())
         StartTask(QuitQuestion::Ask([] { KSAppsFlyer::Log("App Close"); }));

@@ -34,6 +34,7 @@ public:
     void SetPlayerID(std::string_view text);
 
     void ShowPoliciesAcceptancePage(bool show);
+    bool IsAskingForPolicies() const { return Object().Active() && m_Policies && m_Policies->Active(); }
     bool PoliciesAccepted() const;
     const Ref<Button>& AcceptPolicies() const { return m_AcceptPolicies; }
 

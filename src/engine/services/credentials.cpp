@@ -5,6 +5,7 @@
 #include "engine/services/key_ring.h"
 #include "engine/services/sealing.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -25,6 +26,8 @@ struct State
     std::string Server;
     Status Current = Status::Readable;
     std::string Key; // Empty until something has been stored.
+    bool IsKeyInFiles = false;
+    bool IsSaved = true;
     Secrets Values;
 };
 
@@ -69,8 +72,7 @@ std::string MakeKey()
     const auto inRing = KeyRing::Find();
     if (inRing && inRing->size() == key.size())
         return *inRing;
-    if (!inRing || !inRing->empty() || !KeyRing::Store(key))
-        WriteCopies(KeyFiles, key);
+    Stored().IsKeyInFiles = !inRing || !inRing->empty() || !KeyRing::Store(key);
     return key;
 }
 
@@ -98,6 +100,7 @@ Status Load()
     for (const std::string& key : keys) {
         if (!Unseal(sealed, key))
             continue;
+        Stored().IsKeyInFiles = true;
         if (WriteCopies(KeyFiles, key))
             Log::Warning("A copy of the credentials' key was missing or damaged, and has been repaired");
         return Status::Readable;
@@ -106,6 +109,11 @@ Status Load()
     if (Unseal(sealed, inRing))
         return Status::Readable;
     return keys.empty() && inRing.empty() ? Status::NoKey : Status::Damaged;
+}
+
+bool Holds(const Copies& names, const std::string& bytes)
+{
+    return std::ranges::any_of(names, [&](const char* name) { return Files::Read(Stored().Folder / name) == bytes; });
 }
 
 void Write()
@@ -117,7 +125,11 @@ void Write()
         state.Key = MakeKey();
     std::string text; // CBOR takes any bytes, JSON only valid text.
     nlohmann::json::to_cbor(state.Values, text);
-    WriteCopies(SecretFiles, Sealing::Seal(state.Key, text));
+    const std::string sealed = Sealing::Seal(state.Key, text);
+    if (state.IsKeyInFiles)
+        WriteCopies(KeyFiles, state.Key);
+    WriteCopies(SecretFiles, sealed);
+    state.IsSaved = Holds(SecretFiles, sealed) && (!state.IsKeyInFiles || Holds(KeyFiles, state.Key));
     state.Current = Status::Readable;
 }
 
@@ -174,6 +186,13 @@ void Delete(std::string_view name)
 {
     if (Stored().Values.erase(FullName(name)) > 0)
         Write();
+}
+
+bool IsSaved()
+{
+    if (!Stored().IsSaved)
+        Write();
+    return Stored().IsSaved;
 }
 
 } // namespace Credentials

@@ -39,4 +39,7 @@ std::string Get(std::string_view name);
 void Set(std::string_view name, std::string_view secret);
 void Delete(std::string_view name);
 
+// Tries again if the last write has failed. False: the next start won't know the latest secrets.
+bool IsSaved();
+
 } // namespace Credentials

@@ -4,6 +4,7 @@
 #include "base/strings.h"
 #include "engine/services/sealing.h"
 #include "tests/base/temporary_folder.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -55,6 +56,22 @@ TEST_F(CredentialsTest, ASecretComesBackButCanNotBeFoundInTheFiles)
     Credentials::Delete("MemberRCode");
     Restart();
     EXPECT_EQ(Credentials::Get("MemberRCode"), "");
+}
+
+TEST_F(CredentialsTest, AFailedWriteIsNoticedAndTriedAgain)
+{
+    AllowError("credentials");
+    for (const char* const name :
+         {"credentials", "credentials.previous", "credentials.key", "credentials.key.previous"})
+        std::filesystem::create_directories(m_Folder.Path() / name / "in the way");
+    Credentials::Set("MemberRCode", Secret);
+    EXPECT_FALSE(Credentials::IsSaved());
+    std::filesystem::remove_all(m_Folder.Path() / "credentials");
+    EXPECT_FALSE(Credentials::IsSaved()); // Useless without the key.
+    std::filesystem::remove_all(m_Folder.Path() / "credentials.key");
+    EXPECT_TRUE(Credentials::IsSaved());
+    Restart();
+    EXPECT_EQ(Credentials::Get("MemberRCode"), Secret);
 }
 
 TEST_F(CredentialsTest, AnyOneFileCanBeLostOrDamagedWithoutLoss)
