@@ -1,7 +1,9 @@
 #include "kit/localization.h"
 
 #include "base/format.h"
+#include "base/log.h"
 #include "base/strings.h"
+#include "coreobjects/global_string.h"
 #include "coreobjects/records/small_tables.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/text/font.h"
@@ -12,6 +14,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <set>
 
 namespace {
 
@@ -37,13 +40,23 @@ std::string LocaleOfDevice()
     return std::string(DefaultLocale);
 }
 
+// Before the game's texts are loaded, nothing is missing.
+void ReportMissing(std::int64_t id)
+{
+    static std::set<std::int64_t> reported;
+    if (id != 0 && CoreObjects::String::Resolve(KSGlobalString::CONFIRM) && reported.insert(id).second)
+        Log::Error(Format("There is no text {0}", id));
+}
+
 } // namespace
 
 std::string WLLocalization::Get(std::int64_t id)
 {
     const CoreObjects::String* record = CoreObjects::String::Resolve(id);
-    if (!record)
+    if (!record) {
+        ReportMissing(id);
         return {};
+    }
     std::string text = record->getAttribute(Locale()).ToString();
     return text.empty() ? record->en_us() : text;
 }

@@ -54,7 +54,7 @@ AnimatorState* Animator::Need(std::string_view name)
 {
     AnimatorState* state = m_States.Find(name);
     if (!state)
-        Log::Warning(Format("The animator of '{0}' has no state '{1}'", Object().Name(), name));
+        Log::Error(Format("The animator of '{0}' has no state '{1}'", Object().Name(), name));
     return state;
 }
 

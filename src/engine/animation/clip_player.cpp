@@ -26,11 +26,11 @@ struct ClipPlayer::Run
 
 namespace {
 
-void WarnOnce(const std::string& fault)
+void ReportOnce(const std::string& fault)
 {
     static std::set<std::string> logged;
     if (logged.insert(fault).second)
-        Log::Warning(fault);
+        Log::Error(fault);
 }
 
 } // namespace
@@ -39,7 +39,7 @@ ClipPlayer::Run::Run(Asset<Clip> clip, SceneObject& root, const ClipMask& mask)
     : Bound(std::move(clip), root, mask), LastStep(Bound.Fields.size(), -1)
 {
     for (const std::string& fault : Bound.Faults)
-        WarnOnce(fault);
+        ReportOnce(fault);
 }
 
 void ClipPlayer::Play(Asset<Clip> clip, SceneObject& root, float fade, float from, const ClipMask& mask)

@@ -153,7 +153,7 @@ Tweening Tween::To(std::string_view field, const TweenValue& to, float seconds, 
         const DataNode code; // A dummy source location.
         state->Target = AnimatedField(FieldPath::Parse(field, code), *object, code);
     } catch (const DataError& error) {
-        Log::Warning(Format("A tween of '{0}' moves nothing: {1}", object->Name(), error.what()));
+        Log::Error(Format("A tween of '{0}' moves nothing: {1}", object->Name(), error.what()));
         return {};
     }
     return Tweening(state);

@@ -6,10 +6,9 @@
 
 void Packing::Try(const std::string& path, const std::function<void()>& step)
 {
-    // Warnings count as errors too: at run time a missing asset is only a warning.
     const Log::Listening listening([&](Log::Level level, std::string_view message) {
-        if (level != Log::Level::Warning)
-            return; // An invalid asset of another file, which is checked as well.
+        if (level == Log::Level::Info || message.find(" is faulty: ") != message.npos)
+            return; // An invalid asset of another file is checked as well.
         const bool placed = Files.contains(std::string(message.substr(0, message.find(':'))));
         Faults.insert((placed ? "" : path + ": ") + std::string(message));
     });

@@ -102,6 +102,7 @@ TEST_F(Lobby, SendsARequestAgainOnceTheLinkIsRestored)
 
 TEST_F(Lobby, ShowsAWindowOnceItIsLoaded)
 {
+    ExpectError("the content has no templates/resource/window/NO_WINDOW.yaml");
     UILobby::Instance->DoWork(ShowWindow("NO_WINDOW"));
     m_Game.Wait(0.1);
     UILobby::Instance->DoWork(

@@ -45,7 +45,7 @@ std::shared_ptr<const AssetBase> AssetCache::Load(std::type_index kind, std::str
         std::string(folder) + (folder.empty() ? "" : "/") + std::string(name) + std::string(ending);
     std::optional<std::string> bytes = Content::Read(path);
     if (!bytes) {
-        Log::Warning(Format("{0}the content has no {1}", user ? user->Place() + ": " : "", path));
+        Log::Error(Format("{0}the content has no {1}", user ? user->Place() + ": " : "", path));
         return nullptr;
     }
     try {
