@@ -123,7 +123,7 @@ void WLBattle::BattleAuto()
         return;
     m_IsAuto = !m_IsAuto;
     Send(KSLSAction::CreateAuto(m_Session.MainID, m_IsAuto));
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, m_IsAuto);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, m_Session.Kind), m_IsAuto);
     StoredSettings::Save();
 }
 
@@ -132,7 +132,7 @@ void WLBattle::BattleSpeedUp()
     if (m_GameState != State::NORMAL || !Rules().CanSpeedUp)
         return;
     ApplySpeedStep(m_SpeedStep + 1);
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, m_SpeedStep);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, m_Session.Kind), m_SpeedStep);
     StoredSettings::Save();
 }
 
@@ -175,7 +175,7 @@ Routine WLBattle::OnQuit(std::function<void()> quitAction)
         co_return;
     if (quitAction)
         quitAction();
-    m_IsAbort = true;
+    m_IsAbort = !Battle().IsBattleFinish(); // The last enemy may have fallen already.
     ChangeState(State::FINISH);
 }
 

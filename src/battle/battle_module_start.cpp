@@ -156,9 +156,12 @@ Routine WLBattle::OnStart()
     else
         Log::Info("[KSBattle] Start. type = 0");
 
-    m_IsAuto = Rules().IsPlayed && StoredSettings::Int(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO) == 1;
+    const auto remembered = [this](std::string_view key) {
+        return static_cast<int>(StoredSettings::Int(SettingOf(key, m_Session.Kind)));
+    };
+    m_IsAuto = Rules().IsPlayed && remembered(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO) == 1;
     if (Rules().CanSpeedUp)
-        ApplySpeedStep(static_cast<int>(StoredSettings::Int(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP)));
+        ApplySpeedStep(remembered(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP));
     SetActive(m_GUI, true);
     ChangeState(State::NORMAL);
     // The server has put a player who was disconnected on auto.
@@ -179,12 +182,12 @@ Routine WLBattle::ShowBattleStart()
 
 Routine WLBattle::StartMatch()
 {
-    UIMessage::Instance->ShowDelayed(WLLocalization::Get(1500100129), 1);
+    std::optional<WaitNotice> waiting(std::in_place, WLLocalization::Get(1500100129), 1.0f);
     auto start = WLClient::MatchStart();
     // A match that has ended meanwhile is never started.
     while (start.KeepWaiting() && !m_IsSettled)
         co_await NextFrame();
-    UIMessage::Instance->Hide();
+    waiting.reset();
     if (!start.isError()) {
         WLBattleData::Instance().WatchCount = start.data().watchCount;
         Log::Info(Format("[KSBattle] Start. type = {0}", static_cast<int>(start.data().type)));

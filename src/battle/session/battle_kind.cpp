@@ -1,6 +1,13 @@
 #include "battle/session/battle_kind.h"
 
+#include "base/format.h"
+
 #include <cstddef>
+
+std::string SettingOf(std::string_view key, BattleKind kind)
+{
+    return kind == BattleKind::Mission ? std::string(key) : Format("{0}:{1}", key, static_cast<int>(kind));
+}
 
 const BattleKindRules& BattleKindRules::Of(BattleKind kind)
 {

@@ -1,6 +1,7 @@
 // The kinds of battle, and the one table that gives each its HUD, controls, report and way out.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 enum class BattleKind
@@ -13,6 +14,9 @@ enum class BattleKind
     Watched,
     Replay
 };
+
+// Auto and speed are remembered for the next battle of the same kind. Campaign battles use the plain key.
+std::string SettingOf(std::string_view key, BattleKind kind);
 
 struct BattleKindRules
 {

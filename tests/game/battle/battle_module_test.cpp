@@ -47,7 +47,7 @@ TEST_F(BattleTest, AMissionIsFoughtAgainstItsCardsInItsArena)
 
 TEST_F(BattleTest, TrainingBattlesAreAlwaysTheSame)
 {
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, BattleKind::Training), 1);
     std::vector<std::uint64_t> hashes;
     for (const int frameRate : {30, 17}) {
         m_Game.FrameRate(frameRate);
@@ -111,7 +111,22 @@ TEST_F(BattleTest, LosingFocusAsksAndPausesTheBattleAndLeavingLosesIt)
     EXPECT_FALSE(battle.HasWon());
 }
 
-TEST_F(BattleTest, AutoAndSpeedAreKeptForTheNextBattleButNotForTheLobby)
+TEST_F(BattleTest, GivingUpOnceTheLastEnemyHasFallenIsStillAVictory)
+{
+    BattleSession session = Practice({Gnasher, Grumm}, {Gob});
+    session.Setup.Players[0].IsAI = true;
+    for (CoreObjects::ScriptedCard& card : session.Setup.Players[0].Deck)
+        card.Level = 10;
+    const WLBattle& battle = Enter(std::move(session));
+    m_Game.WaitUntil("the decision", [&] { return battle.Battle().IsBattleFinish(); });
+    ASSERT_FALSE(battle.Battle().IsOver());
+    m_Game.Back();
+    m_Game.Answer(2);
+    WaitForResult();
+    EXPECT_TRUE(battle.HasWon());
+}
+
+TEST_F(BattleTest, AutoAndSpeedAreKeptForTheNextBattleOfTheKindButNotForTheLobby)
 {
     WLBattle& first = Enter(Practice({Grumm}, {Gob}));
     first.BattleAuto();
@@ -125,6 +140,12 @@ TEST_F(BattleTest, AutoAndSpeedAreKeptForTheNextBattleButNotForTheLobby)
     const int frame = second.Battle().GameFrame();
     m_Game.Wait(1);
     EXPECT_NEAR(second.Battle().GameFrame() - frame, 64, 4);
+
+    BattleSession other = Practice({Grumm}, {Gob});
+    other.Kind = BattleKind::PVP;
+    const WLBattle& third = Enter(std::move(other));
+    EXPECT_FALSE(third.IsAuto());
+    EXPECT_EQ(third.TimeScale(), 1);
 }
 
 TEST_F(BattleTest, AReplayShowsTheSameBattleAndIsLeftAtOnce)
@@ -154,8 +175,8 @@ TEST_F(BattleTest, TenBattlesInARowLeakNothing)
     {
         std::size_t Components, Tasks, Bytes;
     };
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, BattleKind::Practice), 1);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, BattleKind::Practice), 2);
     // Counted at the first frame of each battle. Without the lobby in between, the heap can be compared closely.
     const BattleSession session = Practice({Gnasher, ScrapCannon, Sporg}, {Gob});
     const auto fight = [&] {
@@ -186,8 +207,8 @@ TEST_F(BattleTest, TenBattlesInARowLeakNothing)
 
 TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeakNothing)
 {
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, 1);
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, BattleKind::Practice), 1);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, BattleKind::Practice), 2);
     // The map creates only a few of its places a second, and only in the lobby. That would look like a leak.
     m_Game.Wait(90);
 

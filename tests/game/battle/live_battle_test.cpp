@@ -25,7 +25,7 @@ protected:
 
 TEST_F(LiveBattleTest, AMatchNeitherStopsNorSpeedsUpNorCanBeLeft)
 {
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, 2);
+    StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, BattleKind::Live), 2);
     WLBattle& battle = EnterMatch();
     m_Game.Wait(2);
     battle.BattleSpeedUp();
