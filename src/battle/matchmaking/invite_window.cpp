@@ -9,6 +9,7 @@
 #include "net/client/account.h"
 #include "net/client/connection.h"
 #include "ui/widgets/child_list.h"
+#include "ui/windows/window_manager.h"
 
 REGISTER_COMPONENT(UIInviteWindow, "InviteWindow");
 
@@ -74,11 +75,14 @@ void UIInviteWindow::AcceptClick()
     Close();
 }
 
+// Another window may cover it for a while, which isn't an answer.
 void UIInviteWindow::OnEnterBackground()
 {
     UIAnimatedWindow::OnEnterBackground();
-    if (m_InviteType == InveiteType::Invited)
-        MatchInvitations::InvitedCancel();
+    if (m_InviteType != InveiteType::Invited || UIWindowManager::Instance->IsStacked(*this))
+        return;
+    m_InviteType = InveiteType::Declined;
+    MatchInvitations::InvitedCancel();
 }
 
 void UIInviteWindow::OnUpdate()

@@ -13,7 +13,8 @@ public:
     {
         Invite,
         Invited,
-        Accepted
+        Accepted,
+        Declined
     };
 
     static void Describe(auto& type)

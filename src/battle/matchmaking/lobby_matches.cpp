@@ -64,6 +64,7 @@ Routine WaitForMatch(MatchType type, bool isInvited)
     for (; wait.KeepWaiting(); co_await NextFrame()) {
         if (canLeave && !window->isShown()) {
             wait.Discard();
+            window->Close(); // It may only be covered, by an invitation for example.
             auto cancel = isInvited ? WLClient::MatchInviteWaitMatchedCancel() : WLClient::CancelMatch();
             co_await cancel;
             co_return;

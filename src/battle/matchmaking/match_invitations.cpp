@@ -2,6 +2,7 @@
 
 #include "battle/matchmaking/invite_window.h"
 #include "battle/matchmaking/lobby_matches.h"
+#include "coreobjects/global_string.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "ui/windows/message_box.h"
@@ -34,8 +35,10 @@ Routine SendAndWait(WLClient::NetAsyncOperation (*request)()) { co_await Request
 Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 {
     const auto sent = co_await RequestAnswer(WLClient::MatchInvite, type, accountID);
-    if (sent.isError() && sent.error() != WLClient::ErrorCode::ERROR_MATCH_INVITE_OFFLINE)
-        co_return;
+    if (sent.isError() && sent.error() != WLClient::ErrorCode::ERROR_MATCH_INVITE_OFFLINE) {
+        constexpr int RefusedText = 1500420135;
+        co_return UIMessage::Instance->PopHint(WLLocalization::Get(RefusedText), 2);
+    }
     const Ref<UIInviteWindow> window = ShowInviteWindow(UIInviteWindow::InveiteType::Invite);
     while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && window && window->isShown())
         co_await NextFrame();
@@ -55,6 +58,8 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 Routine Do_AcceptMatch()
 {
     co_await SendAndWait(WLClient::MatchInvited);
+    if (MatchInviteInfo().IsCancelOrError())
+        UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_WAIT_MATCHED_CANCEL), 2);
     co_await WaitForMatchIfAccepted();
 }
 

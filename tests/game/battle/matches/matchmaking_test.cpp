@@ -6,6 +6,7 @@
 #include "server/economy/goods.h"
 #include "tests/game/battle/battle_test.h"
 #include "tests/server/test_client.h"
+#include "ui/windows/window_manager.h"
 
 using CoreObjects::EGameType;
 using WLClient::NetMatchRequest;
@@ -192,6 +193,39 @@ TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
     m_Game.Tap("INVITE_WINDOW/Accept");
     m_Game.WaitFor("BATTLE_OPENING");
     EXPECT_EQ(WLBattle::Instance->Session().OpponentPlayer().AccountID, inviter.ID);
+}
+
+TEST_F(Matchmaking, AnInvitationEndsTheSearchAndAWindowOverItIsNoAnswer)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(800); });
+    m_Game.Tap("Town/Battle");
+    m_Game.WaitFor("GEN_MATCH_WINDOW");
+    TestClient inviter(m_Server);
+    inviter.LogIn();
+    inviter.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
+    m_Game.PointOf("INVITE_WINDOW/Accept");
+    m_Game.Wait(1);
+    EXPECT_FALSE(UIWindowManager::Instance->IsStacked(*UIWindowManager::FindWindow("GEN_MATCH_WINDOW")));
+
+    UIWindowManager::LoadWindow("ADVANTAGE_UI")->Show();
+    m_Game.Wait(2);
+    EXPECT_FALSE(m_Game.IsShown("INVITE_WINDOW"));
+    m_Game.Back();
+    m_Game.Tap("INVITE_WINDOW/Accept");
+    m_Game.WaitFor("BATTLE_OPENING");
+}
+
+TEST_F(Matchmaking, ARefusedInvitationAndARefusedAcceptanceAreTold)
+{
+    TestClient other(m_Server);
+    other.LogIn();
+    m_Server->Refused[WLClient::NetMatchInvite::Op] = WLClient::ErrorCode::ERROR_MATCH_INVITE_WAITING;
+    MatchInvitations::InviteMatch(EGameType::NonMatchGame, other.ID);
+    m_Game.WaitForText("Message/Hint", "This player can't be invited at the moment.");
+    m_Server->Refused = {{WLClient::NetMatchInvited::Op, WLClient::ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND}};
+    other.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
+    m_Game.Tap("INVITE_WINDOW/Accept");
+    m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
 }
 
 TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesTheWait)
