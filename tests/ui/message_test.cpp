@@ -7,6 +7,12 @@ using Answer = UIMessage::ButtonClicked;
 // Stores a question's answer; empty while it is pending.
 Routine Take(RoutineOf<Answer> question, std::optional<Answer>& answer) { answer = co_await std::move(question); }
 
+Routine ShowNotice(double seconds)
+{
+    const WaitNotice notice("Waiting for the others");
+    co_await RealSeconds(seconds);
+}
+
 class MessageTest : public WindowsTest
 {
 protected:
@@ -70,25 +76,39 @@ TEST_F(MessageTest, ANoteOnlyHidesItself)
     EXPECT_FALSE(answer->has_value());
 }
 
-TEST_F(MessageTest, ADelayedMessageIsCancelled)
+TEST_F(MessageTest, OnlyAWaitNoticeHasNoButton)
 {
-    m_Message.ShowDelayed("Waiting for the others", 1);
+    m_Message.Show("The purchase did not work");
+    EXPECT_TRUE(Seen("Dialog/Frame/First"));
+
+    const auto wait = std::make_shared<RoutineTask>(ShowNotice(1));
+    m_World.Tasks().Start(wait);
+    EXPECT_FALSE(Seen("Dialog/Frame/First"));
     Frames(0.5);
-    m_Message.Hide();
-    Frames(1);
+    EXPECT_TRUE(m_Message.isShown());
+    wait->Stop();
+    Frame();
     EXPECT_FALSE(m_Message.isShown());
 
-    m_Message.ShowDelayed("Waiting for the others", 1);
+    m_World.Tasks().Start(std::make_shared<RoutineTask>(ShowNotice(0.5)));
+    m_Message.Show("Connection lost", "Retry");
+    Frames(1);
+    EXPECT_TRUE(m_Message.isShown());
+    EXPECT_TRUE(Seen("Dialog/Frame/First"));
+}
+
+TEST_F(MessageTest, ADelayedNoticeComesOnlyIfNothingElseHappens)
+{
+    std::optional<WaitNotice> notice(std::in_place, "Waiting for the others", 1.0f);
     Frames(0.9);
     EXPECT_FALSE(m_Message.isShown());
     Frames(0.2);
     EXPECT_TRUE(m_Message.isShown());
-}
+    notice.reset();
+    EXPECT_FALSE(m_Message.isShown());
 
-TEST_F(MessageTest, AQuestionStaysUntilADelayedMessageTakesItsPlace)
-{
     const auto first = Ask(m_Message.WaitClick("Buy it?", "Yes", false));
-    m_Message.ShowDelayed("Waiting for the others", 1);
+    notice.emplace("Waiting for the others", 1.0f);
     Frames(0.5);
     Tap({350, 800});
     Frame();

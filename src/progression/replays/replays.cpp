@@ -84,11 +84,11 @@ Routine Replays::Do_Watch(std::int64_t matchID, std::int64_t viewAccountID)
 {
     if (matchID == 0)
         co_return;
-    const int connecting = UIMessage::Instance->Show(WLLocalization::Get(KSGlobalString::CONNECTING));
+    std::optional<WaitNotice> connecting(std::in_place, WLLocalization::Get(KSGlobalString::CONNECTING));
     WLBattleData::Instance().ViewAccountID = viewAccountID;
     auto request = WLClient::MatchResume(matchID, WLBattleData::Attribute::Watch);
     co_await request;
-    UIMessage::Instance->Hide(connecting);
+    connecting.reset();
     if (request.isError())
         co_await ShowErrorAndReconnect(ClientErrors::MatchResume, request.error(), request.isLostConnection());
 }

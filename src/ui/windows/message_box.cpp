@@ -1,6 +1,7 @@
 #include "ui/windows/message_box.h"
 
 #include "base/format.h"
+#include "coreobjects/global_string.h"
 #include "kit/localization.h"
 
 #include <algorithm>
@@ -16,14 +17,11 @@ void UIMessage::Init()
 
 // The dialog
 
-int UIMessage::Show(std::string_view content, std::string_view buttonContent)
-{
-    return Show2(content, buttonContent, {});
-}
+void UIMessage::Show(std::string_view content, std::string_view buttonContent) { Show2(content, buttonContent, {}); }
 
-int UIMessage::Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2)
+void UIMessage::Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2)
 {
-    return Present({std::string(content), {std::string(buttonContent), std::string(buttonContent2)}});
+    Present({std::string(content), {std::string(buttonContent), std::string(buttonContent2)}});
 }
 
 int UIMessage::Present(const Message& message)
@@ -31,10 +29,24 @@ int UIMessage::Present(const Message& message)
     SetText(m_Content, message.Content);
     SetSprite(m_DialogImage, message.Picture);
     SetActive(m_DialogImage, message.Picture != nullptr);
-    ShowButtons(message.ButtonDelay > 0 ? Message{} : message);
     m_Dialog->Show(true);
     m_isShown = true;
-    return ++m_Message;
+    ++m_Message;
+    ShowButtons({});
+    if (!message.IsNotice)
+        StartTask(CoShowButtons(message, m_Message));
+    return m_Message;
+}
+
+// A task of the box, so that the buttons come even if nobody waits for an answer any more.
+Routine UIMessage::CoShowButtons(Message message, int id)
+{
+    if (message.Buttons == Message{}.Buttons)
+        message.Buttons[0] = WLLocalization::Get(KSGlobalString::CONFIRM, "OK");
+    if (message.ButtonDelay > 0)
+        co_await RealSeconds(message.ButtonDelay);
+    if (m_Message == id)
+        ShowButtons(message);
 }
 
 void UIMessage::ShowButtons(const Message& message)
@@ -67,25 +79,34 @@ void UIMessage::Hide(int message)
         Hide();
 }
 
-void UIMessage::ShowDelayed(std::string_view content, float delayedSeconds)
+// Notices
+
+WaitNotice::WaitNotice(std::string_view content, float delaySeconds) : m_Message(std::make_shared<int>(0))
 {
-    StopTasks(); // Only the last delayed message is shown.
-    StartTask(CoShowDelayed({std::string(content)}, delayedSeconds));
+    UIMessage& box = *UIMessage::Instance;
+    box.StartTask(box.CoShowNotice(m_Message, std::string(content), delaySeconds));
 }
 
-Routine UIMessage::CoShowDelayed(Message message, float seconds)
+WaitNotice::~WaitNotice()
+{
+    if (UIMessage::Instance && *m_Message != 0)
+        UIMessage::Instance->Hide(*m_Message);
+}
+
+Routine UIMessage::CoShowNotice(std::weak_ptr<int> notice, std::string content, float delay)
 {
     const int before = m_Message;
-    co_await RealSeconds(seconds);
-    if (m_Message == before)
-        Present(message);
+    if (delay > 0)
+        co_await RealSeconds(delay);
+    if (const auto id = notice.lock(); id && m_Message == before)
+        *id = Present({.Content = content, .IsNotice = true});
 }
 
 // Messages to wait for
 
 Routine UIMessage::Show(std::string_view content, float seconds, bool waitOthers)
 {
-    return CoShow(*this, {std::string(content)}, seconds, waitOthers);
+    return CoShow(*this, std::string(content), seconds, waitOthers);
 }
 
 RoutineOf<UIMessage::ButtonClicked> UIMessage::WaitClick(std::string_view content, std::string_view buttonContent,
@@ -131,16 +152,14 @@ Routine UIMessage::CoWaitForOthers(Ref<UIMessage> box)
         co_await NextFrame();
 }
 
-Routine UIMessage::CoShow(Ref<UIMessage> box, Message message, float seconds, bool waitOthers)
+Routine UIMessage::CoShow(Ref<UIMessage> box, std::string content, float seconds, bool waitOthers)
 {
     if (waitOthers)
         co_await CoWaitForOthers(box);
     if (!box)
         co_return;
-    const int shown = box->Present(message);
+    const WaitNotice notice(content);
     co_await RealSeconds(seconds);
-    if (box)
-        box->Hide(shown);
 }
 
 RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message message, bool waitOthers)
@@ -150,11 +169,6 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message
     if (!box)
         co_return NONE;
     const int shown = box->Present(message);
-    if (message.ButtonDelay > 0) {
-        co_await RealSeconds(message.ButtonDelay);
-        if (box && box->m_Message == shown)
-            box->ShowButtons(message);
-    }
     while (box && box->m_Message == shown)
         co_await NextFrame();
     co_return box && box->m_Answer.Message == shown ? box->m_Answer.Button : NONE;

@@ -6,6 +6,8 @@
 //
 // A message ends when another replaces it or code hides it. That isn't an answer (NONE): nothing may be spent or
 // changed for it.
+//
+// Each has a button, except for a WaitNotice, which ends with the task that waits.
 #pragma once
 
 #include "engine/animation/curve.h"
@@ -55,18 +57,15 @@ public:
         BUTTON_2
     };
 
-    // Replaces the current message, with a button for each caption that isn't empty. They return the message's id.
-    int Show(std::string_view content, std::string_view buttonContent = {});
-    int Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2);
-    // Cancelled if another message is shown or hidden first.
-    void ShowDelayed(std::string_view content, float delayedSeconds);
+    // Replaces the current message, with a button for each caption that isn't empty, or else one that confirms.
+    void Show(std::string_view content, std::string_view buttonContent = {});
+    void Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2);
     void Hide();
-    void Hide(int message); // Does nothing if another message has replaced it.
     bool isShown() const { return m_isShown; }
     const std::string& Content() const { return m_Content->Text(); } // The last message's text.
 
-    // For `co_await`: completes when the message has ended. With waitOthers they first wait for the current message to
-    // end.
+    // For `co_await`: completes when the message has ended; the first is a WaitNotice for that time. With waitOthers
+    // they first wait for the current message to end.
     Routine Show(std::string_view content, float seconds, bool waitOthers);
     RoutineOf<ButtonClicked> WaitClick(std::string_view content, std::string_view buttonContent, bool waitOthers);
     RoutineOf<ButtonClicked> WaitClick(std::string_view content, std::string_view buttonContent, float showButtonDelay,
@@ -90,6 +89,7 @@ public:
     void SetVis_Recommand_WIFI(bool visible);
 
 private:
+    friend class WaitNotice;
     void Init() override;
     struct Message
     {
@@ -97,16 +97,19 @@ private:
         std::array<std::string, 2> Buttons = {};
         Asset<Texture> Picture = nullptr;
         float ButtonDelay = 0;
+        bool IsNotice = false; // Without a button.
     };
-    int Present(const Message& message);
+    int Present(const Message& message); // Returns the message's id.
     void ShowButtons(const Message& message);
+    void Hide(int message); // Does nothing if another message has replaced it.
     void Clicked(ButtonClicked button);
     void ShowHint(float life);
     // They hold no raw pointer: the box may be destroyed during a wait.
     static RoutineOf<ButtonClicked> CoAsk(Ref<UIMessage> box, Message message, bool waitOthers);
-    static Routine CoShow(Ref<UIMessage> box, Message message, float seconds, bool waitOthers);
+    static Routine CoShow(Ref<UIMessage> box, std::string content, float seconds, bool waitOthers);
     static Routine CoWaitForOthers(Ref<UIMessage> box);
-    Routine CoShowDelayed(Message message, float seconds);
+    Routine CoShowButtons(Message message, int id);
+    Routine CoShowNotice(std::weak_ptr<int> notice, std::string content, float delay);
 
     Ref<UIWindowFixed> m_Dialog;
     Ref<Label> m_Content;
@@ -130,4 +133,18 @@ private:
     Ref<RectTransform> m_ProgressiveFill; // Fills its track from the left.
     Ref<Label> m_ProgressiveInfoText;
     Ref<Label> m_Recommand_WifiText;
+};
+
+// A message without a button, such as "Please wait". It is hidden with this object, so make it a local variable of the
+// task that waits: however that ends, the player isn't locked out.
+class WaitNotice
+{
+public:
+    // After a delay, it is only shown if no other message was shown or hidden meanwhile.
+    explicit WaitNotice(std::string_view content, float delaySeconds = 0);
+    ~WaitNotice();
+    WaitNotice(const WaitNotice&) = delete;
+
+private:
+    std::shared_ptr<int> m_Message; // Its id; 0 until it is shown.
 };

@@ -252,14 +252,15 @@ UIWindowAsyncOperation<UIGenericWindow> UIWindowManager::LoadAsync(std::string n
 Routine UIWindowManager::CoLoadWindowFromResource(std::shared_ptr<WindowSource> source, std::string name,
                                                   std::string path, bool showLoading)
 {
-    const int notice = showLoading ? UIMessage::Instance->Show(WLLocalization::Get(KSGlobalString::LOADING)) : 0;
+    std::optional<WaitNotice> notice;
+    if (showLoading)
+        notice.emplace(WLLocalization::Get(KSGlobalString::LOADING));
     const auto original = ResourceBundle::LoadAsync<Template>(path + name);
     co_await Async::WaitForCompletion(original);
     UIGenericWindow* window = Find(name); // Another load may have created it meanwhile.
     if (!window && original->result())
         window = Make(*original->result(), name);
-    if (showLoading && UIMessage::Instance)
-        UIMessage::Instance->Hide(notice);
+    notice.reset();
     if (window)
         source->TrySetResult(*window);
     else
