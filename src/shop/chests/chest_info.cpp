@@ -31,14 +31,18 @@ void UIChestInfo::Assign(const CoreID& chest)
 std::string ChestGoldText(std::int64_t chest)
 {
     const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
-    return contents.ResourceMax == 0 ? Format("{0}", contents.ResourceMin)
-                                     : Format("{0} - {1}", contents.ResourceMin, contents.ResourceMax);
+    return RangeText(contents.ResourceMin, contents.ResourceMax);
+}
+
+std::string RangeText(int minimum, int maximum)
+{
+    return maximum == 0 ? Format("{0}", minimum) : Format("{0} - {1}", minimum, maximum);
 }
 
 SceneObject& ShowChestModel(int chestType, SceneObject& holder)
 {
     constexpr int PlainChestType = 1;
-    SceneObject* model = KSGameTools::GetChestObject(chestType, holder, true);
+    SceneObject* model = chestType < 0 ? nullptr : KSGameTools::GetChestObject(chestType, holder, true);
     if (!model)
         model = KSGameTools::GetChestObject(PlainChestType, holder, true);
     KSCoreTools::SetLayer(*model, holder.Layer());

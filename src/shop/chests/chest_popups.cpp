@@ -54,7 +54,9 @@ public:
     {
         UIChanceOfChestPopupWindow::Describe(type);
         type.Field("Gold", &UIArenaChestPopupWindow::m_ResourceText);
+        type.Field("Stones", &UIArenaChestPopupWindow::m_StonesText);
         type.Field("Cards", &UIArenaChestPopupWindow::m_CardCountText);
+        type.Field("Odds", &UIArenaChestPopupWindow::m_Odds);
         type.Field("Rare", &UIArenaChestPopupWindow::m_RareCountText);
         type.Field("Image", &UIArenaChestPopupWindow::m_ChestImage);
         type.Field("GuaranteedCards", &UIArenaChestPopupWindow::m_GuaranteedCardObject);
@@ -67,11 +69,14 @@ public:
         const auto contents = KSChestConfigDataCenter::GetChestConfig(chest->SerialNumber());
         const bool cards = contents.Rare > 0 || contents.Epic > 0 || contents.Legendary > 0;
         SetText(m_TitleText, WLLocalization::Get(chest->NameID()));
-        SetText(m_ResourceText, ChestGoldText(chest->SerialNumber()));
-        SetText(m_CardCountText, Format("x{0}", contents.Total));
+        ShowFact(m_ResourceText, contents.ResourceMin > 0, ChestGoldText(chest->SerialNumber()));
+        ShowFact(m_StonesText, contents.StoneMin > 0, RangeText(contents.StoneMin, contents.StoneMax));
+        ShowFact(m_CardCountText, contents.Total > 0, Format("x{0}", contents.Total));
+        for (const Ref<SceneObject>& part : m_Odds)
+            SetActive(part, contents.Total > 0);
         SetActive(m_GuaranteedCardObject, cards);
         SetActive(m_GuaranteedMaterialObject, contents.Material > 0);
-        SetActive(m_NoGuaranteedObject, !cards && contents.Material <= 0);
+        SetActive(m_NoGuaranteedObject, !cards && contents.Material <= 0 && contents.Total > 0);
         SetSprite(m_ChestImage, sprite ? sprite : KSGameTools::Chest2Sprite(chest->Type()));
         SetText(m_RareCountText, KSGameTools::ContainsAtLeast(chest->SerialNumber()));
         SetActive(m_RareCountText, cards || contents.Material > 0);
@@ -79,7 +84,14 @@ public:
     }
 
 private:
-    Ref<Label> m_ResourceText, m_CardCountText, m_RareCountText;
+    static void ShowFact(const Ref<Label>& value, bool isShown, const std::string& text)
+    {
+        value->Object().Parent()->Active(isShown);
+        value->Text(text);
+    }
+
+    Ref<Label> m_ResourceText, m_StonesText, m_CardCountText, m_RareCountText;
+    std::vector<Ref<SceneObject>> m_Odds; // Of the cards.
     Ref<Image> m_ChestImage;
     Ref<SceneObject> m_GuaranteedCardObject, m_GuaranteedMaterialObject, m_NoGuaranteedObject;
 };

@@ -15,9 +15,8 @@
 REGISTER_COMPONENT(UIShopConfirm, "ShopConfirm");
 REGISTER_COMPONENT(UIShopConfirmCard, "ShopConfirmCard");
 
-void UIShopConfirm::Show(const ShopOffer& offer, bool serverChecksPrice)
+void UIShopConfirm::Show(const ShopOffer& offer)
 {
-    m_ServerChecksPrice = serverChecksPrice;
     UIGenericWindow::Show();
     Assign(offer);
 }
@@ -29,17 +28,7 @@ void UIShopConfirm::Assign(const ShopOffer& offer)
     SetText(m_Question, Format(WLLocalization::Get(KSGlobalString::SHOP_COMMON_1), offer.Name()));
 }
 
-void UIShopConfirm::OnGUIClickBuy()
-{
-    const std::optional<Price> price = Offer().PriceOf();
-    if (!price)
-        return;
-    if (m_ServerChecksPrice || price->IsAffordable())
-        return LobbyShop::BuyShop(Offer().Article.Stall, Offer().Article.ID, 1);
-    const bool isGold = price->Currency == Currency::Gold;
-    UIShop::PopHint(WLLocalization::Get(isGold ? KSGlobalString::SHOP_BUY_FAIL_3 : KSGlobalString::SHOP_BUY_FAIL_2));
-    UIShop::Instance->Drag2StallType(isGold ? CoreObjects::EShopType::Resource : CoreObjects::EShopType::Stone);
-}
+void UIShopConfirm::OnGUIClickBuy() { UIShop::Instance->Buy(Offer()); }
 
 // Copies
 

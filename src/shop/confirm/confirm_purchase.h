@@ -27,7 +27,7 @@ public:
         type.Method("Buy", &UIShopConfirm::OnGUIClickBuy);
     }
 
-    void Show(const ShopOffer& offer, bool serverChecksPrice);
+    void Show(const ShopOffer& offer);
     virtual void OnGUIClickBuy();
     virtual void OnNetBuyShopItem(const ShopOffer&) { Close(); } // Gets the offer's state after the purchase.
 
@@ -37,7 +37,6 @@ protected:
 
 private:
     Ref<Label> m_Question; // "Buy …?"
-    bool m_ServerChecksPrice = false;
 };
 
 // Copies of a card or a material: one, or all that are left. It stays open while there are more.

@@ -10,7 +10,6 @@
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
 #include "kit/user_data.h"
-#include "lobby/goods/shop_requests.h"
 #include "net/client/goods/shop.h"
 #include "shop/stalls/shop_page.h"
 
@@ -122,5 +121,5 @@ void UIInterstitial_AD_Window_Item::OnSubmitOK()
     if (UIShop::Instance->GetStoreCost(m_ShopType).empty())
         UIShop::Instance->Drag2StallType(m_ShopType);
     else
-        LobbyShop::BuyShop(m_ShopType, Object().Get<UIOfferView>()->Offer().Article.ID, 1);
+        UIShop::Instance->Buy(Object().Get<UIOfferView>()->Offer());
 }

@@ -61,7 +61,9 @@ Routine UIInterstitial_AD_Window::ShowFirstAvailable()
 
 Routine UIInterstitial_AD_Window::ShowForShopType(CoreObjects::EShopType type)
 {
-    for (const std::string& name : m_PopupNames) {
+    std::vector<std::string> names = m_PopupNames;
+    names.insert(names.end(), m_OnDemandNames.begin(), m_OnDemandNames.end());
+    for (const std::string& name : names) {
         const auto popup = co_await LoadPromotion<UIInterstitial_AD_Window_Item>(name);
         if (popup && popup->ShopType() == type) {
             popup->Initial();

@@ -21,6 +21,7 @@ public:
     {
         UIGenericWindow::Describe(type);
         type.Field("Popups", &UIInterstitial_AD_Window::m_PopupNames);
+        type.Field("OnDemand", &UIInterstitial_AD_Window::m_OnDemandNames);
     }
 
     // Both complete when the popup has closed. The first waits until the town page is in front.
@@ -29,7 +30,8 @@ public:
     Routine ShowForShopType(CoreObjects::EShopType type);
 
 private:
-    std::vector<std::string> m_PopupNames; // In the order of precedence.
+    std::vector<std::string> m_PopupNames;    // In the order of precedence.
+    std::vector<std::string> m_OnDemandNames; // Shown only for their stalls.
 };
 
 // The same from anywhere in the lobby. They do nothing during the tutorial.

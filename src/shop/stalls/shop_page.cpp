@@ -2,11 +2,11 @@
 
 #include "app/badges/special_offers.h"
 #include "app/web/deep_link.h"
+#include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
-#include "lobby/chest_reveal.h"
+#include "kit/localization.h"
 #include "lobby/goods/shop_requests.h"
 #include "lobby/lobby.h"
-#include "shop/rewards/reward_requests.h"
 #include "shop/stalls/slot_stalls.h"
 #include "shop/stalls/stall_kinds.h"
 #include "ui/windows/message_box.h"
@@ -98,12 +98,27 @@ void UIShop::OnGUIClickShopRefresh()
 
 // Buying
 
-void UIShop::ShowConfirm(std::string_view window, const ShopOffer& offer, bool serverChecksPrice)
+void UIShop::ShowConfirm(std::string_view window, const ShopOffer& offer)
 {
     CloseConfirm();
     m_Confirm = UIWindowManager::LoadWindow<UIShopConfirm>(window);
     if (m_Confirm)
-        m_Confirm->Show(offer, serverChecksPrice);
+        m_Confirm->Show(offer);
+}
+
+void UIShop::Buy(const ShopOffer& offer)
+{
+    constexpr int NotReadyText = 1500600020;
+    if (offer.Status != EFreeChestStatus::CanBuy)
+        return PopHint(WLLocalization::Get(NotReadyText));
+    const std::optional<Price> price = offer.PriceOf();
+    if (!price)
+        return;
+    if (price->IsAffordable())
+        return LobbyShop::BuyShop(offer.Article.Stall, offer.Article.ID, 1);
+    const bool isGold = price->Currency == Currency::Gold;
+    PopHint(WLLocalization::Get(isGold ? KSGlobalString::SHOP_BUY_FAIL_3 : KSGlobalString::SHOP_BUY_FAIL_2));
+    Drag2StallType(isGold ? EShopType::Resource : EShopType::Stone);
 }
 
 void UIShop::CloseConfirm()
@@ -125,8 +140,6 @@ void UIShop::OnNetBuyShopItem(EShopType type, std::int64_t id, int num)
     if (m_Confirm && m_Confirm->isShown())
         m_Confirm->OnNetBuyShopItem(*offer);
     stall->OnNetBuyShopItem(*offer, num);
-    if (offer->Packs.Chest && !ChestReveal::IsPending()) // Its contents were lost with the answer.
-        ShowRewardWasAdded();
     if (IsSlotSource(type))
         LobbyShop::GetShops(type);
 }

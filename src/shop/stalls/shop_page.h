@@ -47,7 +47,9 @@ public:
     // The visible stalls with an end time, except the sources of slots.
     std::vector<UIShopStall*> GetSpecialOffer() const;
 
-    void ShowConfirm(std::string_view window, const ShopOffer& offer, bool serverChecksPrice);
+    void ShowConfirm(std::string_view window, const ShopOffer& offer);
+    // Sends the purchase. A player who can't pay is told what is short, and led to its stall.
+    void Buy(const ShopOffer& offer);
     static void PopHint(std::string_view text);
 
     void OnPageEnter() override;

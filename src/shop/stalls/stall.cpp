@@ -11,7 +11,6 @@
 #include "kit/chance.h"
 #include "kit/localization.h"
 #include "kit/tools/scene_tools.h"
-#include "lobby/goods/shop_requests.h"
 #include "net/client/goods/shop.h"
 #include "shop/stalls/shop_page.h"
 #include "ui/widgets/child_list.h"
@@ -111,8 +110,8 @@ void UIShopStall::OnGUIClickItem(std::size_t index)
     const ShopOffer offer = m_Offers[index];
     const std::string_view confirm = ConfirmFor(offer);
     if (confirm.empty())
-        return LobbyShop::BuyShop(m_ShopType, offer.Article.ID, 1);
-    UIShop::Instance->ShowConfirm(confirm, offer, m_Kind.ServerChecksPrice);
+        return UIShop::Instance->Buy(offer);
+    UIShop::Instance->ShowConfirm(confirm, offer);
     KSDeltaDNAHelper::Log_viewShopItem(offer.Article.ID);
 }
 

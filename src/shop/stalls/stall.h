@@ -19,9 +19,8 @@ struct StallKind
     std::string_view Confirm = {}; // The dialog's window. Without one a tap buys.
     bool FirstOnly = false;        // It sells only the first entry of its list.
     SoldOutLook SoldOut = SoldOutLook::Marked;
-    bool ServerChecksPrice = false; // The dialog sends the purchase even if the player can't pay.
-    int BoughtText = 0;             // The hint after a purchase without a chest of cards, with the goods as {0}.
-    int BoughtBadges = 0;           // The WLNotification flags to recount then.
+    int BoughtText = 0;   // The hint after a purchase without a chest of cards, with the goods as {0}.
+    int BoughtBadges = 0; // The WLNotification flags to recount then.
 
     // The template in "shop/bundle" that is named after the shop type lies behind the cells. Each stall loads its own
     // after a random delay up to this one, to spread the loads over frames.

@@ -114,7 +114,6 @@ UIShopStallArenaPack::UIShopStallArenaPack()
     : UIShopStall({.CountdownText = StallText::SHOP_ARENA_PACK_COUTNDOWN_ID,
                    .Confirm = ShopConfirm::Ok,
                    .FirstOnly = true,
-                   .ServerChecksPrice = true,
                    .ArtDelay = 0})
 {
 }
@@ -153,7 +152,6 @@ UIShopStallBanner::UIShopStallBanner()
     : UIShopStall({.CountdownText = StallText::SHOP_BANNER_ONE_COUTNDOWN_ID,
                    .Confirm = ShopConfirm::Ok,
                    .FirstOnly = true,
-                   .ServerChecksPrice = true,
                    .BoughtText = StallText::SHOP_GOT_ITEM_2,
                    .ArtDelay = 3})
 {
@@ -230,9 +228,6 @@ Routine UIShopStallFreeChest::CoUpdateFreeTag()
 void UIShopStallZodiac::ReadOffers()
 {
     UIShopStall::ReadOffers();
-    const auto zodiac = KSZodiacActivityDataCenter::GetZodiacData(DataCenter::Outside.UtcSeconds());
-    if (zodiac && m_RefreshTime && !m_Offers.empty() && !ZodiacFromChest(m_Offers.front()))
-        m_RefreshTime = zodiac->EndDate;
     SetActive(m_ZodiacIcon, !ArtName().empty());
     if (!ArtName().empty())
         SetSprite(m_ZodiacIcon, KSSpriteManager::GetSprite(ArtName() + "_ICON"));
