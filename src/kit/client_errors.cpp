@@ -26,7 +26,7 @@ std::string SVError(ClientErrors code)
     default:
         break;
     }
-    return Format("{0}({1})", WLLocalization::Get(id, english), static_cast<int>(code));
+    return Format("{0} ({1})", WLLocalization::Get(id, english), static_cast<int>(code));
 }
 
 } // namespace KSGlobalString

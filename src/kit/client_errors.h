@@ -53,7 +53,7 @@ enum class ClientErrors
 
 namespace KSGlobalString {
 
-// "Login failed. Please try again later.(1002)", in the player's language. The number is the error code, for support.
+// "Login failed. Please try again later. (1002)", in the player's language. The number is the error code, for support.
 std::string SVError(ClientErrors code);
 
 } // namespace KSGlobalString

@@ -109,9 +109,9 @@ TEST_F(TextsTest, DrawSharedCharactersAsTheLanguageDoes)
 
 TEST_F(TextsTest, NameTheRequestThatFailed)
 {
-    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::MemberLogin), "Login failed. Please try again later.(1002)");
-    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::PVPResult), "An error has occurred. Please try again.(1042)");
+    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::MemberLogin), "Login failed. Please try again later. (1002)");
+    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::PVPResult), "An error has occurred. Please try again. (1042)");
     Text(1091051).en_us("No server");
-    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::Reconnect), "No server(1000)");
-    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::Login), "No server(1004)");
+    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::Reconnect), "No server (1000)");
+    EXPECT_EQ(KSGlobalString::SVError(ClientErrors::Login), "No server (1004)");
 }

@@ -28,13 +28,14 @@ void UICardUpgradeWindow::Show(const HeldCard& card)
     UIGenericWindow::Show();
     const CoreObjects::Card& record = card.cardData();
     const int level = card.level();
-    m_Card->Assign(record, 0, card.IsSPActivated());
+    m_Card->Assign(record, level, card.IsSPActivated());
     SetText(m_Lv, Format(WLLocalization::Get(KSGlobalString::LEVEL), level));
 
-    // The bar drains.
+    // The bar drops to what is left for the next level.
     if (const CoreObjects::CardEvolution* const paid = record.EvolutionFrom(level - 1)) {
         SetActive(m_Card->Bar(), true);
-        m_Card->Bar()->Count(paid->Number(), 0, paid->Number());
+        m_Card->Bar()->Count(card.Copies() + paid->Number(), card.Copies(),
+                             card.Evolution() ? card.Evolution()->Number() : 0);
     }
 
     std::vector<std::pair<CardStat, float>> gains;

@@ -27,12 +27,13 @@ int MaximumActionPointsAt(int level)
     return maximum;
 }
 
-// True if it held another value.
-bool UpdateShown(std::string_view key, int value, int ifAbsent)
+// Remembers what the player was shown last, for each account. Returns the value before; the new one if there is none.
+int UpdateShown(std::string_view key, int value)
 {
-    const bool differs = StoredSettings::Int(key, ifAbsent) != value;
-    StoredSettings::SetInt(key, value);
-    return differs;
+    const std::string setting = Format("{0}:{1}", key, DataCenter::Account().SerialNumber());
+    const auto before = static_cast<int>(StoredSettings::Int(setting, value));
+    StoredSettings::SetInt(setting, value);
+    return before;
 }
 
 Routine ShowLevelUpPopup() { return CoShowAccountUpgradeUI(2); }
@@ -45,9 +46,10 @@ FILL_LINK(LobbyLinks::ShowAccountUpgradeUI,
 Routine CoShowAccountUpgradeUI(float delay)
 {
     const int level = DataCenter::Account().Level();
-    const bool hasNewExp = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_EXP, DataCenter::Account().Exp(), 0);
-    if (!UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level, level)) {
-        if (hasNewExp)
+    const int exp = DataCenter::Account().Exp();
+    const int expBefore = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_EXP, exp);
+    if (level <= UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level)) {
+        if (exp != expBefore)
             UILobby::Instance->UserPanel()->PlayExpPS();
         co_return;
     }

@@ -22,11 +22,12 @@ public:
         type.Field("Tip", &UILockWindow::m_Tip);
         type.Field("FillValue", &UILockWindow::m_FillValue);
         type.Field("Fill", &UILockWindow::m_Fill);
+        type.Method("Confirm", &UILockWindow::Confirm);
     }
 
-    void Close() override
+    void Confirm() // Its button. The cross and the back key only close it.
     {
-        UIAnimatedWindow::Close();
+        Close();
         if (m_LeadsToCampaign)
             ShowCampaignOrLockUI(0.5f);
     }
@@ -40,7 +41,7 @@ protected:
     }
 
     Ref<Label> m_Tip;
-    bool m_LeadsToCampaign = false; // When it closes.
+    bool m_LeadsToCampaign = false; // By its button.
 
 private:
     Ref<Label> m_FillValue;

@@ -251,6 +251,11 @@ TEST_F(CampaignTest, LockWindowsLeadToTheCampaignOrItsLock)
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) { player.Account.MissionRecord(R"({"310010":[3],"310020":[1]})"); });
     ShowPvpLocked();
+    m_Game.WaitFor("PVP_LOCK_UI");
+    m_Game.Back();
+    m_Game.Wait(2);
+    EXPECT_FALSE(m_Game.IsShown("CAMPAIGN_UI"));
+    ShowPvpLocked();
     m_Game.WaitForText("PVP_LOCK_UI/Progress", "2/5");
     m_Game.PointOf("PVP_LOCK_UI/OK");
     m_Game.Shot("lock");
