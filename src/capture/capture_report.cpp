@@ -35,36 +35,23 @@ void LogEnd(const CaptureReport& report, const CoreObjects::Mission* mission)
                                  {.ActionPoints = -report.Ammo});
 }
 
-WLClient::NetAsyncOperation Resolve(const CaptureReport& report)
-{
-    return WLClient::MissionResolve(report.Alien.PlaceID, report.Alien.CID(), report.Result,
-                                    {{CoreObjects::EMissionCustomKey::Ammo, report.Ammo}});
-}
-
 } // namespace
 
 RoutineOf<bool> SendCaptureReport(CaptureReport report)
 {
-    const bool isWin = report.Result == EBattleResult::Success;
-    const CoreObjects::Mission* const mission =
-        MissionLookups::GetMission(report.Alien.CID()); // A win removes a spawn.
-    if (isWin) // The reward's message comes only once, so it shouldn't be requested on a dead connection.
-        co_await RequestAnswer(WLClient::Ping);
-
-    WLClient::NetAsyncOperation resolve = Resolve(report);
-    co_await resolve;
-    while (resolve.isLostConnection()) {
-        co_await FetchRecords(resolve.error()); // The answer to a retry carries no records.
-        resolve = Resolve(report);
-        co_await resolve;
-    }
+    const CoreID alien = report.Alien.CID();
+    const CoreObjects::Mission* const mission = MissionLookups::GetMission(alien); // A win removes a spawn.
+    const std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom{
+        {CoreObjects::EMissionCustomKey::Ammo, report.Ammo}};
+    const auto resolve =
+        co_await RequestAnswerOnce(WLClient::MissionResolve, report.Alien.PlaceID, alien, report.Result, custom);
     WLClient::mOpenChestInfo() = {}; // No reward follows the answer.
 
     if (!resolve.isError()) {
         LogEnd(report, mission);
         co_return true;
     }
-    if (isWin) {
+    if (report.Result == EBattleResult::Success) {
         constexpr float ButtonDelay = 2;
         const std::string error = KSGlobalString::SVError(ClientErrors::MissionResolve);
         const std::string confirm = WLClientAssistant::OKButton();

@@ -8,7 +8,6 @@
 #include "cards/items/zodiac_scrap_window.h"
 #include "lobby/goods/goods_windows.h"
 #include "lobby/lobby.h"
-#include "net/client/account_cache.h"
 #include "net/client/goods/cards.h"
 #include "net/client/login.h"
 
@@ -20,10 +19,7 @@ bool IsAlienCard(const HeldCard& card) { return card.cardData().Type() == KSGlob
 
 Routine Do_CardEvolution(HeldCard card)
 {
-    KSGameTools::AccountCache(false); // Snapshot for the player's level-up window.
-    const auto happened = [card, level = card.level()] { return card.level() > level; };
-    co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution,
-                         card.entityData()->SerialNumber());
+    co_await RequestOnce(ClientErrors::CardEvolution, WLClient::CardEvolution, card.entityData()->SerialNumber());
 
     UILobby::Instance->RefreshUserInfo(false);
     WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
@@ -38,10 +34,8 @@ Routine Do_CardEvolution(HeldCard card)
 
 Routine Do_ActivateSpecialAbility(HeldCard card, std::function<void(bool)> onFinished)
 {
-    const auto happened = [card] { return card.IsSPActivated(); };
-    const RequestOutcome outcome =
-        co_await RequestAnswerOnce(happened, WLClient::ActivateSpecialAbility, card.entityData()->SerialNumber());
-    const bool success = outcome.Error == WLClient::ErrorCode::SUCCEED;
+    const auto answer = co_await RequestAnswerOnce(WLClient::ActivateSpecialAbility, card.entityData()->SerialNumber());
+    const bool success = !answer.isError();
     UILobby::Instance->RefreshUserInfo(false);
     if (success) {
         WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
@@ -57,10 +51,9 @@ Routine Do_ActivateSpecialAbility(HeldCard card, std::function<void(bool)> onFin
 
 Routine Do_Synthesize(SynthRecipe recipe, std::function<void()> onFinished)
 {
-    const auto happened = [&recipe] { return !recipe.Validate(); };
     const SynthEvent event = recipe.ToEvent();
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, WLClient::Synthesis, event);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED)
+    const auto answer = co_await RequestAnswerOnce(WLClient::Synthesis, event);
+    if (answer.isError())
         ShowRequestError(ClientErrors::Synthesize);
     UILobby::Instance->RefreshUserInfo(false);
     WLNotification::Refresh(WLNotification::Material);

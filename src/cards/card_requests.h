@@ -10,7 +10,7 @@
 void UpdateDeck(WLNetUpdateDeck deck);
 Routine Do_UpdateDeck(WLNetUpdateDeck deck);
 
-// These spend something and are sent once. Cards are identified by the serial of their Card record.
+// These spend something. Cards are identified by the serial of their Card record.
 void LevelUpCard(std::int64_t card);
 void ActivateSpecialAbility(std::int64_t card, std::function<void(bool success)> onFinished);
 void Synthesize(SynthRecipe recipe, std::function<void()> onFinished);

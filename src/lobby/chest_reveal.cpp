@@ -11,13 +11,18 @@ namespace ChestReveal {
 
 namespace {
 
-// Each queued reveal holds a copy of the token, so that a dropped or stopped one is no longer counted.
-struct PendingReveals
+struct WaitingReveals
 {
-    std::shared_ptr<const int> Token = std::make_shared<int>();
+    std::vector<std::weak_ptr<const WLClient::SOpenChestResult>> List; // The oldest first.
 };
 
-const std::shared_ptr<const int>& PendingToken() { return WLClient::Session::Current().Get<PendingReveals>().Token; }
+// Without those that were shown, or dropped with their task.
+auto& List()
+{
+    auto& list = WLClient::Session::Current().Get<WaitingReveals>().List;
+    std::erase_if(list, [](const auto& waiting) { return waiting.expired(); });
+    return list;
+}
 
 Routine CoShowAP(int actionPoints)
 {
@@ -26,17 +31,33 @@ Routine CoShowAP(int actionPoints)
     co_await NextFrame();
 }
 
-Routine Do_ShowOpenChestWindow(WLClient::SOpenChestResult result, [[maybe_unused]] std::shared_ptr<const int> token)
+Routine Do_ShowOpenChestWindow(Waiting result)
 {
     co_await Show(result);
-    co_await CoShowAP(result.AP);
+    co_await CoShowAP(result->AP);
     co_await LobbyPopups::Show(LobbyPopup::LevelUp);
     UILobby::Instance->RefreshUserInfo(false);
 }
 
 } // namespace
 
-Routine Show(WLClient::SOpenChestResult result, bool isLastOfBattle)
+Waiting Enqueue(const WLClient::SOpenChestResult& result)
+{
+    auto waiting = std::make_shared<const WLClient::SOpenChestResult>(result);
+    List().push_back(waiting);
+    return waiting;
+}
+
+std::vector<Waiting> WaitingAfter(const WLClient::SOpenChestResult& result)
+{
+    std::vector<Waiting> later;
+    for (const auto& waiting : List())
+        later.push_back(waiting.lock());
+    later.erase(later.begin(), std::next(std::ranges::find(later, &result, &Waiting::get)));
+    return later;
+}
+
+Routine Show(Waiting result, bool isLastOfBattle)
 {
     const auto load = UIWindowManager::LoadWindowAsync("OPEN_CHEST_WINDOW");
     co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
@@ -45,7 +66,7 @@ Routine Show(WLClient::SOpenChestResult result, bool isLastOfBattle)
     if (!window)
         co_return;
     window->Show();
-    dynamic_cast<IChestRevealWindow&>(*window).Assign(result, isLastOfBattle);
+    dynamic_cast<IChestRevealWindow&>(*window).Assign(*result, isLastOfBattle);
     co_await WaitWhileDisplayed(window);
 }
 
@@ -53,13 +74,13 @@ void ShowOpenChestWindow(const WLClient::SOpenChestResult& result)
 {
     const bool showAP = KSGameTools::GetShowChestAPEffect(result.ChestID);
     if (!KSGameTools::RemoveSkipChestWindow(result.ChestID))
-        return UILobby::Instance->PostWork(Do_ShowOpenChestWindow(result, PendingToken()));
+        return UILobby::Instance->PostWork(Do_ShowOpenChestWindow(Enqueue(result)));
     if (showAP)
         UILobby::Instance->PostWork(CoShowAP(result.AP));
     Log::Info(Format("[CHEST_WINDOW] Skip chest window, ID: {0}", result.ChestID));
 }
 
-bool IsPending() { return PendingToken().use_count() > 1; }
+bool IsPending() { return !List().empty(); }
 
 Routine WaitForEnd()
 {

@@ -11,9 +11,15 @@ class UILobby;
 
 namespace ChestReveal {
 
+// A reward that has arrived and waits for its reveal, for as long as someone holds it.
+using Waiting = std::shared_ptr<const WLClient::SOpenChestResult>;
+Waiting Enqueue(const WLClient::SOpenChestResult& result);
+// Those that have arrived after this one. The player's records already include them.
+std::vector<Waiting> WaitingAfter(const WLClient::SOpenChestResult& result);
+
 // Works in any module. Waits for an earlier reveal, and completes when the player has closed this one. The last chest
 // of a battle sends OPEN_CHEST_RESULT_CONFIRMED once its summary is up.
-Routine Show(WLClient::SOpenChestResult result, bool isLastOfBattle = false);
+Routine Show(Waiting result, bool isLastOfBattle = false);
 
 // Queues the reveal in the lobby's slot, with the level-up that may follow it.
 void ShowOpenChestWindow(const WLClient::SOpenChestResult& result);
@@ -30,6 +36,6 @@ void ListenIn(UILobby& lobby);
 struct IChestRevealWindow // OPEN_CHEST_WINDOW
 {
     virtual ~IChestRevealWindow() = default;
-    // Called once the window is shown.
+    // Called once the window is shown. The result is one that was enqueued.
     virtual void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) = 0;
 };

@@ -6,13 +6,14 @@
 #pragma once
 
 #include "app/login_helpers.h"
+#include "net/client/account_cache.h"
 #include "net/client/c_network_manager.h"
+#include "net/client/numbered_attempt.h"
 #include "ui/windows/window_manager.h"
 
 #include <type_traits>
 
-// Retries until the server answers, reconnecting silently unless that fails too. The caller handles a refusal. Only for
-// idempotent requests: see RequestOnce().
+// Retries until the server answers, reconnecting silently unless that fails too. The caller handles a refusal.
 template <class Operation, class... Params>
 RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_identity_t<std::decay_t<Params>>... with)
 {
@@ -27,10 +28,36 @@ RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_id
     }
 }
 
+// Reconnects if needed and refetches the player's records.
+Routine FetchRecords(WLClient::ErrorCode lastError);
+
+// The same for a request that spends or grants something: it takes effect once, wherever the link breaks. If only the
+// answer was lost, the server sends it again, with the rewards that belong to it.
+template <class Operation, class... Params>
+RoutineOf<Operation> RequestAnswerOnce(Operation (*request)(Params...),
+                                       std::type_identity_t<std::decay_t<Params>>... with)
+{
+    const std::int64_t number = WLClient::NumberedAttempt::NewNumber();
+    const auto send = [&] {
+        const WLClient::NumberedAttempt attempt(number);
+        return request(with...);
+    };
+    if (WLClientAssistant::IsLoginPending())
+        co_await FetchRecords(WLClient::ErrorCode::DISCONNECTED);
+    KSGameTools::AccountCache(true);
+    while (true) {
+        Operation operation = send();
+        co_await operation;
+        if (!operation.isLostConnection())
+            co_return operation;
+        co_await FetchRecords(operation.error()); // Stored answers carry none.
+    }
+}
+
 // Doesn't wait for the player to close it.
 void ShowRequestError(ClientErrors request);
 
-// The same, but a refusal is shown and ends the task.
+// The same two, but a refusal is shown and ends the task.
 template <class Operation, class... Params>
 RoutineOf<Operation> Request(ClientErrors name, Operation (*request)(Params...),
                              std::type_identity_t<std::decay_t<Params>>... with)
@@ -42,51 +69,16 @@ RoutineOf<Operation> Request(ClientErrors name, Operation (*request)(Params...),
     }
     co_return operation;
 }
-
-// The outcome of a send-once request.
-struct RequestOutcome
+template <class Operation, class... Params>
+RoutineOf<Operation> RequestOnce(ClientErrors name, Operation (*request)(Params...),
+                                 std::type_identity_t<std::decay_t<Params>>... with)
 {
-    WLClient::ErrorCode Error; // SUCCEED, the server's refusal, or the connection error when it didn't get through.
-    bool AnswerLost;           // The outcome was inferred from the records. No reward message will come.
-};
-
-// Reconnects if needed and refetches the player's records.
-Routine FetchRecords(WLClient::ErrorCode lastError);
-
-// For non-idempotent requests, which a retry would pay twice. After a lost connection it reconnects and refetches the
-// records, and `happened` infers from them whether the server executed the request:
-//
-//   const auto happened = [card, level = card->Lv()] { return card->Lv() > level; };
-//   co_await RequestOnce(ClientErrors::CardEvolution, happened, WLClient::CardEvolution, card->SerialNumber());
-template <class Predicate, class Operation, class... Params>
-RoutineOf<RequestOutcome> RequestAnswerOnce(Predicate& happened, Operation (*request)(Params...),
-                                            std::type_identity_t<std::decay_t<Params>>... with)
-{
-    // Don't waste the one attempt.
-    if (!CNetworkManager::Instance().isConnected() || WLClientAssistant::IsLoginPending())
-        co_await FetchRecords(WLClient::ErrorCode::DISCONNECTED);
-    Operation operation = request(with...);
-    co_await operation;
-    RequestOutcome outcome{operation.error(), operation.isLostConnection()};
-    if (outcome.AnswerLost) {
-        co_await FetchRecords(outcome.Error);
-        if (happened())
-            outcome.Error = WLClient::ErrorCode::SUCCEED;
-    }
-    co_return outcome;
-}
-
-// The same, but a failure shows an error and ends the task.
-template <class Predicate, class Operation, class... Params>
-RoutineOf<RequestOutcome> RequestOnce(ClientErrors name, Predicate& happened, Operation (*request)(Params...),
-                                      std::type_identity_t<std::decay_t<Params>>... with)
-{
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, request, std::move(with)...);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
+    Operation operation = co_await RequestAnswerOnce(request, std::move(with)...);
+    if (operation.isError()) {
         ShowRequestError(name);
         co_await EndTask();
     }
-    co_return outcome;
+    co_return operation;
 }
 
 // Loads the window unless it is cached, and forwards the other arguments to its Show(). Awaits Show() if it is a

@@ -20,6 +20,7 @@
 
 #include "base/unique_name.h"
 #include "net/protocol/error_code.h"
+#include "server/repeated_requests.h"
 #include "server/server_client.h"
 
 struct Refusal
@@ -56,7 +57,7 @@ private:
                 caller = &client;
             else
                 caller = &client.Authorize(Needed);
-            client.Server.Transactions.Run([&] {
+            ServeOnce(client, [&] {
                 if constexpr (std::is_void_v<Answer>)
                     Function(*caller, request);
                 else

@@ -24,8 +24,10 @@ public:
 
     GameServer& Server;
     const FrameConnectionPtr Connection;
-    ServerPlayer* Player = nullptr; // Null until the login.
-    std::int32_t MatchID = 0;       // Not 0: it has checked in to that match and may do nothing else.
+    ServerPlayer* Player = nullptr;           // Null until the login.
+    std::int32_t MatchID = 0;                 // Not 0: it has checked in to that match and may do nothing else.
+    std::int64_t RequestNumber = 0;           // Of the request being served: see repeated_requests.h.
+    std::vector<std::string>* Sent = nullptr; // Collects what it is sent.
     RecordUpdates Updates;
 
     // Logs out the player's other connection. Not undone by a rollback: call it after the commit, or last.
@@ -40,6 +42,8 @@ public:
     template <class Message> void Send(Message message)
     {
         std::string frame = PackFrame(message, Server.Records);
+        if (Sent)
+            Sent->push_back(frame);
         Server.Transactions.AfterCommit([this, message = std::move(message), frame = std::move(frame)]() mutable {
             ForEachField(message, [&](auto& field) {
                 if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>) {

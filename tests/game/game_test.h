@@ -46,7 +46,8 @@ protected:
     // The connection drops at the next request of this kind: after the server has received it, or before.
     template <class Request> void LoseAnswerTo() { LoseAnswerTo(Request::Op); }
     void LoseAnswerTo(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DeliverAndCut; }
-    template <class Request> void LoseRequest() { m_Fates[Request::Op] = MemoryNetwork::Fate::DropAndCut; }
+    template <class Request> void LoseRequest() { LoseRequest(Request::Op); }
+    void LoseRequest(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DropAndCut; }
     template <class Request> int TimesSent() { return m_TimesSent[Request::Op]; }
 
     void Language(std::string_view locale);         // "de_dd"; before the launch.

@@ -20,13 +20,6 @@ namespace {
 
 constexpr double ChestTimeout = 5; // Real seconds.
 
-// The state that a result may change, to detect after a lost connection whether it arrived.
-auto StandingOfPlayer()
-{
-    const CoreObjects::Account& account = DataCenter::Account();
-    return std::tuple(account.Level(), account.Exp(), account.Gold(), account.Trophy(), account.MissionRecord());
-}
-
 } // namespace
 
 int StarsOf(const BattleSimulation& battle, int side)
@@ -62,40 +55,27 @@ ClientErrors ResultReport::Request() const
 
 RoutineOf<bool> ResultReport::Send()
 {
-    const int trophiesBefore = DataCenter::Account().Trophy();
-    const bool isDelivered = co_await Deliver();
-    m_TrophyChange = DataCenter::Account().Trophy() - trophiesBefore;
-    if (isDelivered)
-        LogResult();
-    co_return isDelivered;
-}
-
-// The server accepts a battle's result only once, so a retry can't pay twice.
-RoutineOf<bool> ResultReport::Deliver()
-{
     const EBattleResult result = m_HasWon ? EBattleResult::Success : EBattleResult::Defeat;
     std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom;
     if (m_HasWon && IsCampaign())
         custom[CoreObjects::EMissionCustomKey::Star] = m_Stars;
 
-    // The connection has been idle during the battle, and a lost answer would lose the chests' reveal too.
-    if (m_HasWon)
-        co_await RequestAnswer(WLClient::Ping);
-
-    const auto before = StandingOfPlayer();
-    for (bool isRepeat = false;; isRepeat = true) {
-        WLClient::NetAsyncOperation request =
-            IsMission() ? WLClient::MissionResolve(m_Session.PlaceID, m_Session.MissionID, result, custom)
-                        : WLClient::PVPResult(result, m_Session.OpponentPlayer().AccountID);
-        co_await request;
-        m_AreChestsPending = !request.isError();
-        // A defeat may change nothing, so only the refusal of its retry shows that the first one has arrived.
-        if (!request.isLostConnection())
-            co_return !request.isError() || (isRepeat && !m_HasWon);
-        co_await FetchRecords(request.error());
-        if (StandingOfPlayer() != before)
-            co_return true;
+    bool isAccepted = false;
+    if (IsMission()) {
+        const auto answer = co_await RequestAnswerOnce(WLClient::MissionResolve, m_Session.PlaceID, m_Session.MissionID,
+                                                       result, custom);
+        isAccepted = !answer.isError();
+    } else {
+        const auto answer =
+            co_await RequestAnswerOnce(WLClient::PVPResult, result, m_Session.OpponentPlayer().AccountID);
+        isAccepted = !answer.isError();
+        if (isAccepted)
+            m_TrophyChange = answer.data().trophies.Change;
     }
+    m_AreChestsPending = isAccepted;
+    if (isAccepted)
+        LogResult();
+    co_return isAccepted;
 }
 
 void ResultReport::LogResult() const
@@ -129,7 +109,7 @@ void ResultReport::OnChest(const WLClient::SOpenChestResult& chest, const WLClie
     if (why.OpenChestType != EOpenChestType::MissionResolve)
         return;
     if (CoreObjects::ChestConfig::Resolve(chest.ChestID))
-        m_Chests.push_back(chest);
+        m_Chests.push_back(ChestReveal::Enqueue(chest));
     if (m_Chests.size() < ChestsExpected())
         WLClient::mOpenChestInfo() = why;
 }
@@ -152,12 +132,12 @@ Routine TryOnYouExit(BattleSession session)
     const std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom;
     bool isRefused = false;
     if (mission) {
-        const auto answer = co_await RequestAnswer(WLClient::MissionResolve, session.PlaceID, session.MissionID,
-                                                   EBattleResult::Exit, custom);
+        const auto answer = co_await RequestAnswerOnce(WLClient::MissionResolve, session.PlaceID, session.MissionID,
+                                                       EBattleResult::Exit, custom);
         isRefused = answer.isError();
     } else {
         const auto answer =
-            co_await RequestAnswer(WLClient::PVPResult, EBattleResult::Exit, session.OpponentPlayer().AccountID);
+            co_await RequestAnswerOnce(WLClient::PVPResult, EBattleResult::Exit, session.OpponentPlayer().AccountID);
         isRefused = answer.isError();
     }
     if (isRefused)

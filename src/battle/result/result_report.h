@@ -3,6 +3,7 @@
 
 #include "battle/session/battle_session.h"
 #include "kit/client_errors.h"
+#include "lobby/chest_reveal.h"
 #include "net/client/goods/open_chest.h"
 
 class BattleSimulation;
@@ -33,14 +34,13 @@ private:
     bool IsMission() const;
     std::size_t ChestsExpected() const;
     void OnChest(const WLClient::SOpenChestResult& chest, const WLClient::OpenChestInfo& why);
-    RoutineOf<bool> Deliver();
     void LogResult() const;
 
     const BattleSession m_Session;
     const bool m_HasWon;
     const int m_Stars;
     CoreID m_FirstClearChest, m_BattleChest;
-    std::vector<WLClient::SOpenChestResult> m_Chests;
+    std::vector<ChestReveal::Waiting> m_Chests;
     bool m_AreChestsPending = false;
     int m_TrophyChange = 0;
 };

@@ -118,17 +118,16 @@ void UIItemInfoWindow::OnButtonClicked_Sell()
         CoroutineManager::Start(m_Work, DoSale(Source()->ID(), m_SellCount->Count()));
 }
 
-// Sends a request that consumes some of the shown item, without retry. Returns whether it succeeded; shows no error.
+// Sends a request that consumes some of the shown item. Returns whether it succeeded; shows no error.
 template <class Request, class Body> RoutineOf<bool> UIItemInfoWindow::CoSpend(Request request, Body body)
 {
-    const auto happened = [id = Source()->ID(), held = CountHeld(Source()->ID())] { return CountHeld(id) < held; };
     SetInteractable(m_CloseButton, false);
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, request, body);
+    const auto answer = co_await RequestAnswerOnce(request, body);
     SetInteractable(m_CloseButton, true);
     if (UILobby::Instance)
         UILobby::Instance->RefreshUserInfo(false);
     Assign(m_Item);
-    co_return outcome.Error == WLClient::ErrorCode::SUCCEED;
+    co_return !answer.isError();
 }
 
 Routine UIItemInfoWindow::DoSynth(CoreID source, int count)

@@ -16,27 +16,18 @@ namespace {
 
 using WLClient::ErrorCode;
 
-// The account fields that any purchase changes, even a free one.
-auto PurchaseTrace()
-{
-    const CoreObjects::Account& account = DataCenter::Account();
-    return std::tuple(account.Gold(), account.Diamond(), account.ShopTimesInfo(), account.ShopFreeChestReadyTime());
-}
-
-// Sends only over a connection that has just answered. Shows a failure.
+// Shows a refusal.
 template <class Operation, class... Params>
 RoutineOf<bool> SendPurchase(Operation (*request)(Params...), std::type_identity_t<Params>... with)
 {
-    co_await RequestAnswer(WLClient::Ping);
-    const auto happened = [before = PurchaseTrace()] { return PurchaseTrace() != before; };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, request, with...);
-    if (outcome.Error != ErrorCode::SUCCEED) {
+    const Operation answer = co_await RequestAnswerOnce(request, with...);
+    if (answer.isError()) {
         using namespace KSGlobalString;
-        const bool isSoldOut = outcome.Error == ErrorCode::ERROR_SHOP_ITEM_NOT_ENOUGH;
+        const bool isSoldOut = answer.error() == ErrorCode::ERROR_SHOP_ITEM_NOT_ENOUGH;
         UIMessage::Instance->Show(WLLocalization::Get(isSoldOut ? SHOP_BUY_FAIL_5 : SHOP_BUY_FAIL_4),
                                   WLLocalization::Get(CONFIRM));
     }
-    co_return outcome.Error == ErrorCode::SUCCEED;
+    co_return !answer.isError();
 }
 
 // Keeps the cached list in sync with the server's.
@@ -90,9 +81,9 @@ Routine Do_BuyShop(EShopType shopType, std::int64_t id, int num)
 Routine Do_ShopBuyResource(int resource, std::function<void(bool)> onEnd)
 {
     constexpr int PleaseWaitText = 1091030;
-    const int notice = UIMessage::Instance->Show(WLLocalization::Get(PleaseWaitText));
+    std::optional<WaitNotice> notice(std::in_place, WLLocalization::Get(PleaseWaitText));
     const bool bought = co_await SendPurchase(WLClient::ShopBuyResource, resource);
-    UIMessage::Instance->Hide(notice);
+    notice.reset();
     if (bought) {
         OnNetShopBuyResource();
         UILobby::Instance->RefreshUserInfo(false);

@@ -19,8 +19,7 @@ Routine Do_TransferCode(std::string code)
 Routine Do_PerformRedeem(std::string code)
 {
     constexpr int UsedText = 1001033, InvalidText = 1001034, RedeemedText = 1001035;
-    auto request = WLClient::RedeemCode(code);
-    co_await request;
+    const auto request = co_await RequestAnswerOnce(WLClient::RedeemCode, code);
     const bool isUsed = request.error() == WLClient::ErrorCode::ERROR_SHORT_OF_RESOURCE;
     const int text = !request.isError() ? RedeemedText : isUsed ? UsedText : InvalidText;
     // Holds the slot, or the gift's reveal would replace the message immediately.

@@ -18,22 +18,20 @@ namespace {
 
 constexpr const char* BackpackWindow = "LURE_BACKPACK_UI";
 
-int OwnedCount(std::int64_t lureEID)
+bool IsOwned(std::int64_t lureEID)
 {
     const CoreIDs backpack = DataCenter::Account().LureBackpack();
-    const bool isOwned = std::ranges::count(backpack, lureEID, &CoreID::ID) > 0;
-    return isOwned ? CoreObjects::LureEntity::Resolve(lureEID)->Count() : 0;
+    return std::ranges::count(backpack, lureEID, &CoreID::ID) > 0 &&
+           CoreObjects::LureEntity::Resolve(lureEID)->Count() > 0;
 }
 
 Routine Do_UseLure(std::int64_t lureEID)
 {
-    const int count = OwnedCount(lureEID);
-    if (count < 1)
+    if (!IsOwned(lureEID))
         co_return;
     UILobby::Instance->EnableZoonInMask(true);
-    const auto happened = [=] { return OwnedCount(lureEID) < count; };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, WLClient::UseLure, lureEID);
-    if (outcome.Error == WLClient::ErrorCode::SUCCEED) {
+    const auto answer = co_await RequestAnswerOnce(WLClient::UseLure, lureEID);
+    if (!answer.isError()) {
         KSDeltaDNAHelper::Log_lureActivated(lureEID);
         const Ref<UILureButton> button = UITownPage::Instance->LureButton();
         const Ref<KSAvatarLure> avatar = KSGameWorld::Instance->Avatar().Lure();

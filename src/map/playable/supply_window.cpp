@@ -58,17 +58,17 @@ void KSUISupply::OnGUIClick()
     KSMapsExt::PlayableLocationsService().ReportInteractedPlace(m_Place->PlayableLocationsType, m_Place->ID);
 }
 
-// Safe to retry: the server refuses a supply on cooldown.
 Routine KSUISupply::Do_SupplyReceive(Ref<KSUISupply> window, PlacePtr place)
 {
     const LatLng here = KSMapsExt::GetLatLng();
-    const auto pickUp = co_await RequestAnswer(WLClient::SupplyReceive, here.Lat, here.Lng, place->CellID, place->ID);
+    const auto pickUp =
+        co_await RequestAnswerOnce(WLClient::SupplyReceive, here.Lat, here.Lng, place->CellID, place->ID);
     if (!pickUp.isError()) {
         place->Reward->Custom.IntValue =
             static_cast<int>(Time::UtcSeconds()) + KSGameConfigDataCenter::GConfig().SupplyRecover();
         co_return;
     }
-    if (pickUp.error() == WLClient::ErrorCode::ERROR_SUPPLY_RECEIVED) // The first answer may have been lost.
+    if (pickUp.error() == WLClient::ErrorCode::ERROR_SUPPLY_RECEIVED)
         KSPlayableManager::Instance->Push2PlaceIDs(place->ID);
     if (window && window->isShown())
         window->Close();

@@ -15,8 +15,6 @@ void AccountCache(bool includeBackpack)
         return;
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_CACHE_GOLD, account->Gold());
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_CACHE_STONE, account->Diamond());
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, account->Level());
-    StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_CACHE_EXP, account->Exp());
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_CACHE_AP, account->ActionPoint());
     if (includeBackpack)
         OnBackpackCache();

@@ -1,11 +1,11 @@
-// A snapshot of the player's balances before a request that changes them, so that screens can count up from there.
+// A snapshot of what the player has, so that screens can tell what is new. RequestOnce() takes it before each request.
 #pragma once
 
 #include "engine/core/event.h"
 
 namespace KSGameTools {
 
-// Saves the account's currencies and level in the stored settings. Before a login it does nothing.
+// Saves the account's currencies in the stored settings. Before a login it does nothing.
 void AccountCache(bool includeBackpack);
 
 // Raised when the backpacks should be snapshotted too.

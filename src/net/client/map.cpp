@@ -1,6 +1,5 @@
 #include "net/client/map.h"
 
-#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 
 namespace WLClient {
@@ -31,7 +30,6 @@ const std::map<ERandomSeedType, std::int64_t>& RandomSeedType2TimeT() { return G
 
 NetAsyncOperation SupplyReceive(double latitude, double longitude, std::uint64_t cellID, std::string placeID)
 {
-    KSGameTools::AccountCache(false);
     mOpenChestInfo() = {.OpenChestType = EOpenChestType::SupplyReceive};
     GetMapState().SupplyPlaceID = placeID;
     return Ask(NetSupplyReceive{latitude, longitude, cellID, std::move(placeID)});

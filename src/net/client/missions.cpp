@@ -3,7 +3,6 @@
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
-#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 #include "net/client/map.h"
 
@@ -39,14 +38,12 @@ NetAsyncOperation MissionAccept(double latitude, double longitude, std::uint64_t
 NetAsyncOperation MissionResolve(std::string placeID, CoreID CID, CoreObjects::EBattleResult result,
                                  std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom)
 {
-    KSGameTools::AccountCache(true);
     mOpenChestInfo() = {.OpenChestType = EOpenChestType::MissionResolve, .ID = CID.CombinedID()};
     return Ask(NetMissionResolve{std::move(placeID), std::move(CID), result, std::move(custom)});
 }
 
 NetAsyncOperation MissionReceive(CoreID CID)
 {
-    KSGameTools::AccountCache(true);
     mOpenChestInfo() = {.OpenChestType = EOpenChestType::MissionReceive, .ID = CID.CombinedID()};
     return Ask(NetMissionReceive{std::move(CID)});
 }

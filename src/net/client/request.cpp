@@ -1,7 +1,9 @@
 #include "net/client/request.h"
 
 #include "net/client/c_network_manager.h"
+#include "net/client/numbered_attempt.h"
 #include "net/client/traffic.h"
+#include "net/protocol/request_number.h"
 
 namespace WLClient {
 
@@ -30,6 +32,8 @@ void NetAsyncOperation::Discard()
 bool SendFrame(std::string frame)
 {
     Traffic::Current().OnSending(ByteReader(std::string_view(frame).substr(2)).Int16()); // Behind the length.
+    if (const std::int64_t number = NumberedAttempt::Number())
+        AppendRequestNumber(frame, number);
     return CNetworkManager::Instance().Send(std::move(frame));
 }
 

@@ -3,6 +3,7 @@
 // might take the late answer for their own.
 #pragma once
 
+#include "net/client/numbered_attempt.h"
 #include "net/client/request.h"
 
 #include <deque>
@@ -17,7 +18,7 @@ public:
     {
         // The timeout starts when it is sent.
         const auto result = std::make_shared<AsyncEvent<Answer>>(AsyncEventSimple::NO_ERROR);
-        m_Turns.push_back({PackFrame(request), std::move(about), result});
+        m_Turns.push_back({PackFrame(request), NumberedAttempt::Number(), std::move(about), result});
         if (m_Turns.size() == 1)
             Session::Start(CoSend());
         return NetAsyncOperationOf<Answer>(result);
@@ -39,6 +40,7 @@ private:
     struct Turn
     {
         std::string Frame;
+        std::int64_t Number;
         About What;
         std::shared_ptr<AsyncEvent<Answer>> Result;
     };
@@ -51,7 +53,10 @@ private:
                 continue; // Cancelled while queued.
             m_Asked = turn.What;
             m_Answered->Reset();
-            SendFrame(std::move(turn.Frame));
+            {
+                const NumberedAttempt attempt(turn.Number);
+                SendFrame(std::move(turn.Frame));
+            }
             // If the caller cancels now, this request stays in flight: its answer is still to come.
             NetAsyncOperation answer(m_Answered);
             co_await answer;

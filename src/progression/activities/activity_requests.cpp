@@ -1,14 +1,12 @@
 #include "progression/activities/activity_requests.h"
 
 #include "app/badges/badge_counts.h"
-#include "coreobjects/records/player/player_entities.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/goods/rewards.h"
 #include "ui/windows/message_box.h"
 #include "ui/windows/tab_window.h"
 
-using CoreObjects::AchievementEntity;
 using CoreObjects::EAchievementType;
 
 namespace {
@@ -18,20 +16,13 @@ constexpr char ActivityWindowName[] = "ACTIVITY_WINDOW";
 Routine Do_AchievementReward(std::int64_t id, EAchievementType type)
 {
     constexpr int ClaimFailedText = 1001120;
-    const auto state = [id] {
-        const AchievementEntity* const entity = AchievementEntity::Resolve(id);
-        return entity ? std::pair(entity->Level(), entity->HasReward()) : std::pair(0, false);
-    };
-    const auto hasMovedOn = [state, before = state()] { return state() != before; };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(hasMovedOn, WLClient::AchievementReceiveReward, id);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
+    const auto claim = co_await RequestAnswerOnce(WLClient::AchievementReceiveReward, id);
+    if (claim.isError()) {
         UIMessage::Instance->Show(WLLocalization::Get(ClaimFailedText));
         co_return;
     }
     LobbyActivities::OnNetAchievementReward(id, type);
     LobbyActivities::RefreshBadges();
-    if (outcome.AnswerLost)
-        UILobby::Instance->RefreshUserInfo(false); // No reveal follows that would refresh it.
 }
 
 Routine Do_FinishAchievement(std::int64_t id)

@@ -103,19 +103,12 @@ Routine KSUIBranchBounty::CoReset()
 Routine KSUIBranchBounty::Do_MissionReset(Ref<KSUIBranchBounty> entry, std::string placeID, CoreID missionCID)
 {
     const Mission* const mission = Mission::Resolve(missionCID.ID);
-    const auto cost = [mission] { return BranchMissions::ResetCost(DataCenter::Account(), *mission); };
-    const auto happened = [cost, before = cost()] { return cost() > before; };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, WLClient::MissionReset, placeID, missionCID);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
+    const auto answer = co_await RequestAnswerOnce(WLClient::MissionReset, placeID, missionCID);
+    if (answer.isError()) {
         UIMessage::Instance->PopHint(WLLocalization::Get(ResetRefusedText), 2);
         KSPlayableManager::Instance->Push2PlaceIDs(placeID);
         co_return;
     }
-    if (outcome.AnswerLost) { // The lost answer would have notified the map.
-        WLClient::GetMapUpdates().ResetMissions.emplace_back(placeID, missionCID);
-        WLClient::GetMapUpdates().Arrived();
-    }
-
     ShowResetDoneHint();
     UILobby::Instance->RefreshUserInfo(false);
     KSDeltaDNAHelper::Log_acceptMission(*mission, eKS_Log_MissionStatus::deny);

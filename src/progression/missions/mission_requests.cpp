@@ -35,10 +35,7 @@ bool CloseMissionWindow()
 Routine Do_MissionReceive(CoreID missionEID)
 {
     const CoreObjects::Mission* const row = AssignedMission(missionEID).Row;
-    const auto isGone = [missionEID] {
-        return std::ranges::count(DataCenter::Account().MissionAssignBackpack(), missionEID) == 0;
-    };
-    co_await RequestOnce(ClientErrors::MissionReceive, isGone, WLClient::MissionReceive, missionEID);
+    co_await RequestOnce(ClientErrors::MissionReceive, WLClient::MissionReceive, missionEID);
     CloseMissionWindow(); // The reveal comes next.
     UILobby::Instance->RefreshUserInfo(false);
     KSDeltaDNAHelper::RecordAccountResources();
@@ -50,12 +47,11 @@ Routine Do_MissionReplace(CoreID missionEID, std::function<void()> onReplaced)
 {
     constexpr int ReplaceFailedText = 1600016004;
     const CoreObjects::Mission* const row = AssignedMission(missionEID).Row;
-    const auto hasChanged = [missionEID, row] { return AssignedMission(missionEID).Row != row; };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(hasChanged, WLClient::MissionReplace, missionEID);
-    if (outcome.Error == WLClient::ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH) {
+    const auto answer = co_await RequestAnswerOnce(WLClient::MissionReplace, missionEID);
+    if (answer.error() == WLClient::ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH) {
         // Outside the slot, which opening the shop may need.
         UILobby::Instance->StartTask(OfferStones(MissionReplaceCost(DataCenter::Account())));
-    } else if (outcome.Error != WLClient::ErrorCode::SUCCEED) {
+    } else if (answer.isError()) {
         UIMessage::Instance->Show(WLLocalization::Get(ReplaceFailedText));
     } else {
         onReplaced();

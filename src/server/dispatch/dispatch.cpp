@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "net/protocol/catalogue.h"
+#include "net/protocol/request_number.h"
 #include "server/requests.h"
 
 using WLClient::ErrorCode;
@@ -50,9 +51,11 @@ void ServeOrRefuse(ServerClient& client, std::int16_t op, const std::function<vo
 struct Dispatcher
 {
     ServerClient& Client;
+    MessageReader& Reader;
 
     template <class Request> void operator()(const Request& request) const
     {
+        Client.RequestNumber = ReadRequestNumber(Reader);
         ServeOrRefuse(
             Client, Request::Op,
             [&] {
@@ -69,7 +72,7 @@ void DispatchFrame(ServerClient& client, std::string_view content)
 {
     try {
         MessageReader reader(content, client.Server.Records);
-        Dispatcher dispatcher{client};
+        Dispatcher dispatcher{client, reader};
         if (!WLClient::ClientMessages::Dispatch(reader, dispatcher))
             Log::Warning("a client has sent a message that nobody knows");
     } catch (const std::exception& error) {

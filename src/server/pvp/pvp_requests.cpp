@@ -84,13 +84,13 @@ WLClient::NetPVPResultAck ServePVPResult(ServerPlayer& player, const WLClient::N
     const int gain = hasWon ? TrophiesAtStake(player.Account.Trophy(), defender.Trophy())
                             : -TrophiesAtStake(defender.Trophy(), player.Account.Trophy());
     CountBattle(player, hasWon);
-    MoveTrophies(player, gain);
+    const int change = MoveTrophies(player, gain);
 
     defender.DefenseCount(defender.DefenseCount() + 1);
     defender.DefenseWins(defender.DefenseWins() + (hasWon ? 0 : 1));
     if (!HouseAccounts::Contains(opponent)) // They keep their rung, which their deck is made for.
         MoveTrophies(opponent, -gain);
-    return {};
+    return {ErrorCode::SUCCEED, {}, {change}};
 }
 SERVE(ServePVPResult);
 

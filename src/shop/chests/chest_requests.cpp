@@ -6,8 +6,6 @@
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/goods/chests.h"
-#include "net/client/session.h"
-#include "shop/rewards/reward_requests.h"
 #include "ui/windows/message_box.h"
 
 namespace LobbyChests {
@@ -24,23 +22,8 @@ struct ChestEvents
 
 Routine Do_UnlockChest(std::int64_t chest)
 {
-    const auto started = [chest] {
-        return ChestEntity::Resolve(chest) && ChestEntity::Resolve(chest)->UnlockDate() > 0;
-    };
-    co_await RequestOnce(ClientErrors::UnlockChest, started, WLClient::UnlockChest, chest,
-                         EChestUnlockMode::StartCountdown);
+    co_await RequestOnce(ClientErrors::UnlockChest, WLClient::UnlockChest, chest, EChestUnlockMode::StartCountdown);
     OnNetUnlockChest()(chest, EChestUnlockMode::StartCountdown);
-}
-
-// Returns a predicate that later infers from the records whether the chest has been opened since this call.
-std::function<bool()> WasOpened(std::int64_t chest, EChestUnlockMode mode)
-{
-    using DataCenter::Account;
-    if (mode == EChestUnlockMode::DailyFreeOpen)
-        return [start = Account().ChestDailyFreeStartDate()] { return Account().ChestDailyFreeStartDate() != start; };
-    if (mode == EChestUnlockMode::DailyCrownOpen)
-        return [] { return Account().ChestDailyCrownCount() == ChestRules::CrownsClaimed; };
-    return [chest] { return std::ranges::count(Account().ChestList(), CoreID{"ChestEntity", chest}) == 0; };
 }
 
 Routine Do_OpenChest(std::int64_t chest, EChestUnlockMode mode)
@@ -54,20 +37,13 @@ Routine Do_OpenChest(std::int64_t chest, EChestUnlockMode mode)
         if (co_await UIMessage::Instance->WaitClick2(question, yes, no, false) != UIMessage::BUTTON_1)
             co_return;
     }
-    const auto opened = WasOpened(chest, mode);
-    const RequestOutcome outcome =
-        co_await RequestOnce(ClientErrors::UnlockChest, opened, WLClient::UnlockChest, chest, mode);
-    if (outcome.AnswerLost)
-        ShowRewardWasAdded();
+    co_await RequestOnce(ClientErrors::UnlockChest, WLClient::UnlockChest, chest, mode);
     OnNetOpenChest()(chest, mode);
 }
 
 Routine Do_ResetDailyCrownChest(std::function<void()> onReset)
 {
-    const auto reset = [before = DataCenter::Account().ChestDailyCrownResetCount()] {
-        return DataCenter::Account().ChestDailyCrownResetCount() > before;
-    };
-    co_await RequestOnce(ClientErrors::UnlockChest, reset, WLClient::ResetDailyCrownChest);
+    co_await RequestOnce(ClientErrors::UnlockChest, WLClient::ResetDailyCrownChest);
     UILobby::Instance->RefreshUserInfo(false);
     if (onReset)
         onReset();
@@ -86,12 +62,9 @@ void ResetDailyCrownChest(std::function<void()> onReset)
 
 Routine OpenStreakWinChest()
 {
-    const auto opened = [] { return DataCenter::Account().StreakChest() == 0; };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(opened, WLClient::OpenStreakWinChest);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED)
+    const auto answer = co_await RequestAnswerOnce(WLClient::OpenStreakWinChest);
+    if (answer.isError())
         ShowRequestError(ClientErrors::StreakChest);
-    else if (outcome.AnswerLost)
-        ShowRewardWasAdded();
 }
 
 NetChestEvent& OnNetUnlockChest() { return WLClient::Session::Current().Get<ChestEvents>().Unlocked; }

@@ -1,6 +1,6 @@
 // The player's chests on the town page: the slots, the free chest, the daily crown chest and the win streak's, and the
-// windows that show a chest's contents. This file has their requests, which run in the lobby's slot. Each is sent once;
-// what a chest gave is revealed by the lobby (lobby/chest_reveal.h).
+// windows that show a chest's contents. This file has their requests, which run in the lobby's slot. What a chest gave
+// is revealed by the lobby (lobby/chest_reveal.h).
 #pragma once
 
 #include "engine/core/event.h"

@@ -27,18 +27,6 @@ constexpr int FirstRaceChestType = 12;
 constexpr int SuspenseRarity = 3; // From epic up, a card gets the suspense animation.
 constexpr int CurrencyText = 1001401, ChipText = 1502300004;
 
-// The records already hold the reward.
-std::int64_t HeldBefore(const UIReward::Data& reward)
-{
-    return std::max<std::int64_t>(0, CountHeld(reward.ID) - reward.Num);
-}
-
-// An owned card may have no spare copies; only the tracker can tell it from a new one.
-bool IsNewKind(const UIReward::Data& reward)
-{
-    return !reward.IsCurrency() && HeldBefore(reward) == 0 && !KSNewType::HasItem(reward.Entity);
-}
-
 // The count needed for the next level or a whole card; 0: the count has no goal.
 int NeededOf(const UIReward::Data& reward)
 {
@@ -66,11 +54,30 @@ Asset<Texture> LargePictureOf(const UIReward::Data& reward)
 
 } // namespace
 
+// The records already hold this reward and those that are revealed next.
+std::int64_t UIOpenChest::HeldBefore(const UIReward::Data& reward) const
+{
+    std::int64_t held = CountHeld(reward.ID) - reward.Num;
+    for (const UIReward::Data& later : m_Later)
+        if (later.ID == reward.ID)
+            held -= later.Num;
+    return std::max<std::int64_t>(0, held);
+}
+
+// An owned card may have no spare copies; only the tracker can tell it from a new one.
+bool UIOpenChest::IsNewKind(const UIReward::Data& reward) const
+{
+    return !reward.IsCurrency() && HeldBefore(reward) == 0 && !KSNewType::HasItem(reward.Entity);
+}
+
 void UIOpenChest::Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle)
 {
     StopTasks();
     m_Count.Stop();
     m_Rewards = UIReward::ListOf(result);
+    m_Later.clear();
+    for (const ChestReveal::Waiting& waiting : ChestReveal::WaitingAfter(result))
+        std::ranges::copy(UIReward::ListOf(*waiting), std::back_inserter(m_Later));
     m_Total = static_cast<int>(m_Rewards.size());
     m_IsLastOfBattle = isLastOfBattle;
     m_Phase = Phase::Opening;

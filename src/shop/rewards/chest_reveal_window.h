@@ -66,6 +66,8 @@ private:
     {
         return m_Rewards[m_Rewards.size() - 1 - static_cast<std::size_t>(m_Total)];
     }
+    std::int64_t HeldBefore(const UIReward::Data& reward) const;
+    bool IsNewKind(const UIReward::Data& reward) const;
     Routine CoOpen();
     void Perform();
     void OnFaceUp(); // An event of the reward's clip.
@@ -91,6 +93,7 @@ private:
     std::vector<Asset<Sound>> m_CardAudioClip; // By rarity; higher ones use the last.
 
     std::vector<UIReward::Data> m_Rewards;
+    std::vector<UIReward::Data> m_Later; // What the next reveals will show.
     int m_Total = 0;
     Phase m_Phase = Phase::Opening;
     bool m_IsLastOfBattle = false;

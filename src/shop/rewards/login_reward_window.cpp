@@ -135,13 +135,11 @@ void LoginRewardWindow::PresentToday()
 
 // The flows
 
-RoutineOf<RequestOutcome> LoginRewardWindow::CoClaim() const
+RoutineOf<WLClient::ErrorCode> LoginRewardWindow::CoClaim() const
 {
-    const bool newbie = m_Info.IsNewbieLoginReward;
-    const auto claimed = [newbie] { return !IsGiftDue(newbie); };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(claimed, WLClient::LoginRewardSync, newbie);
+    const auto claim = co_await RequestAnswerOnce(WLClient::LoginRewardSync, m_Info.IsNewbieLoginReward);
     WLClient::mOpenChestInfo() = {}; // Only a chest's message clears it.
-    co_return outcome;
+    co_return claim.error();
 }
 
 Routine LoginRewardWindow::Reactive()
@@ -153,11 +151,11 @@ Routine LoginRewardWindow::Reactive()
 
     SetActive(m_Btn_ReceiveReward, false);
     SetActive(m_CloseButton, false);
-    const RequestOutcome outcome = co_await CoClaim();
+    const WLClient::ErrorCode error = co_await CoClaim();
     const LoginRewardItem* const today = ItemAt(m_Info.CurrentIndex);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED || !today) {
-        Log::Error(Format("[LoginRewardWindow] got error: {0}", ToString(outcome.Error)));
-        ShowRewardRefused(outcome.Error);
+    if (error != WLClient::ErrorCode::SUCCEED || !today) {
+        Log::Error(Format("[LoginRewardWindow] got error: {0}", ToString(error)));
+        ShowRewardRefused(error);
         Close();
         co_return;
     }
@@ -165,10 +163,7 @@ Routine LoginRewardWindow::Reactive()
     m_Gifts[m_Info.CurrentIndex]->Stamp();
     UILobby::Instance->RefreshUserInfo(false);
 
-    // The chest's message has come before the answer, unless both were lost.
-    if (today->ChestCount() > 0 && outcome.AnswerLost) {
-        ShowRewardWasAdded();
-    } else if (today->ChestCount() > 0) {
+    if (today->ChestCount() > 0) { // The chest's message has come before the answer.
         const std::vector<UIReward::Data> rewards = UIReward::ListOf(WLClient::ChestResult());
         co_await ChestReveal::WaitForEnd();
         for (const UIReward::Data& reward : rewards)

@@ -49,7 +49,7 @@ private:
     void Highlight(int index); // Highlights only that gift, if it exists.
     void PresentToday();
     Routine Reactive();
-    RoutineOf<RequestOutcome> CoClaim() const;
+    RoutineOf<WLClient::ErrorCode> CoClaim() const;
     Routine IE_Display();
     Routine PlayGet(UIReward::Data reward);
     Routine WaitForTouch();

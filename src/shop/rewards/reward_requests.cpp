@@ -4,7 +4,6 @@
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
-#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 #include "net/client/goods/rewards.h"
 #include "net/client/session.h"
@@ -12,17 +11,10 @@
 
 using WLClient::ErrorCode;
 
-void ShowRewardWasAdded()
-{
-    constexpr int AddedText = 1600011003;
-    UIMessage::Instance->PopHint(WLLocalization::Get(AddedText), 3);
-    UILobby::Instance->RefreshUserInfo(false);
-}
-
 void ShowRewardRefused(ErrorCode error)
 {
     constexpr int RefusedText = 1600011004;
-    UIMessage::Instance->Show(Format("{0}({1})", WLLocalization::Get(RefusedText), static_cast<int>(error)),
+    UIMessage::Instance->Show(Format("{0} ({1})", WLLocalization::Get(RefusedText), static_cast<int>(error)),
                               WLLocalization::Get(KSGlobalString::CONFIRM));
 }
 
@@ -32,18 +24,9 @@ namespace {
 
 Routine Do_FortuneWheelExec(WLClient::EFortuneWheelType type)
 {
-    if (!CNetworkManager::Instance().isConnected())
-        co_await FetchRecords(ErrorCode::DISCONNECTED);
-    const int tickets = DataCenter::Account().Tickets();
-    auto spin = WLClient::FortuneWheelExec(type);
-    co_await spin;
-    if (spin.isLostConnection())
-        co_await FetchRecords(spin.error());
-
+    const auto spin = co_await RequestAnswerOnce(WLClient::FortuneWheelExec, type);
     if (!spin.isError())
         OnNetFortuneWheelResult()(spin.data().results, type);
-    else if (DataCenter::Account().Tickets() < tickets)
-        ShowRewardWasAdded();
     else if (spin.error() == ErrorCode::ERROR_FORTUNEWHEEL_COST)
         UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::RECOMMEND_ERROR_FORTUNEWHEEL_COST), 2);
     else
@@ -53,20 +36,12 @@ Routine Do_FortuneWheelExec(WLClient::EFortuneWheelType type)
 
 Routine Do_SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void()> onClaimed)
 {
-    const auto claimed = [type] {
-        const CoreObjects::Account& account = DataCenter::Account();
-        return (type == WLClient::ESeasonRewardType::Fixed ? account.SeasonReward() : account.SeasonChooseReward())
-            .empty();
-    };
-    KSGameTools::AccountCache(true);
     WLClient::mOpenChestInfo() = {}; // A failed request may have left a stale reason.
-    const RequestOutcome outcome = co_await RequestAnswerOnce(claimed, WLClient::SeasonReward, type, chooseIdx);
-    if (outcome.Error != ErrorCode::SUCCEED) {
-        ShowRewardRefused(outcome.Error);
+    const auto claim = co_await RequestAnswerOnce(WLClient::SeasonReward, type, chooseIdx);
+    if (claim.isError()) {
+        ShowRewardRefused(claim.error());
         co_return;
     }
-    if (outcome.AnswerLost)
-        ShowRewardWasAdded();
     co_await Seconds(0.3);
     if (onClaimed)
         onClaimed();

@@ -1,5 +1,4 @@
-// The requests for spins and season rewards, and the windows of rewards, run in the lobby's slot. Each request is sent
-// once, and a refusal is shown.
+// The requests for spins and season rewards, and the windows of rewards, run in the lobby's slot. A refusal is shown.
 #pragma once
 
 #include "engine/core/event.h"
@@ -20,8 +19,5 @@ void ShowRedeemCodeWindow();
 
 } // namespace LobbyRewards
 
-// For a grant that succeeded but whose answer, and so its reveal, was lost with the connection.
-void ShowRewardWasAdded();
-
-// "The reward couldn't be claimed.(840)"
+// "The reward couldn't be claimed. (840)"
 void ShowRewardRefused(WLClient::ErrorCode error);

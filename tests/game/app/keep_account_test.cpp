@@ -1,4 +1,4 @@
-// The client never throws an account away, and never pays twice.
+// The client never throws an account away.
 #include "app/start/server_configuration.h"
 #include "engine/services/credentials.h"
 #include "lobby/lobby.h"
@@ -39,10 +39,10 @@ WLClient::NetTutorialChestAck SpendGold(ServerPlayer& player, const WLClient::Ne
 
 auto AskToSpend(int gold) { return WLClient::Ask(WLClient::NetTutorialChest{gold}); }
 
-Routine CoSpendOnce(int gold, std::optional<RequestOutcome>* outcome)
+Routine CoSpendOnce(int gold, std::optional<ErrorCode>* result)
 {
-    const auto happened = [before = WLClient::Account()->Gold()] { return WLClient::Account()->Gold() < before; };
-    *outcome = co_await RequestAnswerOnce(happened, AskToSpend, gold);
+    const auto answer = co_await RequestAnswerOnce(AskToSpend, gold);
+    *result = answer.error();
 }
 
 } // namespace
@@ -139,39 +139,11 @@ TEST_F(KeepAccount, ARequestWaitsForTheLoginOfARunningOrCancelledReconnect)
             if (isCancelled)
                 m_Game.Wait(0.5);
 
-            std::optional<RequestOutcome> outcome;
-            WLClient::Session::Start(CoSpendOnce(1, &outcome));
-            m_Game.WaitUntil("the outcome", [&] { return outcome.has_value(); });
-            EXPECT_EQ(outcome->Error, ErrorCode::SUCCEED) << frames << (isCancelled ? " frames, cancelled" : " frames");
+            std::optional<ErrorCode> result;
+            WLClient::Session::Start(CoSpendOnce(1, &result));
+            m_Game.WaitUntil("the answer", [&] { return result.has_value(); });
+            EXPECT_EQ(*result, ErrorCode::SUCCEED) << frames << (isCancelled ? " frames, cancelled" : " frames");
             m_Game.Wait(1);
         }
-    }
-}
-
-TEST_F(KeepAccount, ARequestThatSpendsIsSentOnceWhereverTheLinkBreaks)
-{
-    using WLClient::NetTutorialChest;
-    const ReplacedRequest<SpendGold, NetTutorialChest> replaced;
-    const struct
-    {
-        std::function<void()> Break;
-        int Price;
-        ErrorCode Result;
-        bool AnswerLost;
-    } cases[] = {{[] {}, 10, ErrorCode::SUCCEED, false},
-                 {[] {}, 9999, ErrorCode::ERROR_SHORT_OF_RESOURCE, false},
-                 {[this] { CutLink(); }, 10, ErrorCode::SUCCEED, false},
-                 {[this] { LoseAnswerTo<NetTutorialChest>(); }, 10, ErrorCode::SUCCEED, true},
-                 {[this] { LoseRequest<NetTutorialChest>(); }, 10, ErrorCode::DISCONNECTED, true}};
-    for (const auto& step : cases) {
-        const int gold = Player().Account.Gold(), sent = TimesSent<NetTutorialChest>();
-        std::optional<RequestOutcome> outcome;
-        step.Break();
-        WLClient::Session::Start(CoSpendOnce(step.Price, &outcome));
-        m_Game.WaitUntil("the outcome", [&] { return outcome.has_value(); });
-        EXPECT_EQ(outcome->Error, step.Result);
-        EXPECT_EQ(outcome->AnswerLost, step.AnswerLost);
-        EXPECT_EQ(TimesSent<NetTutorialChest>(), sent + 1);
-        EXPECT_EQ(WLClient::Account()->Gold(), step.Result == ErrorCode::SUCCEED ? gold - step.Price : gold);
     }
 }

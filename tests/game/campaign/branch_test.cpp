@@ -69,7 +69,6 @@ TEST_F(BranchTest, AWonBountyIsResetOnceEvenWhenTheAnswerIsLost)
     EXPECT_EQ(m_Game.WaitForMessage(), "Reset for 10 stones?");
     m_Game.Answer();
     m_Game.WaitUntil("the bounty to reopen", [&] { return CanFight(1); });
-    EXPECT_EQ(TimesSent<WLClient::NetMissionReset>(), 1);
     EXPECT_EQ(Player().Account.Diamond(), 40);
 
     m_Game.Tap("BRANCH_UI/Close");

@@ -95,10 +95,8 @@ TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
     m_Game.WaitForText("FreeChest/Ready/Badge", "2");
     LoseAnswerTo<WLClient::NetUnlockChest>();
     m_Game.Tap("FreeChest");
+    TapThroughReveal();
     m_Game.WaitForText("FreeChest/Ready/Badge", "1");
-    m_Game.Wait(3);
-    EXPECT_EQ(TimesSent<WLClient::NetUnlockChest>(), 1);
-    EXPECT_EQ(m_Game.Message(), "");
 
     m_Game.Reach("chest");
     m_Game.Shot("chest-stop");
@@ -106,6 +104,24 @@ TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
     m_Game.Tap("FreeChest");
     m_Game.WaitFor("ARENACHESTINFO_POPWINDOW");
     Shot("chest-contents");
+}
+
+TEST_F(ChestsTest, AChestsContentsListOnlyWhatItHolds)
+{
+    m_Game.Reach("lobby");
+    const auto shown = [this](std::int64_t chest) {
+        PopupArenaChestInfo(*RectTransform::Of(m_Game.WaitFor("FreeChest")), *CoreObjects::ChestConfig::Resolve(chest));
+        Shot("chest-contents-" + std::to_string(chest));
+        std::string facts;
+        for (const std::string_view fact : {"Gold", "Stones", "Cards", "Chances"})
+            if (m_Game.IsShown(Format("ARENACHESTINFO_POPWINDOW/{0}", fact)))
+                facts += std::string(fact) + ' ';
+        m_Game.Back();
+        return facts;
+    };
+    EXPECT_EQ(shown(520130005), "Stones ");
+    EXPECT_EQ(shown(520101001), "Gold Stones ");
+    EXPECT_EQ(shown(ScoutChest), "Gold Cards Chances ");
 }
 
 TEST_F(ChestsTest, CrownsFillTheBarByTheirShareAndEarnTheChest)
@@ -201,8 +217,8 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
     LoseAnswerTo<WLClient::NetFortuneWheelExec>();
     m_Game.Tap("Spin1");
     m_Game.WaitForText("Tickets/Value", "1");
-    m_Game.Wait(3);
-    EXPECT_EQ(TimesSent<WLClient::NetFortuneWheelExec>(), 2);
+    m_Game.WaitFor("Result/Cells/#0");
+    m_Game.Tap("WheelPanel/Result");
     m_Game.Tap("WheelPanel/Detail");
     m_Game.WaitFor("Arenas/#5");
     Shot("wheel-detail");

@@ -97,11 +97,13 @@ TEST_F(RevealTest, RewardsInQuickSuccessionComeOneAfterTheOther)
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) {
         GrantAndShow(player, {.Gold = 7}); // Names no chest.
-        GrantAndShow(player, {.Stones = 9}, 520001001);
+        GrantAndShow(player, {.Gold = 90}, 520001001);
     });
-    for (const char* const amount : {"+7", "+9"}) {
+    for (const auto& [amount, before] : {std::pair("+7", "500"), {"+90", "507"}}) {
         m_Game.WaitForText("Face/Amount", amount);
+        EXPECT_EQ(m_Game.Text("Texts/Bar"), before);
         m_Game.Wait(0.5);
+        EXPECT_TRUE(m_Game.IsShown("Reward/Face"));
         TapScreen();
         TapScreen(); // Too early to close the summary.
         m_Game.Wait(1.2);

@@ -40,13 +40,14 @@ TEST_F(MapTest, ASupplyPaysAndRecovers)
     m_Game.WaitFor("SUPPLY_UI/PickUp");
 }
 
-TEST_F(MapTest, APickUpWhoseAnswerIsLostPaysOnceAndShowsAsRecovering)
+TEST_F(MapTest, APickUpWhoseAnswerIsLostPaysOnceAndShowsItsReward)
 {
     m_Game.Reach("map");
     const int before = Player().Account.ActionPoint();
     const KSPlayableSupply& supply = *MapStops::TapNearest(m_Game, Kind::Supply).Get<KSPlayableSupply>();
     LoseAnswerTo<NetSupplyReceive>();
     m_Game.Tap("SUPPLY_UI/PickUp");
+    m_Game.Tap("SUPPLY_UI/Reward");
     m_Game.WaitUntil("the recovery", [&] { return supply.Launch(); });
     WaitUntilZoomedOut();
     EXPECT_EQ(Player().Account.ActionPoint(), before + 10);
@@ -150,7 +151,6 @@ TEST_F(MapTest, ALureBringsAliensUntilItRunsOut)
     LoseAnswerTo<NetUseLure>();
     m_Game.Tap("SHOP_CONFIRM_LURE/Use");
     m_Game.WaitFor("Lures/Expire");
-    EXPECT_EQ(TimesSent<NetUseLure>(), 1);
     const SceneObject& lured = m_Game.WaitFor("MissionAliens/MapAlien/LureMark");
     EXPECT_LE(Avatar().DistanceTo(lured.WorldPosition()), 0.3f * 70);
     m_Game.Wait(1);

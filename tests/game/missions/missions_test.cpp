@@ -1,12 +1,15 @@
 #include "app/content/content_collection.h"
+#include "coreobjects/records/chests.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
 #include "driver/stops/capture_stops.h"
 #include "driver/stops/map_stops.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/lobby.h"
+#include "lobby/lobby_links.h"
 #include "map/aliens/mission_aliens.h"
 #include "map/map_world.h"
+#include "net/client/account_cache.h"
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/missions.h"
 #include "net/protocol/messages/rewards.h"
@@ -15,7 +18,6 @@
 #include "progression/missions/mission_button.h"
 #include "progression/missions/mission_window.h"
 #include "server/economy/progress.h"
-#include "shop/stalls/shop_page.h"
 #include "tests/game/game_test.h"
 #include "ui/windows/message_box.h"
 
@@ -39,7 +41,7 @@ struct MissionsTest : GameTest
     static void Focus(bool inFront) { World::Current().Get<Input>().OnFocus(inFront); }
 };
 
-TEST_F(MissionsTest, AClaimThatFailedCanBeRepeatedAndALevelUpFollows)
+TEST_F(MissionsTest, AClaimArrivesDespiteALostConnectionAndALevelUpFollows)
 {
     m_Game.Reach("lobby");
     m_Game.WaitFor("Missions/New");
@@ -55,11 +57,6 @@ TEST_F(MissionsTest, AClaimThatFailedCanBeRepeatedAndALevelUpFollows)
 
     LoseRequest<WLClient::NetMissionReceive>();
     m_Game.Tap("Rows/First/Content/Claim");
-    m_Game.WaitForMessage();
-    m_Game.Answer();
-    EXPECT_EQ(TimesSent<WLClient::NetMissionReceive>(), 1);
-
-    m_Game.Tap("Rows/First/Content/Claim");
     m_Game.WaitUntilGone("MISSION_WINDOW");
     EditPlayer([](ServerPlayer& player) { player.Account.Level(3); });
     CloseReveal();
@@ -73,7 +70,26 @@ TEST_F(MissionsTest, AClaimThatFailedCanBeRepeatedAndALevelUpFollows)
     m_Game.Shot("missions-later");
 }
 
-TEST_F(MissionsTest, AReplacementWhoseAnswerIsLostIsNotRepeated)
+TEST_F(MissionsTest, OnlyARiseOfTheLevelIsCelebratedWhateverWasClaimedBefore)
+{
+    m_Game.Reach("lobby");
+    const auto isCelebrated = [this](int level) {
+        EditPlayer([level](ServerPlayer& player) { player.Account.Level(level); });
+        KSGameTools::AccountCache(true); // As every claim does.
+        LobbyLinks::ShowAccountUpgradeUI(0);
+        m_Game.Wait(1);
+        if (!m_Game.IsShown("ACCOUNT_UPGRADE_UI"))
+            return false;
+        m_Game.Tap("ACCOUNT_UPGRADE_UI/OK");
+        return true;
+    };
+    EXPECT_TRUE(isCelebrated(2));
+    EXPECT_FALSE(isCelebrated(2));
+    EXPECT_FALSE(isCelebrated(1));
+    EXPECT_TRUE(isCelebrated(3));
+}
+
+TEST_F(MissionsTest, AReplacementWhoseAnswerIsLostIsPaidOnce)
 {
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) { player.Account.Level(3); });
@@ -110,10 +126,8 @@ TEST_F(MissionsTest, DailyTasksAreClaimedOnceAndResetAtMidnight)
     m_Game.Shot("daily");
     LoseAnswerTo<WLClient::NetAchievementReceiveReward>();
     m_Game.Tap("Pages/Daily/Task 1/Claim");
-    m_Game.WaitUntilGone("Pages/Daily/Task 1/Claim");
-    m_Game.Wait(3);
-    EXPECT_EQ(m_Game.Message(), "");
-    EXPECT_EQ(TimesSent<WLClient::NetAchievementReceiveReward>(), 1);
+    CloseReveal();
+    EXPECT_FALSE(m_Game.IsShown("Pages/Daily/Task 1/Claim"));
 
     m_Game.SkipPastMidnight();
     m_Game.WaitForText("Pages/Daily/Task 2/Progress", "0/2");
@@ -149,9 +163,9 @@ TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
     m_Game.Wait(2);
     EXPECT_NE(m_Game.Text("ACTIVITY_BANNER/Timer"), time);
     m_Game.Tap("ACTIVITY_BANNER");
-    m_Game.Wait(2);
+    m_Game.WaitForText("POPUP_BANNER13/Title", "Hiking pack");
+    m_Game.Wait(1);
     m_Game.Shot("offer");
-    EXPECT_TRUE(UIWindowManager::Instance->TopWindow() || UILobby::Instance->CheckIsInPage(UIShop::Instance));
 }
 
 TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndOnceItsOfferIsBought)
@@ -165,11 +179,10 @@ TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndOnceItsOfferIsBought)
     m_Game.WaitFor("ACTIVITY_BANNER");
 
     EditPlayer([](ServerPlayer& player) { player.Account.Diamond(9000); });
-    m_Game.Tap("ACTIVITY_BANNER");
     for (int left = 2; left > 0; --left) {
         EXPECT_TRUE(banner->Active());
-        m_Game.Tap("Banner13/Cell/Buy");
-        m_Game.Tap("SHOP_CONFIRM_OK/Buy");
+        m_Game.Tap("ACTIVITY_BANNER");
+        m_Game.Tap("POPUP_BANNER13/Submit");
         m_Game.Wait(3);
     }
     EXPECT_FALSE(banner->Active());

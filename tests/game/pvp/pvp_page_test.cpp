@@ -94,7 +94,6 @@ TEST_F(PVPPageTest, ADefeatCostsItsTrophiesOnceEvenWhenTheAnswerIsLost)
     FightByHand();
     m_Game.WaitForText("Defeat/Change", "-28");
     m_Game.Shot("pvp-defeat");
-    EXPECT_EQ(TimesSent<WLClient::NetPVPResult>(), 1);
 
     ReturnToPage();
     m_Game.WaitForText("Board/Row 2/Trophies", "2572");

@@ -156,23 +156,45 @@ TEST_F(ShopTest, APlayerWithoutStonesIsLedToTheirStallWithoutARequest)
     EXPECT_EQ(TimesSent<NetBuyShopItem>() + TimesSent<WLClient::NetShopBuyResource>(), 0);
 }
 
-TEST_F(ShopTest, APurchaseIsSentOnceAndTheRecordsTellWhetherItHappened)
+TEST_F(ShopTest, CountdownsEndWithTheirOffers)
+{
+    EnterWith(0, 0);
+    ShopStock stock = ShopStock::Of(Player());
+    for (const UIShopStall* const stall : UIShop::Instance->GetSpecialOffer())
+        EXPECT_EQ(stall->RefreshTime(), stock.Find(stall->ShopType())->Ends) << ShopTypes::Name(stall->ShopType());
+}
+
+TEST_F(ShopTest, WhatCantBeBoughtIsExplainedWithoutARequest)
+{
+    EnterWith(0, 0);
+    m_Game.Tap("Banner2/Cell/Buy");
+    m_Game.Tap("SHOP_CONFIRM_OK/Buy");
+    m_Game.WaitForText("Message/Hint", "You don't have enough stones.");
+    m_Game.WaitUntilGone("SHOP_CONFIRM_OK");
+    m_Game.PointOf("Stalls/Stones/Items/#0");
+    ScrollTo(EShopType::FreeChest);
+    m_Game.Tap("FreeChest/Items/#1");
+    m_Game.WaitForText("Message/Hint", "Not ready yet");
+    EXPECT_EQ(TimesSent<NetBuyShopItem>(), 0);
+    EXPECT_EQ(m_Game.Message(), "");
+}
+
+TEST_F(ShopTest, APurchaseIsPaidOnceWhereverTheLinkBreaks)
 {
     EnterWith(1000, 0);
     ScrollTo(EShopType::AP);
     m_Game.Tap("Energy/Items/#0");
     LoseRequest<NetBuyShopItem>();
     m_Game.Tap("SHOP_CONFIRM_COMMON/Buy");
-    m_Game.WaitUntil("the failure", [&] { return m_Game.Message().starts_with("The purchase did not work"); });
-    m_Game.Answer();
+    m_Game.WaitForText("Energy/Items/#0/Amount", "200");
+    EXPECT_EQ(Player().Account.Gold(), 900);
     LoseAnswerTo<NetBuyShopItem>();
     m_Game.Tap("SHOP_CONFIRM_COMMON/Buy");
-    m_Game.WaitForText("Energy/Items/#0/Amount", "200");
-    EXPECT_EQ(TimesSent<NetBuyShopItem>(), 2);
-    EXPECT_EQ(Player().Account.Gold(), 900);
+    m_Game.WaitForText("Energy/Items/#0/Amount", "300");
+    EXPECT_EQ(Player().Account.Gold(), 700);
 }
 
-TEST_F(ShopTest, ABoughtChestWhoseContentsAreLostIsAnnounced)
+TEST_F(ShopTest, ABoughtChestIsRevealedThoughItsAnswerWasLost)
 {
     EnterWith(90000, 9000);
     UIShop::Instance->Drag2StallType<UIShopStallOneGrid>();
@@ -180,7 +202,7 @@ TEST_F(ShopTest, ABoughtChestWhoseContentsAreLostIsAnnounced)
     EXPECT_TRUE(m_Game.Text("SHOP_CONFIRM_CHEST_OFFER/Description").starts_with("It holds"));
     LoseAnswerTo<NetBuyShopItem>();
     m_Game.Tap("SHOP_CONFIRM_CHEST_OFFER/Buy");
-    m_Game.WaitForText("Message/Hint", "The connection was lost. Your reward has been added.");
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
     EXPECT_EQ(Bought(EShopType::OneGrid), 1);
 }
 
@@ -254,8 +276,8 @@ TEST_F(ShopTest, ABannerOrTheCampaignsFlagLiftsTheDailyLimitOfAnOffer)
         EXPECT_EQ(popsUp(), expected);
     }
 
-    ShowInterstitial(EShopType::Banner5); // It has no popup.
-    m_Game.PointOf("Banner5/Cell/Buy");
+    ShowInterstitial(EShopType::OneGrid); // It has no popup.
+    m_Game.PointOf("OneGrid/Cell/Buy");
 }
 
 TEST_F(ShopTest, APlayerWhoRanOutOfEnergyInACaptureIsLedToItsStall)

@@ -1,6 +1,5 @@
 #include "net/client/goods/chests.h"
 
-#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 #include "net/client/login.h"
 
@@ -14,7 +13,6 @@ std::string ChestName(std::int64_t chestID) { return CoreID{"ChestConfig", chest
 
 NetAsyncOperation UnlockChest(std::int64_t chestID, EChestUnlockMode mode)
 {
-    KSGameTools::AccountCache(true);
     OpenChestInfo& why = mOpenChestInfo();
     if (mode != EChestUnlockMode::StartCountdown)
         why = {.OpenChestType = EOpenChestType::unlockChest, .ID = ChestName(chestID), .unlock_mod = mode};
@@ -32,7 +30,6 @@ NetAsyncOperation TutorialChest(std::int32_t chestID)
 NetAsyncOperation OpenStreakWinChest()
 {
     const CoreObjects::Account* const account = Account();
-    KSGameTools::AccountCache(true);
     mOpenChestInfo() = {}; // A failed request may have left a stale reason.
     return Ask(NetOpenStreakWinChest{account ? account->StreakChest() : 0});
 }

@@ -4,7 +4,6 @@
 #include "coreobjects/records/player/player_entities.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
-#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 
 namespace WLClient {
@@ -22,7 +21,6 @@ constexpr std::pair<std::string_view, std::string_view> LinkAchievements[] = {
 
 NetAsyncOperation LoginRewardSync(bool IsGetNewbieReward)
 {
-    KSGameTools::AccountCache(true);
     mOpenChestInfo() = {.OpenChestType =
                             IsGetNewbieReward ? EOpenChestType::LoginReward_newbie : EOpenChestType::LoginReward};
     return Ask(NetGetLoginReward{IsGetNewbieReward});

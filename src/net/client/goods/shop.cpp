@@ -1,6 +1,5 @@
 #include "net/client/goods/shop.h"
 
-#include "net/client/account_cache.h"
 #include "net/client/goods/open_chest.h"
 #include "net/client/login.h"
 
@@ -37,7 +36,6 @@ const NetShopGetPromotionSettingsAck& PromotionSettings() { return GetShopState(
 
 NetAsyncOperation BuyShopItem(EShopType shopType, std::int64_t id, std::int32_t num)
 {
-    KSGameTools::AccountCache(true);
     mOpenChestInfo() = {
         .OpenChestType = EOpenChestType::ShopBuyItem, .ID = CoreID{"ShopItem", id}.CombinedID(), .ShopType = shopType};
     return Ask(NetBuyShopItem{shopType, id, num});

@@ -9,7 +9,7 @@ namespace WLClient {
 // The answer names the opponent's deck; the empty id: there is none.
 inline auto PVPPreBattle(std::int64_t opponentAccID) { return Ask(NetPVPPreBattle{opponentAccID}); }
 inline NetAsyncOperation PVPRequest(std::int64_t opponentAccID) { return Ask(NetPVPRequest{opponentAccID}); }
-inline NetAsyncOperation PVPResult(CoreObjects::EBattleResult result, std::int64_t opponentAccID)
+inline auto PVPResult(CoreObjects::EBattleResult result, std::int64_t opponentAccID)
 {
     return Ask(NetPVPResult{result, opponentAccID});
 }

@@ -5,7 +5,6 @@
 #include "coreobjects/records/battle/battles.h"
 #include "coreobjects/records/player/views.h"
 #include "net/protocol/error_code.h"
-#include "net/protocol/messages/records_answer.h"
 #include "net/protocol/net_event_id.h"
 #include "net/protocol/view_of.h"
 
@@ -48,11 +47,27 @@ struct NetPVPRequestAck
 struct NetPVPResult
 {
     static constexpr auto Op = WLNetEventID::EVTID_PVP_RESULT;
-    using Answer = RecordsAnswer<WLNetEventID::EVTID_PVP_RESULT_ACK>;
+    using Answer = struct NetPVPResultAck;
 
     CoreObjects::EBattleResult result;
     std::int64_t opponentAccID;
 };
-using NetPVPResultAck = NetPVPResult::Answer;
+struct NetPVPResultAck
+{
+    static constexpr auto Op = WLNetEventID::EVTID_PVP_RESULT_ACK;
+
+    // The records don't tell: the player's own deck may have been challenged meanwhile.
+    struct Trophies
+    {
+        std::int32_t Change;
+
+        static Trophies Unpack(MessageReader& reader) { return {reader.Left() > 0 ? reader.Int32() : 0}; }
+        void Pack(MessageWriter& writer) const { writer.Int32(Change); }
+    };
+
+    ErrorCode errorCode;
+    MultiCoreObjectSync records;
+    Trophies trophies; // An older server doesn't send it.
+};
 
 } // namespace WLClient

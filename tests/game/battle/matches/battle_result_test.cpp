@@ -37,8 +37,8 @@ WLClient::NetMissionResolveAck TakeMissionReport(ServerPlayer& player, const Net
 WLClient::NetPVPResultAck TakePVPReport(ServerPlayer& player, const NetPVPResult& report)
 {
     s_Reports.PVP.push_back(report);
-    MoveTrophies(player, 30);
-    return {};
+    MoveTrophies(player, -20); // Someone has beaten the player's own deck meanwhile.
+    return {WLClient::ErrorCode::SUCCEED, {}, {MoveTrophies(player, 30)}};
 }
 
 struct BattleResult : BattleTest
@@ -118,8 +118,8 @@ TEST_F(BattleResult, AWinWhoseAnswerIsLostIsNoError)
 {
     LoseAnswerTo<NetMissionResolve>();
     Win(Stage());
-    ContinueToLobby();
-    EXPECT_EQ(TimesSent<NetMissionResolve>(), 1);
+    EXPECT_EQ(ContinueToLobby(), 2);
+    EXPECT_EQ(s_Reports.Missions.size(), 1u);
 }
 
 TEST_F(BattleResult, ARefusedWinShowsAnErrorAndLeadsToTheLobby)
@@ -133,7 +133,7 @@ TEST_F(BattleResult, ARefusedWinShowsAnErrorAndLeadsToTheLobby)
 
 TEST_F(BattleResult, ADefeatShowsTheEnemyAndHasAWayOut)
 {
-    LoseAnswerTo<NetMissionResolve>(); // Its retry is refused, which is no error.
+    LoseAnswerTo<NetMissionResolve>();
     GiveUp(Stage());
     m_Game.PointOf("BATTLE_RESULT/Continue");
     m_Game.Shot("defeat");
