@@ -10,6 +10,7 @@
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
 #include "kit/chance.h"
+#include "kit/guide_helper.h"
 #include "kit/user_data.h"
 
 namespace {
@@ -28,6 +29,7 @@ void ResetGlobals()
     KsSocialAuth::Service = nullptr;
     WLAssets::Collection = std::make_shared<WLContentCollection>();
     KSGameData = {};
+    KSGuideHelper = {};
     Chance::Generator().seed(); // Makes runs reproducible.
     DataCenter::Outside = {};
     CoreObjectManager::Instance().unload();

@@ -1,20 +1,11 @@
-// Finds active objects by path, and the screen point that hits them.
-//
-// A path names an object and some of its ancestors, from anywhere in the tree: "CARD_WINDOW/Close" is a "Close"
-// anywhere below a "CARD_WINDOW". "#2" is the third active child of the preceding element: "Deck/Slots/#2". Of several
-// matches, those that skip the fewest levels come first, then the order of the tree decides.
+// The screen point that hits an object. The objects are found by path: see kit/tools/object_query.h.
 #pragma once
 
-#include "engine/core/scene_object.h"
+#include "kit/tools/object_query.h"
 
 #include <optional>
 
 namespace ObjectQuery {
-
-std::vector<SceneObject*> FindAll(std::string_view path);
-SceneObject* Find(std::string_view path);       // Null when nothing matches.
-std::string WhyNotFound(std::string_view path); // For failure messages.
-std::string PathOf(const SceneObject& object);  // From the top of the tree.
 
 // In pixels from the upper left corner of the screen; nullopt when no camera shows it, on the screen or in an image.
 std::optional<Vec2> ScreenPointOf(const SceneObject& object); // The centre of its rectangle or collider, or its origin.

@@ -14,6 +14,7 @@
 #include "lobby/lobby_popups.h"
 #include "net/client/account_cache.h"
 #include "net/client/all_requests.h"
+#include "ui/scene_guide.h"
 #include "ui/town_culling.h"
 #include "ui/windows/message_box.h"
 
@@ -61,6 +62,7 @@ void UILobby::OnLoaded()
 Routine UILobby::OnUnload()
 {
     m_WorkState.Reset();
+    UIGuide::StopCurrent();
     co_return;
 }
 
@@ -160,7 +162,7 @@ bool UILobby::CheckIsInPage(const Ref<Component>& ofPage) const
 void UILobby::OnUpdate()
 {
     for (const KeyInput& key : World::Current().Get<Input>().Keys())
-        if (key.What == KeyInput::Key::Back)
+        if (key.What == KeyInput::Key::Back && !UIGuide::IsLeading())
             OnBackKey();
 }
 

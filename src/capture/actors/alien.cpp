@@ -73,7 +73,8 @@ void KSAlien::EnterCaptureBattle()
     if (!m_Model || std::exchange(m_HasEntered, true))
         return;
 
-    m_Crosshair->Move(static_cast<float>(KSGameConfigDataCenter::GConfig().Crosshair()));
+    const double sway = KSGameData.GetData<double>(CaptureGuide::CrosshairKey);
+    m_Crosshair->Move(static_cast<float>(sway > 0 ? sway : KSGameConfigDataCenter::GConfig().Crosshair()));
     ShowAim(false);
     KSSimpleBehaviour& behaviour = SimpleBehaviour();
     const double guided = CaptureGuide::Value<double>(SAVEKEY_CAPTURE_GUIDE_ALIEN_ACTION_SPEED).value_or(-1);

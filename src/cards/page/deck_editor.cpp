@@ -152,6 +152,8 @@ void UICardDeck::SmoothScrollTo(const UICard& card)
                                                                    UICardPage::ScrollSeconds, 0.5f, 0.5f);
 }
 
+bool UICardDeck::isScrollAnimating() const { return Object().GetInParents<ScrollRectAnimator>()->isAnimating(); }
+
 // Sorting
 
 UICardDeck::SortMethod UICardDeck::sortMethod() const

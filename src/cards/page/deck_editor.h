@@ -54,11 +54,13 @@ public:
     UIDeckRaces& Races() const { return *m_Races; }
     std::vector<UICard*> Cards() const; // The deck's cards, then those of all collections except the limited one.
     void SmoothScrollTo(const UICard& card);
+    bool isScrollAnimating() const;
 
     void OnFocus(UICardSlot& slot);
     bool CanUse(std::int64_t card) const; // It is owned, not in the deck, and fits one of its slots.
     void UseCard(std::int64_t card);
-    void Discard(); // Clears the focus, and the card that is being used.
+    bool IsUsing() const { return bool(m_Using); } // The player is to choose the slot for a card.
+    void Discard();                                // Clears the focus, and the card that is being used.
 
     SortMethod sortMethod() const;
     void sortMethod(SortMethod method);

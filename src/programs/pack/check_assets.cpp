@@ -12,6 +12,7 @@
 #include "engine/core/assets/templates.h"
 #include "engine/graphics/material.h"
 #include "engine/ui/text/font.h"
+#include "guide/machine/guide_statement.h"
 #include "programs/pack/packing.h"
 
 namespace {
@@ -108,6 +109,7 @@ void CheckAssets(Packing& packing)
     if (const auto sheet = Content::Read(DataSheetFile))
         tables.loadBinary(*sheet);
     const RecordScope scope(tables);
+    Check<Guides::Guide>(packing);
     Check<Template>(packing, [](const Template& made, Packing& packing) {
         CheckClips(made.Root(), packing);
         if (packing.Files.contains(DataSheetFile)) // Otherwise the tables have errors of their own.

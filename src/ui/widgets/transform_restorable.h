@@ -1,18 +1,36 @@
-// Temporarily reparents an object, such as to an overlay layer, and restores it.
+// Lifts an object out of its place for a while, such as onto a layer above a dimmed screen, and puts it back. A
+// stand-in keeps its place, so that a layout around it doesn't close up; the object stays where that one is on the
+// screen.
+//
+//   lifted.Add<TransformRestorable>().StoreAndSetParent(front);
+//   ...
+//   lifted.Get<TransformRestorable>()->RestoreAndDestroy();
 #pragma once
 
+#include "engine/core/math.h"
 #include "engine/core/scene_object.h"
 
 class TransformRestorable final : public Component
 {
 public:
-    void StoreAndSetParent(SceneObject& parent); // Keeps its world position.
-    void RestoreAndDestroy();                    // Destroys this component, not the object.
+    // Keeps its place and size on the screen, and activates it. The stand-in is invisible, or a copy of the object.
+    void StoreAndSetParent(SceneObject& parent, bool leaveCopy = false);
+    // Destroys this component, not the object; unless its old parent is gone, and it with it.
+    void RestoreAndDestroy();
+
+    void OnLateUpdate() override;
+    void OnDestroy() override;
 
 private:
-    Ref<SceneObject> m_RestoreParent;
-    std::size_t m_RestoreSiblingIndex = 0;
-    Vec3 m_RestorePosition{0}, m_RestoreScale{1};
+    struct Place // Of a UI object.
+    {
+        std::string AnchorPreset;
+        Vec2 AnchorMin{0}, AnchorMax{0}, Pivot{0}, Position{0}, Size{0};
+    };
+
+    Ref<SceneObject> m_Substitution;
+    Vec3 m_RestorePosition{0};
     Quat m_RestoreRotation{1, 0, 0, 0};
-    Vec2 m_AnchoredPosition{0}, m_SizeDelta{0}; // For a UI object.
+    Place m_RestorePlace;
+    bool m_WasActive = true;
 };

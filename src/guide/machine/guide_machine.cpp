@@ -1,0 +1,149 @@
+#include "guide/machine/guide_machine.h"
+
+#include "capture/capture_guide.h"
+#include "capture/capture_world.h"
+#include "guide/window/guide_window.h"
+#include "ui/windows/window_manager.h"
+
+#include <algorithm>
+
+using KESTOVA::Coroutines::CoroutineManager;
+
+namespace Guides {
+
+REGISTER_COMPONENT(UIGuideMachine, "GuideMachine");
+
+void UIGuideMachine::OnCreate()
+{
+    UIGuide::OnCreate();
+    Instance = *this;
+    if (!KSCaptureWorld::Instance) // They hold for one capture, also when it is left or never begun.
+        CaptureGuide::Clear();
+}
+
+void UIGuideMachine::OnDestroy()
+{
+    Stop();
+    if (Instance == this)
+        Instance = nullptr;
+}
+
+void UIGuideMachine::Run()
+{
+    if (m_EntryPoint && m_EntryPoint->Entry && !m_Guide)
+        RunInternal(*m_EntryPoint->Entry);
+}
+
+void UIGuideMachine::RunInternal(const GuideStatement& statement)
+{
+    Routine steps = statement.GetExecution();
+    if (!steps)
+        return;
+    if (!m_GuideWindow)
+        m_GuideWindow = UIWindowManager::LoadWindow<UIGuideWindow>(UIGuideWindow::Name);
+    ShowWindow(true);
+    m_IsRunning = true;
+    CoroutineManager::Start(m_Guide, DoGuide(std::move(steps)));
+}
+
+// A step that failed has ended the whole guide.
+void UIGuideMachine::OnUpdate()
+{
+    if (m_IsRunning && !m_Guide)
+        Stop();
+}
+
+void UIGuideMachine::Stop()
+{
+    m_Guide.Reset();
+    m_Schedules.clear();
+    Finish();
+}
+
+void UIGuideMachine::Finish()
+{
+    m_IsRunning = m_IsProcessingTask = false;
+    m_CurrentScheduler = nullptr;
+    while (!m_Changes.empty())
+        PutBack(std::string(m_Changes.back().first));
+    if (m_GuideWindow)
+        m_GuideWindow->Reset();
+    ShowWindow(false);
+}
+
+void UIGuideMachine::PostScheduler(std::unique_ptr<GuideScheduler> scheduler)
+{
+    if (scheduler && !scheduler->IsExpired())
+        m_Schedules.push_back(std::move(scheduler));
+}
+
+void UIGuideMachine::ShowWindow(bool show)
+{
+    if (!m_GuideWindow || m_GuideWindow->isShown() == show)
+        return;
+    if (show)
+        m_GuideWindow->Show();
+    else
+        m_GuideWindow->Close();
+}
+
+Routine UIGuideMachine::DoGuide(Routine entry)
+{
+    while (m_GuideWindow->isAnimating())
+        co_await NextFrame();
+    m_IsProcessingTask = true;
+    co_await std::move(entry);
+    m_IsProcessingTask = false;
+
+    while (!m_Schedules.empty()) {
+        for (auto at = m_Schedules.begin(); at != m_Schedules.end();) {
+            const auto next = std::next(at); // A task that is posted meanwhile waits for the next round.
+            const GuideScheduler& scheduler = **at;
+            if (scheduler.IsReady()) {
+                m_CurrentScheduler = &scheduler;
+                m_IsProcessingTask = true;
+                co_await RunTask(scheduler.Owner);
+                m_IsProcessingTask = false;
+                m_CurrentScheduler = nullptr;
+                m_Schedules.erase(at);
+            } else if (scheduler.IsExpired()) {
+                m_Schedules.erase(at);
+            }
+            at = next;
+        }
+        ShowWindow(false);
+        co_await NextFrame();
+    }
+    Finish();
+}
+
+Routine UIGuideMachine::RunTask(const GuideTask& task)
+{
+    if (Routine steps = task.OnReady()) {
+        ShowWindow(task.BlockRaycast());
+        while (m_GuideWindow->isAnimating())
+            co_await NextFrame();
+        co_await std::move(steps);
+    }
+    task.OnFinished();
+    if (!m_GuideWindow->isShown() && !task.DoNotPopAllWindows())
+        UIWindowManager::PopAllWindows();
+}
+
+void UIGuideMachine::Changed(std::string thing, std::function<void()> putBack)
+{
+    if (std::ranges::find(m_Changes, thing, &decltype(m_Changes)::value_type::first) == m_Changes.end())
+        m_Changes.emplace_back(std::move(thing), std::move(putBack));
+}
+
+void UIGuideMachine::PutBack(std::string_view thing)
+{
+    const auto change = std::ranges::find(m_Changes, thing, &decltype(m_Changes)::value_type::first);
+    if (change == m_Changes.end())
+        return;
+    const std::function<void()> putBack = std::move(change->second);
+    m_Changes.erase(change);
+    putBack();
+}
+
+} // namespace Guides

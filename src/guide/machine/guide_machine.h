@@ -1,0 +1,58 @@
+// Runs the guide of a scene: first its entry, then each task that this has posted as soon as it is due.
+//
+//   GuideMachine: { EntryPoint: lobby } # content/guides/lobby.yaml
+#pragma once
+
+#include "guide/machine/guide_task.h"
+#include "kit/coroutines.h"
+#include "ui/scene_guide.h"
+
+#include <functional>
+#include <list>
+
+namespace Guides {
+
+class UIGuideWindow;
+
+class UIGuideMachine final : public UIGuide
+{
+public:
+    static void Describe(auto& type) { type.Field("EntryPoint", &UIGuideMachine::m_EntryPoint); }
+
+    static inline Ref<UIGuideMachine> Instance; // The current scene's.
+
+    void Run() override; // Does nothing while it is running.
+    void RunInternal(const GuideStatement& statement);
+    void Stop() override;
+    void PostScheduler(std::unique_ptr<GuideScheduler> scheduler); // Null is ignored.
+
+    bool IsRunning() const { return m_IsRunning; } // It may be waiting for a task to be due.
+    bool IsProcessingTask() const override { return m_IsProcessingTask; }
+    const GuideScheduler* currentScheduler() const { return m_CurrentScheduler; } // Whose task is running; or null.
+
+    // For steps that change the game for a while. What they haven't put back themselves is put back when the guide ends
+    // or is stopped. Of several changes to one thing, the first knows its original state.
+    void Changed(std::string thing, std::function<void()> putBack);
+    void PutBack(std::string_view thing);
+
+    void OnCreate() override;
+    void OnUpdate() override;
+    void OnDestroy() override;
+
+private:
+    Routine DoGuide(Routine entry);
+    Routine RunTask(const GuideTask& task);
+    void ShowWindow(bool show);
+    void Finish(); // Leaves nothing behind.
+
+    Asset<Guide> m_EntryPoint;
+    Ref<UIGuideWindow> m_GuideWindow; // Loaded for the first run.
+    std::list<std::unique_ptr<GuideScheduler>> m_Schedules;
+    const GuideScheduler* m_CurrentScheduler = nullptr;
+    bool m_IsRunning = false;
+    bool m_IsProcessingTask = false;
+    std::vector<std::pair<std::string, std::function<void()>>> m_Changes;
+    KSObjectCoroutine m_Guide{*this};
+};
+
+} // namespace Guides

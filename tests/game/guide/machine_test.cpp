@@ -1,0 +1,112 @@
+#include "engine/services/stored_settings.h"
+#include "guide/window/guide_window.h"
+#include "kit/event_bus.h"
+#include "tests/game/guide/guide_test.h"
+
+using namespace Guides;
+
+namespace {
+
+std::string Say(std::string_view text) { return "Log: { Log: true, LogString: '> " + std::string(text) + "' }"; }
+
+// A task that says its name.
+std::string Task(std::string_view kind, std::string_view fields, std::string_view name)
+{
+    return "- " + std::string(kind) + ": { " + std::string(fields) + "Statement: { " + Say(name) + " } }\n";
+}
+
+} // namespace
+
+TEST_F(GuideTest, StatementsTakeTheirFramesAndExecutionsNoneOfTheirOwn)
+{
+    EnterLobby();
+    m_WithFrames = true;
+    Run("- " + Say("a") + "\n- " + Say("b") + "\n- If: { Trigger: { AND: {} }, TrueState: { " + Say("c") +
+        " } }\n- If: { Trigger: { OR: {} }, TrueState: { " + Say("never") +
+        " } }\n- MultiExecutionSequential: { Executions: [{ SetCache: { Key: A, Value: 1 } }, { SetCache: { Key: B, "
+        "Value: 2 } }] }\n- " +
+        Say("d") + "\n- WaitTrigger: { Trigger: { AND: {} } }\n- " + Say("e"));
+    FinishGuide();
+    EXPECT_EQ(Said(), "0:a 1:b 2:c 4:d 6:e");
+}
+
+TEST_F(GuideTest, TasksRunWhenTheyAreDueAndOnceWhereTheyAreClosed)
+{
+    EnterLobby();
+    StoredSettings::SetText("GuideSystem:Done", "close");
+    StoredSettings::SetText("GuideSystem:Tomorrow", "open@2026-01-02 12:00:00Z");
+    StoredSettings::SetText("GuideSystem:Over", "open@~2025-12-31 00:00:00Z");
+    const std::string guide =
+        Task("TaskPost", "", "post") + Task("TaskSchedule", "Key: New, Value: open, CloseOnFinished: true, ", "new") +
+        Task("TaskSchedule", "Key: Done, Value: open, ", "done") +
+        Task("TaskSchedule", "Key: Over, Value: open, ", "over") + Task("TaskSchedule", "Key: Tomorrow, ", "tomorrow") +
+        Task("TaskEventSchedule", "GameEvent: LURE_BUY, ", "event");
+    Run(guide);
+    m_Game.Wait(1);
+    EXPECT_EQ(Said(), "post new");
+    EXPECT_FALSE(Machine().IsProcessingTask());
+    KSEventManager::SendEvent(EGameEvent::ENTER_MAP);
+    m_Game.Wait(1);
+    EXPECT_EQ(Said(), "");
+    KSEventManager::SendEvent(EGameEvent::LURE_BUY);
+    m_Game.SkipTime(24 * 3600);
+    m_Game.Wait(1);
+    EXPECT_EQ(Said(), "event tomorrow");
+
+    Machine().Stop();
+    Run(guide);
+    m_Game.Wait(1);
+    EXPECT_EQ(Said(), "post tomorrow");
+}
+
+TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
+{
+    EnterLobby();
+    const std::string place = ObjectQuery::PathOf(*ObjectQuery::Find("PageBar/Shop"));
+    Run("- SetTimeScale: { TimeScale: 0.5 }\n"
+        "- ObjectOperation:\n"
+        "    Operation: Click\n"
+        "    Finder: PageBar/Shop\n"
+        "    TipStringID: 1600022003\n"
+        "    ObjectHandleCmd: [{ Finder: Strip, HandleGameObjectActive: true, GameObjectActive: false }]\n");
+    m_Game.WaitFor("Shop/Hand");
+    EXPECT_TRUE(Machine().IsProcessingTask());
+    EXPECT_FALSE(m_Game.IsShown("Strip"));
+    EXPECT_EQ(Time::Scale(), 0.5f);
+    m_Game.Back(); // Is ignored.
+
+    Machine().Stop();
+    m_Game.Wait(1);
+    EXPECT_EQ(ObjectQuery::PathOf(*ObjectQuery::Find("PageBar/Shop")), place);
+    EXPECT_TRUE(m_Game.IsShown("Strip"));
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(Machine().IsProcessingTask());
+    EXPECT_FALSE(m_Game.IsShown("Shop/Hand"));
+    m_Game.Tap("PageBar/Avatar");
+
+    Run("- SetTimeScale: { TimeScale: 0.5 }\n- TaskPost: { Statement: { Execute: {} } }\n- WaitGameObject: { Finder: "
+        "Nowhere }");
+    m_Game.Wait(0.5);
+    Destroy(&UIGuideWindow::Instance->Object());
+    m_Game.Wait(0.5);
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(GuideTest, FaultsInAGuideNameTheirLine)
+{
+    const std::pair<const char*, const char*> faults[] = {
+        {"- WaitSeconds: {}\n- Dance: {}", "test.yaml:2: there is no guide class 'Dance'"},
+        {"- WaitSeconds: { Seconds: 2 }", "test.yaml:1: there is no field 'Seconds' here"},
+        {"- ChatOperation:\n    ContentStringID: 5", "test.yaml:2: there is no text 5"},
+        {"- If: { Trigger: { WaitSeconds: {} } }", "there is no guide class 'WaitSeconds'"},
+        {"- TaskPost: { Statement: { GuideTriggerAND: {} } }", "'GuideTriggerAND' can't stand here"},
+    };
+    EnterLobby(); // The texts are loaded.
+    for (const auto& [yaml, expected] : faults)
+        try {
+            Guide::Decode(yaml, "test");
+            ADD_FAILURE() << yaml;
+        } catch (const DataError& error) {
+            EXPECT_NE(std::string(error.what()).find(expected), std::string::npos) << error.what();
+        }
+}
