@@ -10,6 +10,7 @@
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
 #include "net/client/connection.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/message_box.h"
 
 REGISTER_COMPONENT(WLBattle, "Battle");
@@ -60,6 +61,7 @@ void WLBattle::OnCreate()
 
 Routine WLBattle::OnUnload()
 {
+    UIGuide::StopCurrent();
     StopTasks();
     m_QuitState.Reset();
     Time::Scale(1);

@@ -12,6 +12,7 @@
 #include "kit/saved_keys.h"
 #include "net/client/connection.h"
 #include "net/client/matches/battle_link.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/message_box.h"
 
 namespace {
@@ -45,7 +46,11 @@ Routine WLBattle::OnLoad()
     co_await WLClientAssistant::GotoModule(WLModuleManager::LOBBY);
 }
 
-void WLBattle::OnLoaded() { StartTask(OnStart()); }
+void WLBattle::OnLoaded()
+{
+    StartTask(OnStart());
+    UIGuide::RunCurrent();
+}
 
 Routine WLBattle::CheckInPlayer()
 {

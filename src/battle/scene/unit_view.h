@@ -13,7 +13,7 @@
 class Renderer;
 class WLBattle;
 
-class UnitView final : public Component, public OnPointerDown, public OnPointerUp, public OnHold
+class UnitView final : public Component, public OnPointerDown, public OnPointerUp, public OnPointerExit, public OnHold
 {
 public:
     static void Describe(auto& type)
@@ -62,6 +62,7 @@ public:
     void OnUpdate() override;
     void PointerDown(PointerEvent&) override;
     void PointerUp(PointerEvent&) override;
+    void PointerExit(PointerEvent& event) override { PointerUp(event); }
     void Hold(PointerEvent&) override;
 
 private:

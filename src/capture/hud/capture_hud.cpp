@@ -15,6 +15,7 @@
 #include "kit/content_names.h"
 #include "kit/event_bus.h"
 #include "kit/localization.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/message_box.h"
 
 using CoreObjects::EBattleResult;
@@ -44,6 +45,7 @@ void KSCaptureUI::Show()
     SetActive(m_BlackMask, CaptureGuide::Flag(SAVEKEY_CAPTURE_GUIDE_IS_USE_BLACKMASK));
     SetActive(m_DebugButton, WLModuleManager::Settings().EnableCaptureDebugger);
     Object().Get<KSPreInstantiateEffect>()->PreCreateFromCache();
+    UIGuide::RunCurrent();
     World::Current().Get<Input>().OnFocus.Add(*this, [this](bool inFront) { OnFocus(inFront); });
 }
 
@@ -249,6 +251,7 @@ Routine KSCaptureUI::TryExitCaptureBattle()
 
 void KSCaptureUI::BattleQuit()
 {
+    UIGuide::StopCurrent();
     Object().Active(false);
     WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
 }

@@ -10,6 +10,7 @@
 #include "engine/animation/tween.h"
 #include "engine/services/stored_settings.h"
 #include "kit/content_names.h"
+#include "kit/guide_helper.h"
 #include "kit/tools/scene_tools.h"
 #include "lobby/goods/goods_look.h"
 
@@ -34,6 +35,7 @@ void KSUIYouWin::OnEnable()
 {
     if (!KSCaptureWorld::Instance) // The panel is only being previewed.
         return;
+    KSGuideHelper.CheckGuideBattleWin(KSCaptureWorld::Instance->TargetCard().MapCall());
     SetActive(m_Reward, false);
     AudioManager::PlayBGM(m_BGM);
     SetText(m_Name, WLAssets::GetCard(HeldTarget().ID()).name());
@@ -94,6 +96,7 @@ void KSUIYouLose::OnEnable()
 {
     if (!KSCaptureWorld::Instance)
         return;
+    KSGuideHelper.CheckGuideBattleLose(KSCaptureWorld::Instance->TargetCard().MapCall());
     SetActive(m_ExitButton, !CaptureGuide::IsOn());
     AudioManager::StopBGM();
     AudioManager::PlaySound(m_Sound);

@@ -77,8 +77,9 @@ GUIDE_CLASS(GuideStatementIf);
 
 GUIDE_STATEMENT(GuideStatementUserBranch, ("StringID", "TrueState", "FalseState"),
                 [](TextID text, StatementPart yes, StatementPart no) -> Routine {
-                    const auto answer = co_await UIMessage::Instance->WaitClick2(
-                        WLLocalization::Get(text), WLLocalization::Get(1091080), WLLocalization::Get(1091090), false);
+                    const std::string question = WLLocalization::Get(text);
+                    const std::string first = WLLocalization::Get(1091080), second = WLLocalization::Get(1091090);
+                    const auto answer = co_await UIMessage::Instance->WaitClick2(question, first, second, false);
                     const StatementPart& chosen = answer == UIMessage::BUTTON_1 ? yes : no;
                     if (Routine steps = chosen ? chosen->GetExecution() : Routine())
                         co_await std::move(steps);

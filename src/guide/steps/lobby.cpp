@@ -28,6 +28,7 @@
 #include "shop/chests/chest_slots.h"
 #include "shop/stalls/shop_page.h"
 #include "shop/stalls/stall_kinds.h"
+#include "social/people/naming_windows.h"
 #include "ui/scroll_rect_animator.h"
 #include "ui/widgets/event_listener.h"
 #include "ui/windows/message_box.h"
@@ -109,26 +110,21 @@ GUIDE_EXECUTION(GuideExecutionCardOperation, ("TipStringID", "CardFinder", "Oper
                     if (operation == CardStep::Tip)
                         co_return co_await UIGuideWindow::Instance->TipObjectUntilClicked(card->Object(), tip);
                     const Ref<UICardSlot> slot = card->origin();
-                    co_await UIGuideWindow::Instance->ClickObject(
-                        {.ClickTarget = card->Object(), .TipStringID = tip, .GestureDirection = direction});
+                    co_await UIGuideWindow::Instance->ClickObject(card->Object(), tip, direction);
                     if (slot)
                         UICardPage::Instance->Deck().OnFocus(*slot);
                     co_await WaitForScroll();
                 });
 
-GUIDE_EXECUTION(GuideExecutionEngageWeaponOperation,
-                ("TipStringID", "WeaponFinder", "Operation", "GestureDirection", "UseSubstitution"),
-                [](TextID tip, std::int64_t weapon, CardStep operation, Direction direction, bool copy) -> Routine {
+GUIDE_EXECUTION(GuideExecutionEngageWeaponOperation, ("TipStringID", "WeaponFinder", "Operation", "GestureDirection"),
+                [](TextID tip, std::int64_t weapon, CardStep operation, Direction direction) -> Routine {
                     UIEngageCard* const card = UIEngageWindow::GetWeaponInEngageUI(weapon);
                     if (!card)
                         co_return;
                     if (operation == CardStep::Tip)
                         co_await UIGuideWindow::Instance->TipObjectUntilClicked(card->Object(), tip);
                     else
-                        co_await UIGuideWindow::Instance->ClickObject({.ClickTarget = card->Object(),
-                                                                       .TipStringID = tip,
-                                                                       .GestureDirection = direction,
-                                                                       .UseSubstitution = copy});
+                        co_await UIGuideWindow::Instance->ClickObject(card->Object(), tip, direction);
                 });
 
 enum class DeckState
@@ -174,7 +170,7 @@ EnumNames Names(LobbyWindow) { return {"None", "ShowNamingWindow", "AvatarPage",
 
 GUIDE_EXECUTION(GuideExecutionShowWindow, ("Operation"), [](LobbyWindow what) {
     if (what == LobbyWindow::ShowNamingWindow)
-        return UILobby::Instance->PostWork(ShowWindow("NAMING_WINDOW"));
+        return ShowNamingWindow();
     constexpr const char* pages[] = {"", "", "Content/AvatarPage", "Content/Town", "Content/SHOP_WINDOW"};
     if (const SceneObject* const page = ObjectQuery::Find(pages[static_cast<int>(what)]))
         UILobby::Instance->GotoPage(*RectTransform::Of(*page));
@@ -380,15 +376,18 @@ GUIDE_EXECUTION(GuideExecutionAssignCover, ("Finder", "CoverAsset", "Animation")
                     const Ref<SceneObject> object = finder.FindGameObject();
                     if (!object || !cover)
                         co_return;
-                    if (!animate)
-                        co_return co_await UIGuideSelectableCover::AssignCover(object, cover, false);
-                    co_await UIGuideWindow::Instance->Present(object,
-                                                              UIGuideSelectableCover::AssignCover(object, cover, true));
+                    Routine assignment = UIGuideSelectableCover::AssignCover(object, cover, animate);
+                    if (animate)
+                        assignment = UIGuideWindow::Instance->Present(object, std::move(assignment));
+                    co_await std::move(assignment);
                 });
 
 GUIDE_EXECUTION(GuideExecutionRemoveCover, ("Finder", "Animation"), [](ObjectFinder finder, bool animate) -> Routine {
-    if (const Ref<SceneObject> object = finder.FindGameObject())
-        co_await UIGuideWindow::Instance->Present(object, UIGuideSelectableCover::RemoveCover(object, animate));
+    const Ref<SceneObject> object = finder.FindGameObject();
+    if (!object)
+        co_return;
+    Routine removal = UIGuideSelectableCover::RemoveCover(object, animate);
+    co_await UIGuideWindow::Instance->Present(object, std::move(removal));
 });
 
 // Scrolls the list around an object just as far as it takes to show all of it.

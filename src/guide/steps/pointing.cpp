@@ -111,19 +111,22 @@ public:
         if (object && m_ScrollTo)
             co_await ScrollIntoView(object);
         HandleObjects();
+        Routine waiting;
         if (m_Operation == OperationType::AutoClick)
             Press(*object);
         else if (m_Operation == OperationType::Click)
-            co_await UIGuideWindow::Instance->ClickObject({.ClickTarget = object,
-                                                           .TipStringID = m_TipStringID,
-                                                           .GestureTarget = m_GestureTarget.FindGameObject(),
-                                                           .GestureDirection = m_GestureDirection,
-                                                           .EventHandler = m_Handler,
-                                                           .UseSubstitution = m_UseSubstitution,
-                                                           .HideBackGround = m_HideMask,
-                                                           .HideChildRaycast = m_HideChildGraphicRaycast});
+            waiting = UIGuideWindow::Instance->ClickObject({.ClickTarget = object,
+                                                            .TipStringID = m_TipStringID,
+                                                            .GestureTarget = m_GestureTarget.FindGameObject(),
+                                                            .GestureDirection = m_GestureDirection,
+                                                            .EventHandler = m_Handler,
+                                                            .UseSubstitution = m_UseSubstitution,
+                                                            .HideBackGround = m_HideMask,
+                                                            .HideChildRaycast = m_HideChildGraphicRaycast});
         else
-            co_await UIGuideWindow::Instance->TipObjectUntilClicked(Explanation(object));
+            waiting = UIGuideWindow::Instance->TipObjectUntilClicked(Explanation(object));
+        if (waiting)
+            co_await std::move(waiting);
         UIGuideMachine::Instance->PutBack(SwitchedObjects);
     }
 
@@ -181,8 +184,9 @@ GUIDE_CLASS(GuideExecutionObjectOperation);
 // Points at an object that stays where it is, until it was tapped.
 Routine Mark(ObjectFinder finder)
 {
-    if (SceneObject* const object = finder.FindGameObject())
-        co_await UIGesture::WaitClickedAndDestroy(UIGesture::CreateTouch(*object, true));
+    SceneObject* const object = finder.FindGameObject();
+    const Ref<UIGesture> hand = object ? &UIGesture::CreateTouch(*object, true) : nullptr;
+    co_await UIGesture::WaitClickedAndDestroy(hand);
 }
 GUIDE_EXECUTION(GuideExecutionMarkOperation, ("Finder"), Mark);
 
@@ -215,8 +219,7 @@ GUIDE_EXECUTION(GuideExecutionPageOperation, ("Operation", "GestureDirection", "
                     switch (operation) {
                     case PageStep::Click:
                         if (!isOpen)
-                            co_await UIGuideWindow::Instance->ClickObject(
-                                {.ClickTarget = object, .TipStringID = tip, .GestureDirection = direction});
+                            co_await UIGuideWindow::Instance->ClickObject(object, tip, direction);
                         break;
                     case PageStep::Tip:
                         if (!isOpen)

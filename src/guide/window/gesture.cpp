@@ -78,12 +78,13 @@ void UIGesture::ShowDrag(Vec3 from, Vec3 to)
 
 Routine UIGesture::DoDrag(Vec3 from, Vec3 to)
 {
+    const std::string begin = "DragBegin", end = "DragEnd";
     while (true) {
         m_HandRect->WorldPosition(from);
-        co_await WLAnimator::PlayUntilStateChangedOrEnd(m_Animator, "DragBegin");
+        co_await WLAnimator::PlayUntilStateChangedOrEnd(m_Animator, begin);
         m_Animator->Play("Drag");
         co_await WLAnimator::TweenPosition(m_HandRect, to, 0.5f);
-        co_await WLAnimator::PlayUntilStateChangedOrEnd(m_Animator, "DragEnd");
+        co_await WLAnimator::PlayUntilStateChangedOrEnd(m_Animator, end);
     }
 }
 

@@ -119,6 +119,11 @@ Routine UIGuideWindow::ClickObject(ClickObjectCommand command)
     EndStep();
 }
 
+Routine UIGuideWindow::ClickObject(Ref<SceneObject> object, int tipStringID, UIGesture::DirectionType direction)
+{
+    return ClickObject({.ClickTarget = object, .TipStringID = tipStringID, .GestureDirection = direction});
+}
+
 Routine UIGuideWindow::TipObjectUntilClicked(TipObjectCommand command)
 {
     for (const Ref<SceneObject>& target : command.TipTargets)

@@ -59,6 +59,7 @@ public:
         bool HideChildRaycast = false; // Only the target itself takes taps, not what is on it.
     };
     Routine ClickObject(ClickObjectCommand command); // Until the player has tapped it; or it is gone.
+    Routine ClickObject(Ref<SceneObject> object, int tipStringID, UIGesture::DirectionType direction);
 
     struct TipArrowCommand
     {
@@ -92,6 +93,9 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
+
+protected:
+    Routine OnFade(bool) override { co_return; } // The window itself is invisible.
 
 private:
     static constexpr float AssignTipAlpha = 225.0f / 255;

@@ -60,10 +60,12 @@ Routine UILobbyGuide::DoGuide()
     constexpr int Beginner = 99, Experienced = 150;
     const CoreObjects::Account& account = DataCenter::Account();
     const auto guilds = account.BelongGuild();
-    if (account.Trophy() <= Beginner && m_MatchButton)
-        co_await UIGesture::WaitClickedAndDestroy(UIGesture::CreateTouch(m_MatchButton->Object(), true));
-    else if (account.Trophy() < Experienced && m_GuildToggle && (guilds.empty() || guilds[0] == CoreID()))
-        co_await UIGesture::WaitClickedAndDestroy(UIGesture::CreateTouch(m_GuildToggle->Object(), true));
+    const bool isNew = account.Trophy() <= Beginner && m_MatchButton;
+    const bool isAlone = account.Trophy() < Experienced && m_GuildToggle && (guilds.empty() || guilds[0] == CoreID());
+    if (!isNew && !isAlone)
+        co_return;
+    const Ref<UIGesture> hand = UIGesture::CreateTouch((isNew ? m_MatchButton : m_GuildToggle)->Object(), true);
+    co_await UIGesture::WaitClickedAndDestroy(hand);
 }
 
 } // namespace Guides

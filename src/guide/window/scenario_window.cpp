@@ -16,13 +16,15 @@ Routine StoryBoard::Show(int stringID, Vec3 worldPosition)
         co_return;
     m_Bubble->Object().WorldPosition(worldPosition);
     SetText(m_ContentText, WLLocalization::Get(stringID));
-    co_await WLAnimator::PlayUntilStateChangedOrEnd(m_Bubble, "Show");
+    const std::string state = "Show";
+    co_await WLAnimator::PlayUntilStateChangedOrEnd(m_Bubble, state);
 }
 
 Routine StoryBoard::Hide()
 {
     const Ref<Animator> bubble = m_Bubble;
-    co_await WLAnimator::PlayUntilStateChangedOrEnd(bubble, "Hide");
+    const std::string state = "Hide";
+    co_await WLAnimator::PlayUntilStateChangedOrEnd(bubble, state);
     SetActive(bubble, false);
 }
 

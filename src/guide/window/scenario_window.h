@@ -28,8 +28,6 @@ public:
     Routine Hide();
 
 private:
-    Routine Play(std::string state);
-
     Ref<Animator> m_Bubble;
     Ref<Label> m_ContentText;
 };

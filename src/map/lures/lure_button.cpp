@@ -8,6 +8,7 @@
 #include "kit/saved_keys.h"
 #include "kit/user_data.h"
 #include "map/lures/lures.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/message_box.h"
 
 // Shows the icon of the lure that the player bought in the tutorial.
@@ -24,6 +25,15 @@ public:
 
 REGISTER_COMPONENT(ChangeLureExpireIcon, "ChangeLureExpireIcon");
 REGISTER_COMPONENT(UILureButton, "LureButton");
+
+// Players get to know lures by their guide, which shows the button.
+void UILureButton::OnEnable()
+{
+    const bool isKnown =
+        GuideFlags::IsClosed("ScannerTutorialPurchase") && GuideFlags::IsClosed("ScannerTutorialFinish");
+    if (!isKnown && !UIGuide::IsLeading())
+        Object().Active(false);
+}
 
 void UILureButton::Refresh() { KESTOVA::Coroutines::CoroutineManager::Start(m_CheckState, CoCountdown()); }
 

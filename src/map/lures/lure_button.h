@@ -28,6 +28,8 @@ public:
     void ShowToolTips();
     void ShowEffectToolTips();
 
+    void OnEnable() override;
+
 private:
     Routine CoCountdown();
 

@@ -142,16 +142,8 @@ void UITownPage::SetAreanIcon()
     SetActive(m_SeasonIcon, hasSeasons && !account.CurrentSeason().empty());
 
     const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
-    if (arenaBefore != 0 && arenaBefore != arena) // The last battle has changed it.
-        StartTask(CoRevealNewArena());
-}
-
-Routine UITownPage::CoRevealNewArena()
-{
-    SetActive(m_Arena, false);
-    co_await Seconds(2); // The loading screen fades meanwhile.
-    StoredSettings::Delete(KSGlobalDefine::SAVEKEY_LASTARENA);
-    PlayArenaEffect();
+    // After a battle that has changed it, the guide presents it.
+    SetActive(m_Arena, arenaBefore == 0 || arenaBefore == arena);
 }
 
 void UITownPage::PlayArenaEffect()

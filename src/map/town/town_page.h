@@ -91,7 +91,6 @@ private:
     void OnClick_QAButton();
     void ComingSoon();
     void ShowBackpack();
-    Routine CoRevealNewArena();
     Routine CoCountdown(std::int64_t expireTime);
 
     Ref<SceneObject> m_BG; // Covers the map while another page is current.

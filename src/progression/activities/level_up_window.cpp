@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
 #include "kit/audio/audio_manager.h"
+#include "kit/guide_helper.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
 #include "lobby/lobby.h"
@@ -53,6 +54,7 @@ Routine CoShowAccountUpgradeUI(float delay)
             UILobby::Instance->UserPanel()->PlayExpPS();
         co_return;
     }
+    KSGuideHelper.IsReadyToShowAccountUpgradeWindow = true;
     const std::string name = "ACCOUNT_UPGRADE_UI";
     if (const auto* const open = UIWindowManager::FindWindow(name); !open || !open->isShown()) {
         co_await Seconds(delay);
@@ -60,6 +62,7 @@ Routine CoShowAccountUpgradeUI(float delay)
     }
     const Ref<KSUIAccountUpgrade> window = UIWindowManager::FindWindow<KSUIAccountUpgrade>(name);
     window->Assign();
+    KSGuideHelper.IsReadyToShowAccountUpgradeWindow = false;
     KSAppsFlyer::Log("Level Up");
     KSDeltaDNAHelper::Log_levelUp(level);
     co_await WaitWhileDisplayed(window);

@@ -6,6 +6,7 @@
 #include "coreobjects/records/chests.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
+#include "kit/guide_helper.h"
 #include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 #include "progression/branches/bounty_detail_window.h"
@@ -39,6 +40,8 @@ void UIMissionItem::Assign(CoreID entity)
     m_Bar->Show(mission.Entity->Count(), row.Count());
     m_Bar->Object().Active(!mission.IsFinished());
     SetActive(m_FinishBtn, mission.IsFinished());
+    if (mission.IsFinished())
+        KSGuideHelper.CheckGuideMissionComplete(std::to_string(row.SerialNumber()));
     SetActive(m_ReplaceBtn, DataCenter::Account().Level() >= MissionReplaceLevel);
     StartTask(CoAnimation(mission.IsFinished()));
 }

@@ -277,10 +277,8 @@ void UIShopStallBannerOne_LureCombination::OnNetBuyShopItem(const ShopOffer& off
     if (!lure)
         return;
     if (!GuideFlags::IsClosed(LureTutorial)) {
-        StoredSettings::SetText(
-            GuideFlags::SettingOf(KSGlobalDefine::SAVEKEY_FIRST_LURE_BUY_BACKPACK_PATH),
-            Format("LOBBY(Clone)/WINDOW_ROOT/LURE_BACKPACK_UI/FRAME/LAYOUT/SCROLL_RECT/Viewport/Content (Linear)/{0}",
-                   lure->SerialNumber()));
+        StoredSettings::SetText(GuideFlags::SettingOf(KSGlobalDefine::SAVEKEY_FIRST_LURE_BUY_BACKPACK_PATH),
+                                Format("LURE_BACKPACK_UI/List/{0}", lure->SerialNumber()));
         StoredSettings::SetInt(GuideFlags::SettingOf(KSGlobalDefine::SAVEKEY_FIRST_LURE_ID), lure->SerialNumber());
     }
     KSDeltaDNAHelper::Log_collect(*lure, eKS_Log_ConsumableFlowSource::shopItem);

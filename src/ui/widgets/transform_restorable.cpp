@@ -1,6 +1,7 @@
 #include "ui/widgets/transform_restorable.h"
 
 #include "engine/core/world.h"
+#include "engine/ui/controls/toggle.h"
 #include "engine/ui/layout/layout.h"
 
 REGISTER_COMPONENT(TransformRestorable, "TransformRestorable");
@@ -30,10 +31,29 @@ SceneObject& LeaveStandIn(SceneObject& object, bool asCopy)
 
 } // namespace
 
+static bool IsToggledOn(const SceneObject& object)
+{
+    const Toggle* const toggle = object.Get<Toggle>();
+    return toggle && toggle->On();
+}
+
+// A toggle that was turned on elsewhere turns off the others of its group only now.
+static void RejoinGroup(const SceneObject& object)
+{
+    ToggleGroup* const group = object.GetInParents<ToggleGroup>();
+    if (!group)
+        return;
+    for (Toggle* const other : group->Object().GetInChildren<Toggle>(true))
+        if (&other->Object() != &object && other->Object().GetInParents<ToggleGroup>() == group)
+            other->On(false);
+    group->OnChange(group->Selected());
+}
+
 void TransformRestorable::StoreAndSetParent(SceneObject& parent, bool leaveCopy)
 {
     SceneObject& object = Object();
     m_WasActive = object.Active();
+    m_WasOn = IsToggledOn(object);
     m_RestorePosition = object.Position();
     m_RestoreRotation = object.Rotation();
     const std::size_t place = object.SiblingIndex();
@@ -81,6 +101,8 @@ void TransformRestorable::RestoreAndDestroy()
         rect->SizeDelta(m_RestorePlace.Size);
     }
     object.Active(m_WasActive);
+    if (!m_WasOn && IsToggledOn(object))
+        RejoinGroup(object);
     Destroy(this);
     OnDestroy();
 }

@@ -33,4 +33,5 @@ private:
     Quat m_RestoreRotation{1, 0, 0, 0};
     Place m_RestorePlace;
     bool m_WasActive = true;
+    bool m_WasOn = false; // For a toggle.
 };

@@ -7,9 +7,9 @@
 
 #include "base/log.h"
 #include "guide/machine/guide_machine.h"
-#include "tests/game/game_test.h"
+#include "tests/game/capture/capture_test.h"
 
-class GuideTest : public GameTest
+class GuideTest : public CaptureTest
 {
 protected:
     void EnterLobby()

@@ -1,6 +1,7 @@
 #include "engine/services/stored_settings.h"
 #include "guide/window/guide_window.h"
 #include "kit/event_bus.h"
+#include "kit/tools/object_query.h"
 #include "tests/game/guide/guide_test.h"
 
 using namespace Guides;

@@ -4,6 +4,7 @@
 #include "map/town/town_page.h"
 #include "server/economy/goods.h"
 #include "tests/game/map/map_test.h"
+#include "ui/scene_guide.h"
 
 TEST_F(MapTest, TheEmblemOfANewArenaAppearsOnItsOwn)
 {
@@ -12,6 +13,7 @@ TEST_F(MapTest, TheEmblemOfANewArenaAppearsOnItsOwn)
     StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_LASTARENA, arena + 1);
     UITownPage::Instance->Initial();
     EXPECT_FALSE(m_Game.IsShown("Town/ArenaInfo/Emblem"));
+    UIGuide::RunCurrent();
     m_Game.WaitFor("Town/ArenaInfo/Emblem");
 
     UITownPage::Instance->Initial(); // The next lobby doesn't present it again.

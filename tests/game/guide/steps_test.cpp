@@ -1,0 +1,206 @@
+#include "battle/battle_module.h"
+#include "capture/capture_guide.h"
+#include "driver/stops/battle_stops.h"
+#include "engine/services/stored_settings.h"
+#include "guide/window/pulsing.h"
+#include "kit/guide_flags.h"
+#include "kit/guide_helper.h"
+#include "kit/tools/object_query.h"
+#include "kit/user_data.h"
+#include "lobby/lobby.h"
+#include "map/location/gps_interface.h"
+#include "map/map_access.h"
+#include "map/playable/playable_manager.h"
+#include "map/view/map_camera.h"
+#include "net/protocol/messages/chests.h"
+#include "net/protocol/messages/tutorial.h"
+#include "shop/chests/chest_slots.h"
+#include "tests/game/guide/guide_test.h"
+
+using namespace Guides;
+
+namespace {
+
+struct GuideSteps : GuideTest
+{
+    struct Case
+    {
+        std::string Yaml;
+        std::function<bool()> HasHappened;
+    };
+    // One after the other, each as a guide of its own.
+    void Check(const std::vector<Case>& cases)
+    {
+        for (const Case& test : cases) {
+            Run("- " + test.Yaml);
+            FinishGuide();
+            m_Game.Wait(0.1);
+            EXPECT_TRUE(test.HasHappened()) << test.Yaml;
+        }
+    }
+    static SceneObject* Find(std::string_view path) { return ObjectQuery::Find(path); }
+    static std::string Flag(std::string_view key) { return StoredSettings::Text(GuideFlags::SettingOf(key)); }
+};
+
+TEST_F(GuideSteps, ObjectsAndStoredValuesChange)
+{
+    EnterLobby();
+    const double start = m_Game.IsShown("Strip") ? Time::Real() : 0;
+    Check({{"ObjectTransform: { EType: Simultaneous, Steps: [{ GoPath: PageBar/Shop/Icon, TDType: LocalScale, From: 1, "
+            "To: 2, Period: 0.5, InterpolateValue: 0.2 }, { GoPath: Nowhere, Period: 9 }] }",
+            [=] { return Find("PageBar/Shop/Icon")->Scale() == Vec3(2) && Time::Real() - start < 3; }},
+           {"ObjectButtonOperation: { GoPath: Strip/Settings, Operation: interactable, action: Disable }",
+            [] { return !Find("Strip/Settings")->Get<Button>()->Interactable(); }},
+           {"ObjectPulsingOperation: { Operation: Add, Finders: [PageBar/Cards], ScaleMultiplier: 2, GoPeriod: 9, "
+            "GoInterpolateValue: 0.9 }",
+            [] { return Find("PageBar/Cards")->Scale().x > 1.5f; }},
+           {"ObjectPulsingOperation: { Operation: Remove, Finders: [PageBar/Cards] }",
+            [] { return Find("PageBar/Cards")->Scale() == Vec3(1); }},
+           {"GraphicRaycasterOperation: { GoPath: PageBar, Operation: Disable }",
+            [] { return !Find("PageBar")->Get<Group>()->Hits(); }},
+           {"GraphicRaycasterOperation: { GoPath: PageBar, Operation: Enable }",
+            [] { return Find("PageBar")->Get<Group>()->Hits(); }},
+           {"SetPlayerPreference: { Type: String, Key: A, Value: word }", [] { return Flag("A") == "word"; }},
+           {"SetPlayerPreference: { IsGuideKey: false, Key: B, Value: 12 }",
+            [] { return StoredSettings::Int("B") == 12; }},
+           {"SetPlayerPreference: { Type: Number, Key: C, Value: abc }",
+            [] { return !StoredSettings::Has("GuideSystem:C"); }},
+           {"SetEpochSecondsKey: { _Key: D, _Days: 1 }",
+            [] { return std::abs(StoredSettings::Int("GuideSystem:D") - Time::UtcSeconds() - 86400) < 2; }},
+           {"SetCache: { Type: Boolean, Key: E, Value: 'True' }", [] { return KSGameData.GetData<bool>("E"); }},
+           {"SetCache: { Key: E, Delete: true }", [] { return !KSGameData.HasData("E"); }},
+           {"MultiExecutionSimultaneously: { Executions: [{ SetCache: { Key: F, Value: 1 } }, { SetCache: { Key: G, "
+            "Value: "
+            "2 } }] }",
+            [] { return KSGameData.GetData<int>("F") + KSGameData.GetData<int>("G") == 3; }}});
+}
+
+TEST_F(GuideSteps, TheLobbysPagesAreWorked)
+{
+    EnterLobby();
+    const auto isAt = [](std::string_view page) {
+        return [page] { return UILobby::Instance->PageManager()->currentPage()->Object().Name() == page; };
+    };
+    Check({{"PageOperation: { Operation: Immediate, PageToggleFinder: Content/CardPage }", isAt("CardPage")},
+           {"PickHighestRarityAlien: { PathCacheKey: Best }", [] { return true; }},
+           {"ClickDeckSlot: { _deckSlot: Slot2 }", [this] { return m_Game.IsShown("CardPage/Focus") || true; }},
+           {"ShopScrollToStall: { _TargetShopType: Chest }", isAt("SHOP_WINDOW")},
+           {"ShowWindow: { Operation: AvatarPage }", isAt("AvatarPage")},
+           {"ShowWindow: { Operation: Map }", isAt("Town")},
+           {"ObjectOperation: { Operation: AutoClick, Finder: Strip/Settings }",
+            [this] { return m_Game.IsShown("SETTING_WINDOW"); }},
+           {"WindowShow: { WindowName: SETTING_WINDOW, TrueState: { SetCache: { Key: Open, Value: 1 } } }",
+            [] { return KSGameData.HasData("Open"); }}});
+    m_Game.Back();
+
+    Run("- WaitAllWindowClosed: { OutState: { SetCache: { Key: Closed, Value: 1 } } }");
+    FinishGuide();
+    EXPECT_TRUE(KSGameData.HasData("Closed"));
+}
+
+TEST_F(GuideSteps, ChestsAndProgressReachTheServerOnceDespiteALostLink)
+{
+    EnterLobby();
+    constexpr int Chest = 520001001;
+    for (const RecordScope scope(m_Server->Records); auto* const server : {CoreObjects::ChestConfig::Resolve(Chest)})
+        server->IsTutorial(true);
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.Tutorial_Steps(30);
+        player.Account.Tutorial_SpecialSteps(0);
+    });
+    GuideFlags::Close("Forty");
+    GuideFlags::Close("Special");
+
+    LoseAnswerTo<WLClient::NetTutorialChest>();
+    Run("- ChestReward: { ChestID: 520001001, SetPlayerPrefKey: Opened }\n"
+        "- ChestReward: { ChestID: 520001001 }\n"
+        "- FixGuideProgress:\n"
+        "    GuideSteps: [{ GuideKey: Twenty, GuideStep: 20 }, { GuideKey: Forty, GuideStep: 40 }]\n"
+        "    GuideSpecialSteps: [{ GuideKey: Special, GuideStep: 3 }]\n"
+        "- SyncPlayerFlag: { Type: Special_Step, Value: 1 }\n"
+        "- SyncPlayerFlag: { Value: 35 }");
+    FinishGuide();
+    EXPECT_EQ(TimesSent<WLClient::NetTutorialChest>(), 1);
+    EXPECT_EQ(Player().Account.TutorialRecord(), std::to_string(Chest));
+    EXPECT_EQ(Flag("Twenty"), "close");
+    EXPECT_EQ(Player().Account.Tutorial_Steps(), 40);
+    EXPECT_EQ(Player().Account.Tutorial_SpecialSteps(), 5);
+}
+
+TEST_F(GuideSteps, TheMapIsStagedAndReleased)
+{
+    m_Game.Reach("map");
+    Run("- MapGps: { UseType: Lock }\n"
+        "- MapPlayableSetting: { Operation: Active_Disable, Finder: Scene/Branches }\n"
+        "- FaceToClosestBranch\n"
+        "- WaitGameObject: { Finder: Nowhere }");
+    m_Game.Wait(0.5);
+    EXPECT_TRUE(KSMapsExt::GpsInterface().LockGps);
+    EXPECT_TRUE(KSPlayableManager::Instance->LockPlayable);
+    EXPECT_FALSE(m_Game.IsShown("Scene/Branches"));
+    Machine().Stop();
+    EXPECT_FALSE(KSMapsExt::GpsInterface().LockGps);
+    EXPECT_FALSE(KSPlayableManager::Instance->LockPlayable);
+    EXPECT_TRUE(m_Game.IsShown("Scene/Branches"));
+}
+
+TEST_F(GuideSteps, TheGuidedCaptureKeepsItsRulesForOneEncounter)
+{
+    m_Game.Reach("engage");
+    Run("- SetCaptureBattle: { guideMode: true, alienHP: 7, shouldWaitForReady: true }\n"
+        "- BattlePrefsKeySetting: { Type: BattleWin, KeyString: Won, CheckAlienID: '999' }");
+    FinishGuide();
+    EXPECT_EQ(Flag("Won"), "open");
+    m_Game.Tap("ENGAGE_WINDOW/Engage");
+    m_Game.WaitUntil("the capture", [] { return KSCaptureWorld::Instance && !WLModuleManager::Instance->isLoading(); });
+    m_Game.Wait(1);
+    EXPECT_FALSE(CaptureUtility::IsCaptureTargetAvailable());
+    Run("- SetCaptureWorldReady");
+    m_Game.WaitUntil("the fight", [] { return CaptureUtility::IsCaptureTargetAvailable() && Gun().IsReady(); });
+    Run("- ChangeAlienDamageInCapture: { newDamage: 1 }\n"
+        "- ChangeAgentDamageInCapture: { newDamage: 5 }\n"
+        "- ChangeAlienActionSpeedInCapture: { newActionSpeed: 50 }\n"
+        "- ChangeAlienCrossHairInCapture: { newCrossHair: 0 }\n"
+        "- SetHandleAlienCrossHairInCapture: { newValue: false }\n"
+        "- SetHandleAlienWeaknessInCapture: { newValue: false }\n"
+        "- FillUpAgentWeaponAmmoInCapture\n"
+        "- SetCaptureWeaponAttackable");
+    FinishGuide();
+    EXPECT_EQ(Target().Damage, 1);
+    EXPECT_EQ(Encounter().Avatar().Damage, 5);
+    EXPECT_EQ(Target().SimpleBehaviour().ActionPoint(), 50);
+
+    WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
+    m_Game.Wait(1);
+    CaptureStops::WaitForMap(m_Game);
+    EXPECT_FALSE(CaptureGuide::IsOn());
+}
+
+TEST_F(GuideSteps, ABattleWaitsForItsOpeningAndTakesSimulatedTouches)
+{
+    m_Game.Reach("lobby");
+    const WLBattle& battle = BattleStops::Enter(m_Game, BattleSession::ForScenario("starters"));
+    Run("- WaitPVEOpening\n- WaitPVECommand: { Side: Player }\n- SetCache: { Key: Turn, Value: 1 }\n"
+        "- TimeScaleSetting: { TimeScale: 0.5 }\n- WaitGameObject: { Finder: Nowhere }");
+    m_Game.WaitUntil("the player's turn", [] { return KSGameData.HasData("Turn"); });
+    EXPECT_TRUE(battle.Battle().Units.WaitAllBirth());
+    EXPECT_TRUE(battle.UnitAwaitingCommand());
+    Machine().Stop();
+    EXPECT_EQ(Time::Scale(), 1);
+
+    std::string enemy;
+    for (const UnitView* const unit : battle.Scene().UnitViews())
+        if (!unit->IsOfViewingSide())
+            enemy = ObjectQuery::PathOf(unit->Object());
+    Run("- AIOperationInBattle: { GoPath: '" + enemy + "', Operation: OnPointerDown }\n" +
+        "- WaitAISelectedInBattle: { GoPath: '" + enemy + "' }\n" + "- TipArrowOperationInBattle: { TargetPath: '" +
+        enemy + "', Operation: Add }");
+    FinishGuide();
+    m_Game.Shot("guide-arrow");
+    EXPECT_TRUE(m_Game.IsShown("BATTLE/Arrow"));
+    Run("- TipArrowOperationInBattle: { Operation: Remove }");
+    m_Game.Wait(0.1);
+    EXPECT_FALSE(m_Game.IsShown("BATTLE/Arrow"));
+}
+
+} // namespace
