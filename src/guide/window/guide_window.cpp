@@ -70,7 +70,7 @@ void UIGuideWindow::EndStep()
 
 void UIGuideWindow::Reset()
 {
-    if (!m_Layer)
+    if (!m_Layer || !m_TipGroup || !m_TipBackground || !m_Chat) // The whole scene is being destroyed.
         return;
     PutBack();
     ClearTipBackground();

@@ -46,8 +46,8 @@ Ref<UITipArrow> UITipArrow::CreateTipArrow(SceneObject& target, SceneObject& roo
 {
     const bool isControl = RectTransform::Of(target) != nullptr;
     const Camera* const camera = isControl ? nullptr : SceneCamera();
-    const auto point = camera ? PointOnScreen(*camera, target.WorldPosition()) : std::nullopt;
-    if (!isControl && !point)
+    const auto bounds = camera ? BoundsOnScreen(*camera, target) : std::nullopt;
+    if (!isControl && !bounds)
         return nullptr;
     SceneObject& object = Instantiate(*NeedAsset<Template>("guide/arrow"), isControl ? &target : &root);
     UITipArrow& arrow = *object.Get<UITipArrow>();
@@ -57,7 +57,7 @@ Ref<UITipArrow> UITipArrow::CreateTipArrow(SceneObject& target, SceneObject& roo
         arrow.m_ArrowRect->Object().Euler({0, 0, GetRotation(direction)});
         arrow.m_ImageRect->Scale(Vec3(scale, 1) / target.Scale());
     } else {
-        object.WorldPosition(Vec3(*point, 0));
+        object.WorldPosition(Vec3(bounds->Center().x, bounds->Max().y, 0));
     }
     return arrow;
 }

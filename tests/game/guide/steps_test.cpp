@@ -14,6 +14,7 @@
 #include "map/view/map_camera.h"
 #include "net/protocol/messages/chests.h"
 #include "net/protocol/messages/tutorial.h"
+#include "server/economy/goods.h"
 #include "shop/chests/chest_slots.h"
 #include "tests/game/guide/guide_test.h"
 
@@ -78,12 +79,19 @@ TEST_F(GuideSteps, ObjectsAndStoredValuesChange)
 TEST_F(GuideSteps, TheLobbysPagesAreWorked)
 {
     EnterLobby();
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Card", 201220}, 1}}}); });
     const auto isAt = [](std::string_view page) {
         return [page] { return UILobby::Instance->PageManager()->currentPage()->Object().Name() == page; };
     };
     Check({{"PageOperation: { Operation: Immediate, PageToggleFinder: Content/CardPage }", isAt("CardPage")},
-           {"PickHighestRarityAlien: { PathCacheKey: Best }", [] { return true; }},
-           {"ClickDeckSlot: { _deckSlot: Slot2 }", [this] { return m_Game.IsShown("CardPage/Focus") || true; }},
+           {"PickHighestRarityAlien: { PathCacheKey: Best }",
+            [] { return KSGameData.GetData<std::int64_t>("Best") == 201220; }},
+           {"ClickDeckSlot: { _deckSlot: Slot2 }",
+            [this] {
+                m_Game.WaitFor("CARDINFO_WINDOW");
+                m_Game.Back();
+                return true;
+            }},
            {"ShopScrollToStall: { _TargetShopType: Chest }", isAt("SHOP_WINDOW")},
            {"ShowWindow: { Operation: AvatarPage }", isAt("AvatarPage")},
            {"ShowWindow: { Operation: Map }", isAt("Town")},
@@ -197,10 +205,10 @@ TEST_F(GuideSteps, ABattleWaitsForItsOpeningAndTakesSimulatedTouches)
         enemy + "', Operation: Add }");
     FinishGuide();
     m_Game.Shot("guide-arrow");
-    EXPECT_TRUE(m_Game.IsShown("BATTLE/Arrow"));
+    EXPECT_TRUE(m_Game.IsShown("BATTLE/GuideArrow"));
     Run("- TipArrowOperationInBattle: { Operation: Remove }");
     m_Game.Wait(0.1);
-    EXPECT_FALSE(m_Game.IsShown("BATTLE/Arrow"));
+    EXPECT_FALSE(m_Game.IsShown("BATTLE/GuideArrow"));
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "datacenters/data_center.h"
 #include "engine/services/stored_settings.h"
 #include "kit/user_data.h"
+#include "server/economy/goods.h"
 #include "tests/game/guide/guide_test.h"
 
 using namespace Guides;
@@ -65,7 +66,10 @@ TEST_F(GuideTriggers, ValuesAreComparedByTheirType)
 TEST_F(GuideTriggers, TheLobbyIsAsked)
 {
     EnterLobby();
-    EditPlayer([](ServerPlayer& player) { player.Account.CreateDate(player.Server.UtcSeconds() - 90); });
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.CreateDate(player.Server.UtcSeconds() - 90);
+        Grant(player, {.Things = {{{"Card", 202320}, 1}}});
+    });
     StoredSettings::SetInt("PlayerTrophy", 9);
     StoredSettings::SetInt("GuideSystem:Then", Time::UtcSeconds() - 3600);
     KSGameData.SetData("Chosen", 202320);
@@ -73,7 +77,7 @@ TEST_F(GuideTriggers, TheLobbyIsAsked)
         CoreObjects::MissionEntity::Resolve(DataCenter::Account().MissionAssignBackpack()[0].ID)->Template());
     Check({{"CampaignProgress: { CmpType: Equals, Count: 0 }", true},
            {"CampaignProgress: { CmpType: Great, Count: 0 }", false},
-           {"CardAvailableCount: { CardType: ARMY, CmpType: GreatEquals, Count: 3 }", true},
+           {"CardAvailableCount: { CardType: ARMY, CmpType: Equals, Count: 1 }", true},
            {"CardAvailableCount: { CardType: BUILDING, CmpType: Great, Count: 1 }", false},
            {"CheckAccountCreateTime: { Minutes: 1, CmpType: Great }", true},
            {"CheckAccountCreateTime: { Minutes: 2, CmpType: GreatEquals }", false},
