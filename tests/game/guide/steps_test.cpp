@@ -9,6 +9,7 @@
 #include "kit/user_data.h"
 #include "lobby/lobby.h"
 #include "map/location/gps_interface.h"
+#include "map/lures/lures.h"
 #include "map/map_access.h"
 #include "map/playable/playable_manager.h"
 #include "map/view/map_camera.h"
@@ -16,6 +17,8 @@
 #include "net/protocol/messages/tutorial.h"
 #include "server/economy/goods.h"
 #include "shop/chests/chest_slots.h"
+#include "shop/stalls/shop_page.h"
+#include "shop/stalls/stall_kinds.h"
 #include "tests/game/guide/guide_test.h"
 
 using namespace Guides;
@@ -104,6 +107,22 @@ TEST_F(GuideSteps, TheLobbysPagesAreWorked)
     Run("- WaitAllWindowClosed: { OutState: { SetCache: { Key: Closed, Value: 1 } } }");
     FinishGuide();
     EXPECT_TRUE(KSGameData.HasData("Closed"));
+}
+
+TEST_F(GuideSteps, TheFirstLureIsFoundInItsBackpack)
+{
+    EnterLobby();
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570010}, 1}}}); });
+    StoredSettings::SetText("GuideSystem:ScannerTutorialPurchase", "open");
+    const ShopOffer bought = ShopOffer::FromTables(CoreObjects::EShopType::Lures, 543901);
+    UIShop::Instance->Object().GetInChildren<UIShopStallBannerOne_LureCombination>(true)[0]->OnNetBuyShopItem(bought,
+                                                                                                              1);
+    Run("- WaitGameObject: { Finder: { IsReplacePath: true, Key_Of_ReplacePath: "
+        "'GuideSystem:FIRST_LURE_BUY_BACKPACK_PATH' } }");
+    m_Game.Wait(0.5);
+    EXPECT_TRUE(Machine().IsRunning());
+    Lures::ShowLureBackpackUI();
+    FinishGuide();
 }
 
 TEST_F(GuideSteps, ChestsAndProgressReachTheServerOnceDespiteALostLink)
