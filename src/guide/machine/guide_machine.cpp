@@ -79,7 +79,7 @@ void UIGuideMachine::PostScheduler(std::unique_ptr<GuideScheduler> scheduler)
 
 void UIGuideMachine::ShowWindow(bool show)
 {
-    if (!m_GuideWindow || m_GuideWindow->isShown() == show)
+    if (!m_GuideWindow || m_GuideWindow->isShown() == show || !UIWindowManager::Instance) // The scene may be ending.
         return;
     if (show)
         m_GuideWindow->Show();
