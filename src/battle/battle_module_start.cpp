@@ -141,7 +141,7 @@ void WLBattle::CreateRunner()
     }
 
     for (const BattleSession::Player& player : m_Session.Players) {
-        if (player.AILevels && m_Runner->Controller(player.PlayerID).Cards().IsDealt())
+        if (player.AILevels)
             m_Runner->AddOpponent(player.PlayerID, player.AILevels->Min, player.AILevels->Max);
     }
 }

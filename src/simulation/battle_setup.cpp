@@ -1,5 +1,7 @@
 #include "simulation/battle_setup.h"
 
+#include "coreobjects/global_define.h"
+#include "coreobjects/number_lists.h"
 #include "net/protocol/messages/player_data.h"
 
 BattleSetup BattleSetup::ForMatch(int seed, std::span<const WLNetPlayerData> players)
@@ -26,4 +28,16 @@ BattleSetup::Player BattleSetup::ScriptedPlayer(const CoreObjects::TrainingAI& r
 BattleSetup::Player BattleSetup::DummyOpponent(KSGlobalEnum::RACE_TYPE race)
 {
     return {race, {{201020, 1}, {201120, 1}, {201220, 1}, {201320, 1}}, true};
+}
+
+void BattleSetup::StartWithCore(int player, std::string_view guards, int level)
+{
+    using namespace KSGlobalDefine;
+    using enum KSGlobalEnum::RACE_TYPE;
+    const KSGlobalEnum::RACE_TYPE race = Players[player].Race;
+    const int core = race == DEVIL ? DEVIL_TOWER_CARD_ID : race == FUSION ? FUSION_TOWER_CARD_ID : HUMAN_TOWER_CARD_ID;
+    StageCenterID = 4;
+    Players[player].Starters = {{core, level, true}};
+    for (const std::int32_t guard : NumberLists::Serials(guards))
+        Players[player].Starters.push_back({guard, level});
 }

@@ -30,13 +30,14 @@ BattleSimulation::BattleSimulation(const BattleTables& tables, const BattleSetup
       Skills(*this), Units(*this), m_RecordEvents(recordEvents)
 {
     for (const BattleSetup::Player& player : setup.Players) {
-        m_Players.push_back({WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsAI, player.IsAI});
+        m_Players.push_back({WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsAI, player.IsAI || player.IsAuto});
         if (setup.DrawDeckSeeds)
             Random.Next();
     }
 
     for (const int side : {0, 1})
         CreateCoreUnit(side);
+    Units.LetActFirst(setup.Seed & 1); // By chance, or one seat would win most battles of equal decks.
     m_HasStarted = true;
     for (const int side : {0, 1})
         CheckGoal(side);
@@ -44,21 +45,34 @@ BattleSimulation::BattleSimulation(const BattleTables& tables, const BattleSetup
 
 void BattleSimulation::CreateCoreUnit(int side)
 {
+    const bool hasStarters = std::ranges::any_of(m_Players, [&](const BattlePlayer& player) {
+        return player.PlayerID.Side == side && !Cards.GetPlayerCards(player.PlayerID).Starters.empty();
+    });
+
     UnitList team;
     for (const BattlePlayer& player : m_Players) {
-        for (const DeckCard& card : Cards.GetPlayerCards(player.PlayerID).DeckCards) {
+        const PlayerBattleCards& cards = Cards.GetPlayerCards(player.PlayerID);
+        for (const DeckCard& card : hasStarters ? cards.Starters : cards.DeckCards) {
             const CardData& data = *card.Data;
-            if (player.PlayerID.Side != side || !data.Unit || data.Type == KSGlobalEnum::CARD_TYPE::CORE)
+            if (player.PlayerID.Side != side || !data.Unit ||
+                (!hasStarters && data.Type == KSGlobalEnum::CARD_TYPE::CORE))
                 continue;
             const int slot = static_cast<int>(team.size());
-            KSWardlineAI& unit = Units.Create(*data.Unit, {.PlayerID = player.PlayerID,
-                                                           .Level = card.Level,
-                                                           .MaxLevel = data.MaxLV,
-                                                           .Position = WholeUnits(Field.Locate(side, slot)),
-                                                           .DeployTime = data.DeployTime,
-                                                           .Card = &data,
-                                                           .SpecialAbility = card.SpecialAbility,
-                                                           .LocateIdx = slot});
+            const FVector3 position = WholeUnits(Field.Locate(side, slot));
+            std::optional<KSBattleGrid::Area> blocked;
+            if (const auto& footprint = data.Unit->Footprint; footprint && hasStarters)
+                blocked = Grid.PlacedOnGrid(*footprint, Grid.FPointToGrid(position - footprint->Offset.ForSide(side)),
+                                            side);
+            KSWardlineAI& unit =
+                Units.Create(*data.Unit, {.PlayerID = player.PlayerID,
+                                          .Level = card.Level,
+                                          .MaxLevel = data.MaxLV,
+                                          .Position = position,
+                                          .DeployTime = data.DeployTime,
+                                          .Card = &data,
+                                          .SpecialAbility = card.SpecialAbility,
+                                          .LocateIdx = slot,
+                                          .BlockedCells = blocked});
             unit.Birth();
             m_GoalFinal[side ^ 1] += unit.IsGoal();
             team.push_back(&unit);

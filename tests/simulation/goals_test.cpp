@@ -21,6 +21,26 @@ TEST_F(Goals, EveryPlayerFieldsItsUnitsOnItsSidesAnchors)
     EXPECT_EQ(U(4).Position, (FVector3{-1, 0, 3}));
 }
 
+TEST_F(Goals, ASideWithStartersDefendsOnlyThemAndItsCore)
+{
+    constexpr int Core = 14, CoreCard = 900, TowerCard = 901;
+    Unit(Core, {{"Logics", "basic field tower"}, {"DisplayedSkill1", Shot}, {"UnitType", 0}, {"MaxRange", 5.0}});
+    Row("Card", CoreCard, {{"Type", 0}, {"CallID", Core}});
+    Row("Card", TowerCard, {{"Type", 1}, {"CallID", Tower}});
+    Deck(0, {Soldier, Soldier, Soldier, Soldier, Spell});
+    m_Setup.Players[0].Starters = {{CoreCard, 3}, {TowerCard, 1}};
+    const BattleSimulation& battle = Begin({}, {Soldier});
+    ASSERT_EQ(battle.Units.Count(), 3);
+    EXPECT_EQ(std::pair(U(0).Data.Serial, U(0).Level), std::pair(std::int64_t{Core}, 3));
+    EXPECT_TRUE(battle.Grid.CheckGrid(battle.Grid.FPointToGrid(U(1).Position), KSBattleGrid::GRID_MASK_BUILDING));
+    EXPECT_EQ(std::pair(battle.GoalFinal(0), battle.GoalFinal(1)), std::pair(1, 2));
+    EXPECT_TRUE(battle.Cards.GetPlayerCards(Me).HandCards[3]);
+    Kill(1);
+    EXPECT_FALSE(battle.IsBattleFinish());
+    Kill(0);
+    EXPECT_EQ(battle.Winner(), 1);
+}
+
 TEST_F(Goals, OnlyStartingUnitsScoreEachOnceAndTheFirstGoalReachedDecides)
 {
     BattleSimulation& battle = Begin({Brawler}, {Gunner, Gunner});

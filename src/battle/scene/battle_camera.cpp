@@ -14,10 +14,11 @@ KSCameraManager::Pose KSCameraManager::Pose::ForSide(int side) const
     return side == 0 ? *this : Pose{{-At.x, At.y, -At.z}, Pitch, Yaw + 180, Distance};
 }
 
-void KSCameraManager::SetUp(int viewingSide, Framing framing)
+void KSCameraManager::SetUp(int viewingSide, Framing framing, int rows)
 {
     m_ViewingSide = viewingSide;
     m_Framing = framing;
+    m_FieldSize = framing == Framing::Field ? static_cast<float>(rows) / 30 : 1;
     RecoverImmediate();
 }
 
@@ -25,7 +26,8 @@ KSCameraManager::Pose KSCameraManager::ReadyPose() const
 {
     const Pose& ready = m_Ready.at(static_cast<std::size_t>(m_Framing));
     const Pose& view = m_ReviewViews.at(m_CurrentReviewIndex);
-    return Pose{ready.At + view.At, ready.Pitch + view.Pitch, ready.Yaw + view.Yaw, ready.Distance * view.Distance}
+    return Pose{ready.At * m_FieldSize + view.At, ready.Pitch + view.Pitch, ready.Yaw + view.Yaw,
+                ready.Distance * view.Distance * m_FieldSize}
         .ForSide(m_ViewingSide);
 }
 

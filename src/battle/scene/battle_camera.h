@@ -60,7 +60,8 @@ public:
     }
 
     Camera& GetCamera() const { return *Object().Get<Camera>(); }
-    void SetUp(int viewingSide, Framing framing);
+    // The pose for the whole field is authored for one of 30 rows.
+    void SetUp(int viewingSide, Framing framing, int rows);
     bool IsReady() const { return m_IsReady && m_Elapsed >= m_Move.Seconds; }
 
     // For replays and spectators: the next of the views.
@@ -103,6 +104,7 @@ private:
 
     int m_ViewingSide = 0;
     Framing m_Framing = Framing::TwoTeams;
+    float m_FieldSize = 1;
     std::size_t m_CurrentReviewIndex = 0;
     Vec3 m_WinnersCenter{0};
     float m_WinnersSpread = 0;

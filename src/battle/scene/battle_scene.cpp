@@ -25,6 +25,17 @@ KSCameraManager::Framing FramingOf(const BattleSimulation& battle)
     return battle.PlayerCount() == 4 ? KSCameraManager::Framing::FourTeams : KSCameraManager::Framing::TwoTeams;
 }
 
+std::vector<const KSWardlineAI*> LivingUnits(const BattleSimulation& battle, int side)
+{
+    std::vector<const KSWardlineAI*> units;
+    for (int sid = 0; sid < battle.Units.Count(); ++sid) {
+        const KSWardlineAI& unit = battle.Units.Get(sid);
+        if (unit.Side() == side && unit.Data.UnitType != KSGlobalEnum::UNIT_TYPE::EMPTY && !unit.IsDeadOrWillDestroy())
+            units.push_back(&unit);
+    }
+    return units;
+}
+
 } // namespace
 
 bool BattleScene::Load(WLBattle& battle)
@@ -40,7 +51,7 @@ bool BattleScene::Load(WLBattle& battle)
     m_Arena = Instantiate(*arena, &Object()).Get<BattleSceneComponent>();
     m_Arena->SetUp(battle.Battle(), framing == KSCameraManager::Framing::Field, battleCamera());
     m_Arena->TurnTo(session.MainSide());
-    m_CameraMgr->SetUp(session.MainSide(), framing);
+    m_CameraMgr->SetUp(session.MainSide(), framing, battle.Battle().Grid.Rows());
     WLClient::Battle().OnCheer.Add(*this, [this](WLClient::AudienceAction action) { Cheer(action); });
     return true;
 }
@@ -126,9 +137,7 @@ void BattleScene::CreateCoreUnit(int side)
     for (UnitView* const view : UnitViews())
         view->SetVisibleByScale(false);
     m_Arena->TurnTo(side ^ 1);
-    UnitList team;
-    m_Battle->Battle().Units.GetAllUnit(side, team);
-    for (const KSWardlineAI* const unit : team) {
+    for (const KSWardlineAI* const unit : LivingUnits(m_Battle->Battle(), side)) {
         if (UnitView* const view = CreateView(*unit)) {
             view->ShowCurrentState();
             view->Arrive(0.1f + 0.12f * static_cast<float>(std::max(0, unit->LocateIdx) % 4));
@@ -182,8 +191,7 @@ void BattleScene::ShowWinners(int side)
     m_SceneRoot->Active(false);
 
     const BattleSimulation& battle = m_Battle->Battle();
-    UnitList winners;
-    battle.Units.GetAllUnit(side, winners);
+    std::vector<const KSWardlineAI*> winners = LivingUnits(battle, side);
     // The starting units in their order, then those that came later.
     std::ranges::sort(winners, {}, [](const KSWardlineAI* unit) {
         return std::tuple(unit->LocateIdx < 0, unit->LocateIdx, unit->SID);
@@ -235,10 +243,16 @@ void BattleScene::MoveCamera(const BattleEvent& event)
     if (event.Type == CommandTaken && event.Value == static_cast<int>(SKILL_TRIGGER::TRIGGER_ACTION) && target) {
         m_CameraMgr->LeanTowards(attacker->Position(), target->Position());
     } else if (event.Type == SkillCameraStarted && target) {
-        m_CameraMgr->PlayImmediate(*event.Unit, attacker->Position(), target->Position());
+        const std::optional<KSSkillScope> scope = event.Unit->Skills.PreviewScope(event.Unit->CommandGive);
+        const UnitList reached = scope && !scope->Targets.empty() ? scope->Targets : UnitList{event.Unit->Target()};
+        Vec3 middle(0);
+        for (const KSWardlineAI* const unit : reached)
+            middle += ToVec3(unit->Position) / static_cast<float>(reached.size());
+        m_CameraMgr->PlayImmediate(*event.Unit, attacker->Position(), middle);
+
         const SkillData* const skill = m_Battle->Battle().Tables.Skills.FindSkill(event.Serial);
         for (const KSWardlineAI* const unit :
-             m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, {event.Unit->Target()}, skill->HideMode))
+             m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, reached, skill->HideMode))
         {
             if (UnitView* const hidden = ViewOf(unit))
                 hidden->SetVisibleByScale(false);

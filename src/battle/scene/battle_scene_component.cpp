@@ -29,9 +29,19 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
     if (!usesWholeField)
         return;
     m_Scenery->Parent(m_FieldScenery.Get());
-    for (const FVector3 cell : battle.Field.River) {
-        SceneObject& block = Instantiate(*m_RiverBlock, m_RiverBlock->Parent());
-        block.Position(ToVec3(cell));
+
+    const KSBattleGrid& grid = battle.Grid;
+    m_FieldFloor->Scale({static_cast<float>(grid.Columns() + 2), 1, static_cast<float>(grid.Rows() + 2)});
+    for (int index = 0; index < grid.Columns() * grid.Rows(); ++index) {
+        const Byte2 cell(index % grid.Columns(), index / grid.Columns());
+        const bool isRiver = grid.CheckGrid(cell, KSBattleGrid::GRID_MASK_BLOCK);
+        if (!isRiver && !grid.CheckGrid(cell, KSBattleGrid::GRID_MASK_BRIGE))
+            continue;
+        const Ref<SceneObject>& part = isRiver ? m_RiverBlock : m_Bridge;
+        SceneObject& block = Instantiate(*part, part->Parent());
+        block.Position(ToVec3(grid.GridToFPoint(cell)));
+        if (isRiver)
+            block.Euler({0, 90.0f * static_cast<float>(index % 4), 0}); // Or the rocks would look alike.
         block.Active(true);
     }
 }

@@ -32,7 +32,9 @@ public:
         type.Field("Stage", &BattleSceneComponent::m_Stage);
         type.Field("Field", &BattleSceneComponent::m_Field);
         type.Field("FieldScenery", &BattleSceneComponent::m_FieldScenery);
+        type.Field("FieldFloor", &BattleSceneComponent::m_FieldFloor);
         type.Field("RiverBlock", &BattleSceneComponent::m_RiverBlock);
+        type.Field("Bridge", &BattleSceneComponent::m_Bridge);
         type.Field("Music", &BattleSceneComponent::BattleBGM);
         type.Field("FinalMinuteMusic", &BattleSceneComponent::BattleFinal60BGM);
         type.Field("ExtraTimeMusic", &BattleSceneComponent::BattleExtraBGM);
@@ -67,5 +69,7 @@ private:
     std::vector<Asset<Template>> m_Props;
     Ref<SceneObject> m_Stage, m_Field; // One is shown: the ring for teams that take turns, or the whole field.
     Ref<SceneObject> m_FieldScenery;   // Where the scenery moves to make room for the field.
-    Ref<SceneObject> m_RiverBlock;     // Copied onto each cell of the centre line that can't be walked on.
+    Ref<SceneObject> m_FieldFloor;     // Fits the grid, with a rim of one cell.
+    Ref<SceneObject> m_RiverBlock;     // Copied onto each cell of the centre line that can't be walked on,
+    Ref<SceneObject> m_Bridge;         // and this one onto the others.
 };

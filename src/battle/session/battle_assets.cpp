@@ -25,6 +25,8 @@ Routine BattleAssets::LoadAll(const BattleSetup* setup)
             if (const auto* const record = ResolveID<CoreObjects::Card>({"Card", card.Card}))
                 serials.push_back(record->SPCard());
         }
+        for (const CoreObjects::ScriptedCard& card : player.Starters)
+            serials.push_back(card.Card);
     }
 
     const Clock& clock = World::Current().GetClock();

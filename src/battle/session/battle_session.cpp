@@ -16,6 +16,7 @@
 #include "kit/chance.h"
 #include "kit/localization.h"
 #include "net/client/matches/game_records.h"
+#include "simulation/cards/card_system.h"
 #include "simulation/lockstep/battle_scenario.h"
 #include "simulation/units/opponent/opponent_ai.h"
 
@@ -72,7 +73,10 @@ void AddTrainingPlayer(BattleSession& session, int serial, bool isAI)
         shown.AILevels = OpponentLevels{record->MinAILevel(), record->MaxAILevel()};
     BattleSetup::Player fighting = BattleSetup::ScriptedPlayer(*record);
     fighting.IsAI = isAI;
+    const bool isDealt = fighting.Deck.size() > PlayerBattleCards::MAX_MAIN_CARD;
     AddPlayer(session, std::move(shown), std::move(fighting));
+    if (const int index = static_cast<int>(session.Players.size()) - 1; isDealt && index < 2)
+        session.Setup.StartWithCore(index, record->Guards(), record->CardLevel(1));
 }
 
 void AddScriptedOpponent(BattleSession& session, BattleSession::Player shown,
@@ -123,14 +127,25 @@ BattleSession BattleSession::ForPractice(RACE_TYPE opponentRace)
     return session;
 }
 
-BattleSession BattleSession::ForScenario(std::string_view name)
+BattleSession BattleSession::ForFieldPractice(RACE_TYPE opponentRace)
+{
+    constexpr std::string_view Field = "field";
+    BattleSession session = ForScenario(Field, Chance::Below(INT32_MAX));
+    if (const CoreObjects::BattleScenario* const scenario = Scenarios::Find(Field)) {
+        session.Setup.Players[1].Race = opponentRace;
+        session.Setup.StartWithCore(1, scenario->Guards(2), scenario->MinLevel());
+    }
+    return session;
+}
+
+BattleSession BattleSession::ForScenario(std::string_view name, int seed)
 {
     BattleSession session = NewSession(BattleKind::Practice);
     const CoreObjects::BattleScenario* const scenario = Scenarios::Find(name);
     if (!scenario)
         return session;
     AddOwnPlayer(session);
-    session.Setup = Scenarios::MakeSetup(*scenario, BattleTables(KSGameConfigDataCenter::GConfig()), 1);
+    session.Setup = Scenarios::MakeSetup(*scenario, BattleTables(KSGameConfigDataCenter::GConfig()), seed);
     session.Setup.Players[0].IsAI = false;
     for (int index = 1; index < std::ssize(session.Setup.Players); ++index) {
         session.Players.push_back({.PlayerID = WLBattlePlayerID::FromIndex(index),

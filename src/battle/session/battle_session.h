@@ -45,7 +45,10 @@ struct BattleSession
 
     // Where the opponent's records are missing these log it, and the module leads back to the lobby.
     static BattleSession ForPractice(KSGlobalEnum::RACE_TYPE opponentRace);
-    static BattleSession ForScenario(std::string_view name); // A BattleScenario row; the player takes its first deck.
+    // The battle of dealt hands on the open field.
+    static BattleSession ForFieldPractice(KSGlobalEnum::RACE_TYPE opponentRace);
+    // A BattleScenario row; the player takes its first deck.
+    static BattleSession ForScenario(std::string_view name, int seed = 1);
     static BattleSession ForMission(std::string placeID, const CoreID& mission);
     static BattleSession ForPVP(); // After PVPPreBattle and PVPRequest have named the opponent.
     static BattleSession ForTraining(const TrainingStep& step);

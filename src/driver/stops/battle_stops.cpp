@@ -53,10 +53,10 @@ REGISTER_STOP("field", [](Driver& game) {
     game.Tap("EXERCISE_WINDOW/Field");
     const BattleScene& scene = BattleStops::WaitUntilRunning(game).Scene();
     game.Wait(2);
-    game.Drag(game.PointOf("Hand/Slot1/Card"), scene.ScreenPointOf({-5, 0, -6}));
+    game.Drag(game.PointOf("Hand/Slot1/Card"), scene.ScreenPointOf({-3.5f, 0, -2.5f}));
     game.Wait(7);
     game.Press(game.PointOf("Hand/Slot0/Card"));
-    game.MoveTo(scene.ScreenPointOf({4, 0, -9}));
+    game.MoveTo(scene.ScreenPointOf({3.5f, 0, -2.5f}));
     game.WaitFor("DeployInfo");
     game.Wait(0.3);
 });

@@ -11,8 +11,10 @@
 
 namespace {
 
-constexpr const char* Usage = R"(usage: battle SCENARIO [--seed N] [--count N] [--sheet FILE]
+constexpr const char* Usage = R"(usage: battle SCENARIO [--live] [--mirror] [--seed N] [--count N] [--sheet FILE]
   SCENARIO      a Name of content/tables/BattleScenario.csv
+  --live        real players on auto, as in a match, instead of players of the AI
+  --mirror      both sides have the deck of the first
   --seed N      of the first battle; the others count up from it
   --count N     fight so many, and tell the win rates of the sides and of the cards
   --sheet FILE  another data sheet than the packed content's
@@ -23,6 +25,8 @@ struct Options
     std::string Scenario;
     int Seed = 1;
     int Count = 1;
+    Scenarios::Rules Rules = Scenarios::Rules::AI;
+    bool IsMirrored = false;
     Files::Path Sheet;
 
     static Options Parse(int count, char** arguments)
@@ -33,6 +37,14 @@ struct Options
             const std::string name = arguments[i];
             if (!name.starts_with("--")) {
                 options.Scenario = name;
+                continue;
+            }
+            if (name == "--live") {
+                options.Rules = Scenarios::Rules::Live;
+                continue;
+            }
+            if (name == "--mirror") {
+                options.IsMirrored = true;
                 continue;
             }
             const std::string value = ++i < count ? arguments[i] : "";
@@ -125,8 +137,10 @@ bool Fight(const Options& options)
     Statistics statistics;
     StateHash hash; // of every turn of every battle
     for (int number = 0; number < options.Count; ++number) {
-        const BattleSetup setup =
-            Scenarios::MakeSetup(*scenario, tables, static_cast<int>(options.Seed + std::int64_t{number}));
+        BattleSetup setup =
+            Scenarios::MakeSetup(*scenario, tables, static_cast<int>(options.Seed + std::int64_t{number}), options.Rules);
+        if (options.IsMirrored)
+            setup.Players[1] = setup.Players[0];
         for (const BattleSetup::Player& player : setup.Players) {
             if (!std::ranges::all_of(player.Deck, [&](const auto& card) { return tables.FindCard(card.Card); }))
                 throw std::runtime_error("the scenario names a card that doesn't exist");

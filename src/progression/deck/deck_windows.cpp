@@ -47,10 +47,7 @@ Routine Do_Simulate(KSGlobalEnum::RACE_TYPE opponentRace)
 
 Routine Do_SimulateField(KSGlobalEnum::RACE_TYPE opponentRace)
 {
-    BattleSession session = BattleSession::ForScenario("field");
-    if (session.IsComplete())
-        session.Setup.Players[session.OppSide()].Race = opponentRace;
-    WLBattle::Start(std::move(session));
+    WLBattle::Start(BattleSession::ForFieldPractice(opponentRace));
     co_return;
 }
 

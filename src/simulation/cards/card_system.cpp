@@ -35,6 +35,12 @@ void BuildDeck(PlayerBattleCards& cards, const BattleSetup::Player& player, cons
         if (const CardData* const turned = tables.FindCard(data->SPCard))
             card.SPCard = std::make_unique<DeckCard>(MakeDeckCard(*turned, entry, {index, true}));
     }
+    for (const CoreObjects::ScriptedCard& entry : player.Starters) {
+        if (const CardData* const data = tables.FindCard(entry.Card); data && data->Unit)
+            cards.Starters.push_back(MakeDeckCard(*data, entry, {}));
+        else
+            Log::Error(Format("[WLBattleCardSystem] Card[{0}] can't start on the field", entry.Card));
+    }
 }
 
 DeckCard* Draw(PlayerBattleCards& cards)

@@ -47,6 +47,7 @@ struct PlayerBattleCards
     int FindHandCard(std::int64_t serial) const; // its slot, or INVALID_CARD_INDEX
 
     std::vector<DeckCard> DeckCards;
+    std::vector<DeckCard> Starters; // on the field from the start; never in the hand
     std::array<DeckCard*, MAX_MAIN_CARD> HandCards{};
     DeckCard* NextCard = nullptr;   // null while a deck of five has an ambush card
     DeckCard* AmbushCard = nullptr; // While there is one, it replaces the race card.

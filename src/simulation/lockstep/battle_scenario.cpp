@@ -37,7 +37,7 @@ const CoreObjects::BattleScenario* Find(std::string_view name)
     return nullptr;
 }
 
-BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleTables& tables, int seed)
+BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleTables& tables, int seed, Rules rules)
 {
     BattleSetup setup;
     setup.Seed = seed;
@@ -45,9 +45,10 @@ BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleT
     StateHash scattered;
     scattered.Add(seed);
     KSRandom random(static_cast<int>(scattered.Value() >> 33));
+    const bool isAI = rules == Rules::AI;
 
     for (int index = 0; !scenario.Deck(index + 1).empty(); ++index) {
-        BattleSetup::Player player{static_cast<KSGlobalEnum::RACE_TYPE>(scenario.Race(index + 1)), {}, true};
+        BattleSetup::Player player{static_cast<KSGlobalEnum::RACE_TYPE>(scenario.Race(index + 1)), {}, isAI, !isAI};
         const std::string deck = scenario.Deck(index + 1);
         for (const std::string_view entry : Strings::Split(deck, ' ')) {
             const std::size_t place = player.Deck.size();
@@ -59,6 +60,8 @@ BattleSetup MakeSetup(const CoreObjects::BattleScenario& scenario, const BattleT
                  random.Range(scenario.MinLevel(), scenario.MaxLevel() + 1), random.NextProb(scenario.AbilityProb())});
         }
         setup.Players.push_back(std::move(player));
+        if (setup.Players.back().Deck.size() > PlayerBattleCards::MAX_MAIN_CARD && index < 2)
+            setup.StartWithCore(index, scenario.Guards(index + 1), scenario.MinLevel());
     }
     return setup;
 }

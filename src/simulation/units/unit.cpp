@@ -40,8 +40,7 @@ void KSWardlineAI::Initial()
 
 bool KSWardlineAI::IsGoal() const
 {
-    using enum KSGlobalEnum::UNIT_TYPE;
-    return LocateIdx >= 0 && (Data.UnitType == BUILDING || Data.UnitType == ARMY);
+    return LocateIdx >= 0 && Data.UnitType != KSGlobalEnum::UNIT_TYPE::EMPTY;
 }
 
 std::optional<FVector3> KSWardlineAI::SummonPoint(int point) const

@@ -1,6 +1,7 @@
 #include "simulation/units/unit_manager.h"
 
 #include "simulation/battle_simulation.h"
+#include "simulation/stable_sort.h"
 
 namespace {
 
@@ -53,8 +54,16 @@ KSWardlineAI& KSWLAIManager::Create(const UnitData& data, const KSWardlineAI::Or
     return unit;
 }
 
+void KSWLAIManager::LetActFirst(int side)
+{
+    StableSort(m_NewAlive, [=](const KSWardlineAI* unit, const KSWardlineAI* other) {
+        return unit->Side() == side && other->Side() != side;
+    });
+}
+
 void KSWLAIManager::DoGameTurn()
 {
+    m_AllBorn = m_Unborn == 0;
     m_Alive.insert(m_Alive.end(), m_NewAlive.begin(), m_NewAlive.end());
     m_NewAlive.clear();
     // By index: a summon may reallocate the list.

@@ -15,6 +15,9 @@ public:
     // 0 at level 1, 1 at max level and above.
     static FInt32 ConvertLevelRatio(int level, int maxLevel);
 
+    // Of two new units whose gauges fill in the same frame, the one of that side acts first.
+    void LetActFirst(int side);
+
     // Sets a unit up and registers it. It is updated from the next frame on.
     KSWardlineAI& Create(const UnitData& data, const KSWardlineAI::Origin& origin);
 
@@ -43,7 +46,8 @@ public:
 
     bool HasDeathAI() const { return !m_Dying.empty(); }
     bool CompleteAction() const; // Whether no unit is in the middle of an action.
-    bool WaitAllBirth() const { return m_Unborn == 0; }
+    // Whether all starting units had appeared when this frame began, so that all gauges start in the same frame.
+    bool WaitAllBirth() const { return m_AllBorn; }
     void StartBirth() { ++m_Unborn; }
     void EndBirth() { --m_Unborn; }
 
@@ -85,6 +89,7 @@ private:
     std::vector<AIWithTimer> m_Dying;
     std::array<Side, 2> m_Sides;
     int m_Unborn = 0;
+    bool m_AllBorn = false;
 
     KSWardlineAI* m_CommandWait = nullptr;
     UnitList m_ActionWaitQueue;

@@ -66,7 +66,10 @@ class TrainingAI : public CoreObject
     FIELDS(8, int, Card, "Card{0}", "Card") // 0: unused slot
     FIELDS(8, int, CardLevel, "Card{0}Level", 1)
     FIELDS(8, int, SKEanble, "SK{0}Eanble") // not 0: the card's special ability is active
-    FIELD(int, PlayerLevel)                 // not used
+    // With more than four cards, which are dealt as a hand: those that start on the field beside the player's core, at
+    // the level of the first card.
+    FIELD(std::string, Guards)
+    FIELD(int, PlayerLevel) // not used
 
     std::vector<ScriptedCard> Cards() const;
 };
@@ -78,6 +81,7 @@ class BattleScenario : public CoreObject
     FIELD(std::string, Name)
     FIELDS(4, std::string, Deck, "Deck{0}") // per player: card serials, "?" for a random collectible card
     FIELDS(4, int, Race, "Race{0}")         // KSGlobalEnum::RACE_TYPE
+    FIELDS(2, std::string, Guards, "Guards{0}") // of a dealt hand: what starts on the field beside the side's core
     FIELD(int, MinLevel, 1)                 // range of each card's random level
     FIELD(int, MaxLevel, 1)
     FIELD(int, AbilityProb)    // the chance of each card's special ability, in ten-thousandths
