@@ -22,8 +22,8 @@ struct BattleSetup
         bool IsAI = false;   // An AI player: its units choose their commands automatically.
         bool IsAuto = false; // A real player who starts on auto. His units stay on their target, the AI's don't.
 
-        // The units that start on the field, as goals of the other side. Where no player of a side has any, the units of
-        // its decks do.
+        // The units that start on the field, as goals of the other side. Where no player of a side has any, the units
+        // of its decks do.
         std::vector<CoreObjects::ScriptedCard> Starters{};
     };
 

@@ -30,7 +30,8 @@ BattleSimulation::BattleSimulation(const BattleTables& tables, const BattleSetup
       Skills(*this), Units(*this), m_RecordEvents(recordEvents)
 {
     for (const BattleSetup::Player& player : setup.Players) {
-        m_Players.push_back({WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsAI, player.IsAI || player.IsAuto});
+        m_Players.push_back(
+            {WLBattlePlayerID::FromIndex(PlayerCount()), player.Race, player.IsAI, player.IsAI || player.IsAuto});
         if (setup.DrawDeckSeeds)
             Random.Next();
     }
@@ -61,18 +62,17 @@ void BattleSimulation::CreateCoreUnit(int side)
             const FVector3 position = WholeUnits(Field.Locate(side, slot));
             std::optional<KSBattleGrid::Area> blocked;
             if (const auto& footprint = data.Unit->Footprint; footprint && hasStarters)
-                blocked = Grid.PlacedOnGrid(*footprint, Grid.FPointToGrid(position - footprint->Offset.ForSide(side)),
-                                            side);
-            KSWardlineAI& unit =
-                Units.Create(*data.Unit, {.PlayerID = player.PlayerID,
-                                          .Level = card.Level,
-                                          .MaxLevel = data.MaxLV,
-                                          .Position = position,
-                                          .DeployTime = data.DeployTime,
-                                          .Card = &data,
-                                          .SpecialAbility = card.SpecialAbility,
-                                          .LocateIdx = slot,
-                                          .BlockedCells = blocked});
+                blocked =
+                    Grid.PlacedOnGrid(*footprint, Grid.FPointToGrid(position - footprint->Offset.ForSide(side)), side);
+            KSWardlineAI& unit = Units.Create(*data.Unit, {.PlayerID = player.PlayerID,
+                                                           .Level = card.Level,
+                                                           .MaxLevel = data.MaxLV,
+                                                           .Position = position,
+                                                           .DeployTime = data.DeployTime,
+                                                           .Card = &data,
+                                                           .SpecialAbility = card.SpecialAbility,
+                                                           .LocateIdx = slot,
+                                                           .BlockedCells = blocked});
             unit.Birth();
             m_GoalFinal[side ^ 1] += unit.IsGoal();
             team.push_back(&unit);

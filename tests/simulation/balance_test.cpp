@@ -1,4 +1,5 @@
-// Balance checks of the tables. `battle equals --count 5000` gives the cards' win rates more exactly.
+// Balance checks of the tables, under the rules of live matches. `battle equals --live --count 5000` gives the cards'
+// win rates more exactly.
 #include "datacenters/cards/type_advantage.h"
 #include "tests/simulation/game_tables.h"
 
@@ -15,15 +16,16 @@ protected:
 
     BattleSetup Scenario(std::string_view name, int seed) const
     {
-        return Scenarios::MakeSetup(*Scenarios::Find(name), *m_Tables, seed);
+        return Scenarios::MakeSetup(*Scenarios::Find(name), *m_Tables, seed, Scenarios::Rules::Live);
     }
 
-    // A player of side 0 who isn't the AI commands only normal attacks.
+    // A player who isn't on auto commands only normal attacks.
     Outcome Fight(const BattleSetup& setup) const
     {
         BattleSimulation battle(*m_Tables, setup);
         while (!battle.IsBattleFinish() && battle.GameFrame() < Scenarios::MaxFrames) {
-            if (const KSWardlineAI* const unit = battle.Units.CommandWait(); unit && !setup.Players[unit->Side()].IsAI)
+            if (const KSWardlineAI* const unit = battle.Units.CommandWait();
+                unit && !setup.Players[unit->Side()].IsAuto)
                 battle.Do(KSLSAction::CreateCommand(unit->PlayerID, unit->SID,
                                                     static_cast<int>(SKILL_TRIGGER::TRIGGER_ATTACK)));
             battle.DoGameTurn();
@@ -32,13 +34,27 @@ protected:
     }
 };
 
-TEST_F(Balance, EqualStarterDecksFightForOneToTwoMinutes)
+TEST_F(Balance, EqualStarterDecksFightForOneOrTwoMinutes)
 {
     std::vector<int> seconds;
     for (int seed = 0; seed < 15; ++seed)
         seconds.push_back(Fight(Scenario("starters", seed)).Seconds);
     std::ranges::sort(seconds);
-    EXPECT_NEAR(seconds[seconds.size() / 2], 90, 30);
+    EXPECT_NEAR(seconds[seconds.size() / 2], 100, 30);
+}
+
+TEST_F(Balance, NeitherSeatHasAnAdvantageWithEqualDecks)
+{
+    for (const char* const name : {"starters", "equals"}) {
+        const int count = Battles(400);
+        int wins = 0;
+        for (int seed = 0; seed < count; ++seed) {
+            BattleSetup setup = Scenario(name, seed);
+            setup.Players[1] = setup.Players[0];
+            wins += Fight(setup).Winner == 0;
+        }
+        EXPECT_NEAR(100.0 * wins / count, 50, 5) << name;
+    }
 }
 
 TEST_F(Balance, APlayerWhoNeverUsesASpecialSkillMostlyLoses)
@@ -47,7 +63,7 @@ TEST_F(Balance, APlayerWhoNeverUsesASpecialSkillMostlyLoses)
     for (int seed = 0; seed < 60; ++seed) {
         BattleSetup setup = Scenario("equals", seed);
         setup.Players[1] = setup.Players[0];
-        setup.Players[0].IsAI = false;
+        setup.Players[0].IsAuto = false;
         wins += Fight(setup).Winner == 0;
     }
     EXPECT_LE(wins, 15);

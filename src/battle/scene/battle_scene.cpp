@@ -252,8 +252,7 @@ void BattleScene::MoveCamera(const BattleEvent& event)
 
         const SkillData* const skill = m_Battle->Battle().Tables.Skills.FindSkill(event.Serial);
         for (const KSWardlineAI* const unit :
-             m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, reached, skill->HideMode))
-        {
+             m_Battle->Battle().Units.UnitsHiddenBy(*event.Unit, reached, skill->HideMode)) {
             if (UnitView* const hidden = ViewOf(unit))
                 hidden->SetVisibleByScale(false);
         }

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(BattleSceneComponent, "Arena");
 
 void BattleSceneComponent::OnCreate()
 {
-    for (const Ref<SceneObject>& places : {m_Scenery, m_Foreground}) {
+    for (const Ref<SceneObject>& places : {m_Scenery, m_Foreground, m_FieldSides}) {
         for (std::size_t place = 0; !m_Props.empty() && place < places->ChildCount(); ++place)
             Instantiate(*m_Props[place % m_Props.size()], &places->Child(place));
     }
@@ -31,7 +31,7 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
     m_Scenery->Parent(m_FieldScenery.Get());
 
     const KSBattleGrid& grid = battle.Grid;
-    m_FieldFloor->Scale({static_cast<float>(grid.Columns() + 2), 1, static_cast<float>(grid.Rows() + 2)});
+    m_FieldGround->Scale({static_cast<float>(grid.Columns() + 2), 1, static_cast<float>(grid.Rows() + 2)});
     for (int index = 0; index < grid.Columns() * grid.Rows(); ++index) {
         const Byte2 cell(index % grid.Columns(), index / grid.Columns());
         const bool isRiver = grid.CheckGrid(cell, KSBattleGrid::GRID_MASK_BLOCK);

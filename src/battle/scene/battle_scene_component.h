@@ -32,7 +32,8 @@ public:
         type.Field("Stage", &BattleSceneComponent::m_Stage);
         type.Field("Field", &BattleSceneComponent::m_Field);
         type.Field("FieldScenery", &BattleSceneComponent::m_FieldScenery);
-        type.Field("FieldFloor", &BattleSceneComponent::m_FieldFloor);
+        type.Field("FieldSides", &BattleSceneComponent::m_FieldSides);
+        type.Field("FieldGround", &BattleSceneComponent::m_FieldGround);
         type.Field("RiverBlock", &BattleSceneComponent::m_RiverBlock);
         type.Field("Bridge", &BattleSceneComponent::m_Bridge);
         type.Field("Music", &BattleSceneComponent::BattleBGM);
@@ -65,11 +66,11 @@ private:
     std::vector<Ref<Animator>> m_Opening;             // Those that were started.
 
     Ref<SceneObject> m_Backdrop;
-    Ref<SceneObject> m_Scenery, m_Foreground; // Their children are anchors, which get the props in turn.
+    Ref<SceneObject> m_Scenery, m_Foreground, m_FieldSides; // Their children are anchors, which get the props in turn.
     std::vector<Asset<Template>> m_Props;
     Ref<SceneObject> m_Stage, m_Field; // One is shown: the ring for teams that take turns, or the whole field.
     Ref<SceneObject> m_FieldScenery;   // Where the scenery moves to make room for the field.
-    Ref<SceneObject> m_FieldFloor;     // Fits the grid, with a rim of one cell.
+    Ref<SceneObject> m_FieldGround;    // Fits the grid, with a rim of one cell.
     Ref<SceneObject> m_RiverBlock;     // Copied onto each cell of the centre line that can't be walked on,
     Ref<SceneObject> m_Bridge;         // and this one onto the others.
 };

@@ -137,8 +137,8 @@ bool Fight(const Options& options)
     Statistics statistics;
     StateHash hash; // of every turn of every battle
     for (int number = 0; number < options.Count; ++number) {
-        BattleSetup setup =
-            Scenarios::MakeSetup(*scenario, tables, static_cast<int>(options.Seed + std::int64_t{number}), options.Rules);
+        BattleSetup setup = Scenarios::MakeSetup(*scenario, tables,
+                                                 static_cast<int>(options.Seed + std::int64_t{number}), options.Rules);
         if (options.IsMirrored)
             setup.Players[1] = setup.Players[0];
         for (const BattleSetup::Player& player : setup.Players) {

@@ -38,10 +38,7 @@ void KSWardlineAI::Initial()
     GlobalStateCheckCondition(CondType::INITIAL);
 }
 
-bool KSWardlineAI::IsGoal() const
-{
-    return LocateIdx >= 0 && Data.UnitType != KSGlobalEnum::UNIT_TYPE::EMPTY;
-}
+bool KSWardlineAI::IsGoal() const { return LocateIdx >= 0 && Data.UnitType != KSGlobalEnum::UNIT_TYPE::EMPTY; }
 
 std::optional<FVector3> KSWardlineAI::SummonPoint(int point) const
 {

@@ -116,6 +116,18 @@ TEST_F(CommandSet, TheTargetIsTheTaunterElseTheTappedEnemyElseTheOneAtADisadvant
     EXPECT_EQ(targetAfter(KSLSAction::CreateFocusTarget(Me, 3)), 1) << "the dead one";
 }
 
+TEST_F(CommandSet, AllGaugesStartInTheSameFrameAndTheSeedDecidesWhoActsFirst)
+{
+    for (const int seed : {6, 7}) {
+        m_Setup = {};
+        m_Setup.Seed = seed;
+        Begin({Gunner}, {Gunner});
+        RunUntil([&] { return m_Battle->Units.CommandWait() != nullptr; });
+        EXPECT_EQ(m_Battle->Units.CommandWait()->Side(), seed % 2);
+        EXPECT_EQ(U(0).HitSpeed.Current, U(1).HitSpeed.Current);
+    }
+}
+
 TEST_F(CommandSet, AUnitThatCannotActLosesItsTurnAndTheBattleGoesOn)
 {
     Begin({Gunner}, {Brawler});
@@ -130,6 +142,7 @@ TEST_F(CommandSet, AUnitThatCannotActLosesItsTurnAndTheBattleGoesOn)
 TEST_F(CommandSet, AUnitSlowedInTheQueueKeepsItsGauge)
 {
     Begin({Gunner, Gunner}, {Brawler});
+    Bind(U(2), Slow);
     RunToTurnOf(0);
     ASSERT_EQ(m_Battle->Units.ActionWaitQueue(), UnitList{&U(1)});
     Bind(U(1), Slow);
@@ -142,6 +155,7 @@ TEST_F(CommandSet, AUnitSlowedInTheQueueKeepsItsGauge)
 TEST_F(CommandSet, APushOrADeathReleasesTheTurnAndThePlaceInTheQueue)
 {
     BattleSimulation& battle = Begin({Brawler, Brawler, Brawler}, {Gunner});
+    Bind(U(3), Slow);
     RunToTurnOf(0);
     Command(0, Attack);
     RunToState(0, StateID::PERFORM_ATTACK);

@@ -79,10 +79,10 @@ class BattleScenario : public CoreObject
 {
     RECORD(BattleScenario)
     FIELD(std::string, Name)
-    FIELDS(4, std::string, Deck, "Deck{0}") // per player: card serials, "?" for a random collectible card
-    FIELDS(4, int, Race, "Race{0}")         // KSGlobalEnum::RACE_TYPE
+    FIELDS(4, std::string, Deck, "Deck{0}")     // per player: card serials, "?" for a random collectible card
+    FIELDS(4, int, Race, "Race{0}")             // KSGlobalEnum::RACE_TYPE
     FIELDS(2, std::string, Guards, "Guards{0}") // of a dealt hand: what starts on the field beside the side's core
-    FIELD(int, MinLevel, 1)                 // range of each card's random level
+    FIELD(int, MinLevel, 1)                     // range of each card's random level
     FIELD(int, MaxLevel, 1)
     FIELD(int, AbilityProb)    // the chance of each card's special ability, in ten-thousandths
     FIELD(bool, EqualRarities) // a "?" of side 1 has the rarity of the card in the same slot of side 0

@@ -178,7 +178,7 @@ TEST_F(HandTest, TheDevilCardAvoidsTheRiverAndTheFusionCardNeedsAMarkedUnit)
 
     constexpr std::int64_t Resonant = 4190;
     const BattleSimulation& battle = EnterField(KSGlobalEnum::RACE_TYPE::FUSION).Battle();
-    KSWardlineAI& unit = *battle.Units.AliveAIs().front();
+    KSWardlineAI& unit = *battle.Units.OfType(0, KSGlobalEnum::UNIT_TYPE::ARMY).front();
     unit.Buffs.BindBUFF(*battle.Tables.Skills.FindBuff(Resonant), nullptr, 1, 0);
     EXPECT_EQ(m_Game.Text("Hand/RaceCard/Charges"), "×1");
     m_Game.Drag(MainSlot(), OnField(7, 10));

@@ -29,7 +29,7 @@ protected:
         session.Players[1].AILevels.reset();
         session.Turns.resize(400);
         session.Turns[1].ActionList = {KSLSAction::CreateAt(WLBattlePlayerID::FromIndex(1),
-                                                            KSLSAction::Type::CardDeploy, 9, 28, KSLSAction::Card{})};
+                                                            KSLSAction::Type::CardDeploy, 5, 17, KSLSAction::Card{})};
         return session;
     }
 };
