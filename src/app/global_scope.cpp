@@ -6,6 +6,7 @@
 #include "app/start/games_sign_in.h"
 #include "datacenters/data_center.h"
 #include "engine/core/assets/package.h"
+#include "engine/graphics/quality.h"
 #include "engine/graphics/screen.h"
 #include "engine/services/credentials.h"
 #include "engine/services/stored_settings.h"
@@ -44,10 +45,14 @@ void ResetGlobals()
 GlobalScope::Registration::Registration(void (*reset)()) { FeatureResets().push_back(reset); }
 
 GlobalScope::GlobalScope()
-    : m_RestorePlatform([quit = Platform::Quit, openPage = Platform::OpenPage, hasNetwork = Platform::HasNetwork] {
+    : m_Restore([quit = Platform::Quit, openPage = Platform::OpenPage, hasNetwork = Platform::HasNetwork,
+                 shadows = Quality::ShadowDistance, textures = Quality::TextureLimit, width = Quality::MaxScreenWidth] {
           Platform::Quit = quit;
           Platform::OpenPage = openPage;
           Platform::HasNetwork = hasNetwork;
+          Quality::ShadowDistance = shadows;
+          Quality::TextureLimit = textures;
+          Quality::MaxScreenWidth = width;
       })
 {
     ResetGlobals();
@@ -56,5 +61,5 @@ GlobalScope::GlobalScope()
 GlobalScope::~GlobalScope()
 {
     ResetGlobals();
-    m_RestorePlatform();
+    m_Restore();
 }

@@ -22,7 +22,7 @@ public:
     };
 
 private:
-    std::function<void()> m_RestorePlatform;
+    std::function<void()> m_Restore;
 };
 
 #define REGISTER_GLOBAL_RESET(...) static const GlobalScope::Registration UNIQUE_NAME(s_GlobalReset)(__VA_ARGS__)
