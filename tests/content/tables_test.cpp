@@ -1,6 +1,7 @@
 // The shipped tables, as packed: checks their consistency.
 #include "app/content/content_collection.h"
 #include "app/content/sprite_manager.h"
+#include "base/files.h"
 #include "base/log.h"
 #include "base/numbers.h"
 #include "coreobjects/number_lists.h"
@@ -19,6 +20,7 @@
 #include <cctype>
 #include <gtest/gtest.h>
 #include <map>
+#include <regex>
 #include <set>
 
 namespace {
@@ -63,6 +65,20 @@ TEST_F(GameTables, EveryChestCanHoldWhatItPromises)
     const Log::Listening listening(
         [](Log::Level level, std::string_view line) { EXPECT_NE(level, Log::Level::Error) << line; });
     KSChestTools::Check();
+}
+
+// The ids of texts have 7 digits, or 10 that begin with 15 or 16 and two zeros.
+TEST_F(GameTables, EveryTextThatTheCodeNamesExists)
+{
+    const std::regex textID(R"([^\w.']((1\d{6})|(1[56]00\d{6}))(?![\w.']))");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(CODE)) {
+        if (file.is_directory())
+            continue;
+        const std::string code = std::regex_replace(Files::Read(file.path()).value(), std::regex("//[^\n]*"), "");
+        for (std::sregex_iterator found(code.begin(), code.end(), textID), end; found != end; ++found)
+            EXPECT_TRUE(m_Store.getCoreObject<String>(String::Category, std::stoll((*found)[1])))
+                << file.path().filename() << " names the text " << (*found)[1];
+    }
 }
 
 TEST_F(GameTables, EveryReferencedRecordExists)

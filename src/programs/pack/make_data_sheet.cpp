@@ -7,11 +7,13 @@
 // transposed: then the first line begins with Field in place of Serial, and each field has a line.
 //
 // A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
+#include "base/log.h"
 #include "base/numbers.h"
 #include "base/strings.h"
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
 #include "coreobjects/records/table_check.h"
+#include "datacenters/chests/chest_table_check.h"
 #include "programs/pack/csv.h"
 #include "programs/pack/packing.h"
 #include "simulation/battle_tables.h"
@@ -210,6 +212,11 @@ void MakeDataSheet(Packing& packing)
     if (faults.empty()) {
         const RecordScope scope(store);
         faults = BattleTables(CoreObjects::GameConfig::InForce(0)).Faults();
+        const Log::Listening listening([&](Log::Level level, std::string_view fault) {
+            if (level == Log::Level::Error)
+                faults.push_back("ChestConfig:" + std::string(fault));
+        });
+        KSChestTools::Check();
     }
     for (const std::string& fault : faults) // "Skill:12 ..."
         packing.Faults.insert("tables/" + fault.substr(0, fault.find(':')) + ".csv: " + fault);
