@@ -38,16 +38,13 @@ int NextMonday(int now)
     return static_cast<int>(Dates::StartOfDay(now) + daysLeft * Dates::SecondsPerDay);
 }
 
-void CountDonation(ServerPlayer& donor, int number, int score)
+// For the list of members.
+void CountDonation(ServerPlayer& donor, int number)
 {
     CoreObjects::Account& account = donor.Account;
-    const int now = donor.Server.UtcSeconds();
-    account.GuildDonateScore(GuildDonations::ScoreNow(account, now) + score);
-    account.GuildDonateRefresh(NextMidnight(donor.Server));
     account.GuildWeekDonaciones(CardDonations::OfThisWeek(donor) + number);
-    account.GuildWeekDonacionesRefresh(NextMonday(now));
+    account.GuildWeekDonacionesRefresh(NextMonday(donor.Server.UtcSeconds()));
     account.GuildDonaciones(account.GuildDonaciones() + number);
-    CountProgress(donor, Progress::GuildDonate, number);
 }
 
 // A rarity with its own weekday can be asked for once on that day.
@@ -104,15 +101,17 @@ NetGuildChatAck ServeGuildDonate(ServerPlayer& player, const NetGuildDonate& req
     const auto* const asked = entry ? entry->As<CGuildChatDonate>() : nullptr;
     RefuseUnless(asked && asked->CardID == own->Template() && asked->Number < asked->NumberMax,
                  ErrorCode::ERROR_GUILD_FAILED_TO_DONATE);
+    const int now = player.Server.UtcSeconds();
     const int number = std::min(request.number, asked->NumberMax - asked->Number);
-    RefuseObstacle(GuildDonations::CheckDonate(player.Account, *asked, number, player.Server.UtcSeconds()));
+    RefuseObstacle(GuildDonations::CheckDonate(player.Account, *asked, number, now));
 
     const CoreObjects::Card& card = *CoreObjects::Card::Resolve(own->Template());
     const int score = number * GuildDonations::DonateScore(card.Rarity());
     Pay(player, {.Things = {{card.ID(), number}}}, ErrorCode::ERROR_GUILD_DONATE_CARD_NOT_ENOUGH);
     Grant(player, {.Gold = std::int64_t{number} * GuildDonations::DonateBonus(card.Rarity())});
-    CountDonation(player, number, score);
-    GuildMembers::AddExperience(guild, score);
+    player.Account.GuildDonateScore(GuildDonations::ScoreNow(player.Account, now) + score);
+    player.Account.GuildDonateRefresh(NextMidnight(player.Server));
+    CountProgress(player, Progress::GuildDonate, number);
     CardDonations::Deliver(player, guild, *entry, number);
     return ChatAnswer(player);
 }
@@ -155,13 +154,16 @@ void Ask(const ServerPlayer& member, const Guild& guild, std::int64_t card, int 
                     time);
 }
 
-void Deliver(const ServerPlayer& donor, const Guild& guild, GuildChat::Entry& request, int number)
+void Deliver(ServerPlayer& donor, Guild& guild, GuildChat::Entry& request, int number)
 {
     GameServer& server = donor.Server;
     auto& asked = *request.As<CGuildChatDonate>();
     asked.Number += number;
     asked.Record[donor.ID()] += number;
     GuildChat::Change(server, guild, request);
+    CountDonation(donor, number);
+    const int rarity = CoreObjects::Card::Resolve(asked.CardID)->Rarity();
+    GuildMembers::AddExperience(guild, number * GuildDonations::DonateScore(rarity));
 
     ServerPlayer& owner = *server.Accounts.Find(asked.AccID);
     if (HouseAccounts::Contains(owner))

@@ -11,8 +11,8 @@ int OfThisWeek(const ServerPlayer& player);
 // Posts a request in the member's name, in place of his earlier one.
 void Ask(const ServerPlayer& member, const CoreObjects::Guild& guild, std::int64_t card, int number, std::int64_t time);
 
-// Adds to the request in the chat. The copies wait for the player who has asked, even if he leaves the guild; what a
-// house account has asked for is gone.
-void Deliver(const ServerPlayer& donor, const CoreObjects::Guild& guild, GuildChat::Entry& request, int number);
+// Adds to the request in the chat, the donor's donations and the guild's experience. The copies wait for the player who
+// has asked, even if he leaves the guild; what a house account has asked for is gone.
+void Deliver(ServerPlayer& donor, CoreObjects::Guild& guild, GuildChat::Entry& request, int number);
 
 } // namespace CardDonations

@@ -87,15 +87,14 @@ void TakeTurn(GameServer& server, const Guild& guild, const std::vector<ServerPl
 }
 
 // The members give a little to each player's request every minute, as far as each of them may.
-void GiveCards(GameServer& server, const Guild& guild, const std::vector<ServerPlayer*>& members,
-               GuildChat::Entry entry)
+void GiveCards(GameServer& server, Guild& guild, const std::vector<ServerPlayer*>& members, GuildChat::Entry entry)
 {
     const auto& request = *entry.As<CGuildChatDonate>();
     const int gifts = static_cast<int>((server.UtcSeconds() - entry.Date) / GiftInterval);
     const int giftSize = (request.NumberMax + 3) / 4;
     int due = std::min(std::min(gifts, 4) * giftSize, request.NumberMax) - request.Number;
     const int rarity = CoreObjects::Card::Resolve(request.CardID)->Rarity();
-    for (const ServerPlayer* const member : members) {
+    for (ServerPlayer* const member : members) {
         const auto given = request.Record.find(member->ID());
         const int limit = GuildDonations::RequestMax(member->Account, rarity);
         const int number = std::min(due, limit - (given == request.Record.end() ? 0 : given->second));
@@ -172,7 +171,7 @@ void TakeTurns(GameServer& server, Guild& guild)
     server.State.Put(guild.SerialNumber(), *state);
 }
 
-void AnswerCardRequest(GameServer& server, const Guild& guild, const GuildChat::Entry& request)
+void AnswerCardRequest(GameServer& server, Guild& guild, const GuildChat::Entry& request)
 {
     const std::vector<ServerPlayer*> members = HouseMembers(server, guild);
     const std::int64_t askedBy = request.As<CGuildChatDonate>()->AccID;

@@ -11,7 +11,7 @@ void CreateIfMissing(GameServer& server);
 
 // These do nothing for a guild that players have founded. See CatchUpGuild().
 void TakeTurns(GameServer& server, CoreObjects::Guild& guild);
-void AnswerCardRequest(GameServer& server, const CoreObjects::Guild& guild, const GuildChat::Entry& request);
+void AnswerCardRequest(GameServer& server, CoreObjects::Guild& guild, const GuildChat::Entry& request);
 
 // The member who accepts the player's friendly match; null: only players are in his guild.
 ServerPlayer* PartnerFor(const ServerPlayer& player);

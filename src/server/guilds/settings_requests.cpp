@@ -9,6 +9,7 @@
 #include "server/guilds/found_guild.h"
 #include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_members.h"
+#include "server/guilds/house_guilds.h"
 #include "server/requests.h"
 
 using CoreObjects::EGuildAllowWay;
@@ -89,6 +90,7 @@ namespace {
 NetGuildCreateAck ServeGuildCreate(ServerPlayer& player, const NetGuildCreate& request)
 {
     RefuseUnless(!GuildOf(player), ErrorCode::ERROR_GUILD_ALREADY_JOINOTHER);
+    HouseGuilds::CreateIfMissing(player.Server); // Before somebody takes their names.
     Pay(player, {.Gold = KSGameConfigDataCenter::GConfig().GuildCreateCost()}, ErrorCode::ERROR_SHORT_OF_RESOURCE);
     FoundGuild(player, request);
     return {static_cast<std::int32_t>(player.ID()), ErrorCode::SUCCEED, {}};

@@ -46,6 +46,9 @@ TEST_F(HouseGuildCompany, MembersAskForCardsAndGiveSomeButNeverTalk)
     for (const KSGuildDonateInfo& info : Client.Ask(NetGuildDonateReceive{}).donateInfo)
         received += info.Number;
     EXPECT_EQ(received, 12);
+    const auto info = Client.Ask(NetQueryGuildInfo{0, GuildOf(Client)->ID()}).guildDetailView;
+    EXPECT_EQ(info.DetailView->WeekDonaciones(), 12);
+    EXPECT_EQ(std::ssize(info.UsersView), info.DetailView->MemCount());
     EXPECT_EQ(copies(), before + 3 + 12);
 
     PassTime(9 * Hour);

@@ -31,6 +31,7 @@ TEST_F(GuildMembership, FoundingTakesTheGoldOnlyForValidSettings)
     EXPECT_EQ(refused([](auto& with) { with.trophyMin = 250; }), ErrorCode::ERROR_INVALID_PARAMS);
     EXPECT_EQ(refused([](auto& with) { with.locationID = 1; }), ErrorCode::ERROR_INVALID_PARAMS);
     EXPECT_EQ(refused([](auto& with) { with.allowWay = EGuildAllowWay(3); }), ErrorCode::ERROR_INVALID_PARAMS);
+    EXPECT_EQ(refused([](auto& with) { with.name = "open sky"; }), ErrorCode::ERROR_GUILD_NAME_REPEAT); // A house one.
     EXPECT_EQ(Player().Account.Gold(), 5000);
 
     EXPECT_EQ(CodeOf(Settings("Comets")), ErrorCode::SUCCEED);
