@@ -92,6 +92,11 @@ TEST_F(Guilds, ASettingIsOneThatTheWindowOffers)
     EXPECT_TRUE(IsName("星の旅"));
     EXPECT_FALSE(IsName("星の"));
     EXPECT_FALSE(IsName("  a  "));
+    EXPECT_FALSE(IsName("a\nb"));
+    EXPECT_FALSE(IsName("abc\u202e"));
+    EXPECT_TRUE(IsLine("<b>{0} مرحبا 👩‍🚀"));
+    EXPECT_FALSE(IsLine("a\n\n\nb"));
+    EXPECT_TRUE(IsDescription("a\nb"));
     EXPECT_TRUE(IsEmblem("GB_1", "GF_16"));
     for (const char* const background : {"", "GB_0", "GB_9", "GB_01", "GB_ 1", "GF_1"})
         EXPECT_FALSE(IsEmblem(background, "GF_1")) << background;

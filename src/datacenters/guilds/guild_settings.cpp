@@ -3,6 +3,8 @@
 #include "base/numbers.h"
 #include "base/strings.h"
 
+#include <algorithm>
+
 namespace {
 
 bool IsPicture(std::string_view name, std::string_view prefix, int count)
@@ -14,17 +16,35 @@ bool IsPicture(std::string_view name, std::string_view prefix, int count)
     return value && *value >= 1 && *value <= count && number == std::to_string(*value);
 }
 
+// Control characters, line breaks, and what overrides the writing direction.
+bool BreaksLayout(char32_t character)
+{
+    return character < 0x20 || (character >= 0x7f && character <= 0x9f) ||
+           (character >= 0x2028 && character <= 0x202e) || (character >= 0x2066 && character <= 0x2069);
+}
+
+bool IsPlainLine(std::string_view text, std::size_t minLength, std::size_t maxLength)
+{
+    const std::u32string characters = Strings::ToCodePoints(text);
+    return characters.size() >= minLength && characters.size() <= maxLength &&
+           std::ranges::none_of(characters, BreaksLayout);
+}
+
 } // namespace
 
 namespace GuildSettings {
 
 bool IsName(std::string_view name)
 {
-    const std::size_t length = Strings::ToCodePoints(name).size();
-    return length >= MinNameLength && length <= MaxNameLength && name == Strings::Trim(name);
+    return IsPlainLine(name, MinNameLength, MaxNameLength) && name == Strings::Trim(name);
 }
 
-bool IsDescription(std::string_view text) { return Strings::ToCodePoints(text).size() <= MaxDescriptionLength; }
+bool IsDescription(std::string_view text)
+{
+    return IsPlainLine(Strings::Replace(text, "\n", " "), 0, MaxDescriptionLength);
+}
+
+bool IsLine(std::string_view text) { return IsPlainLine(text, 1, MaxLineLength) && !Strings::Trim(text).empty(); }
 
 bool IsEmblem(std::string_view background, std::string_view front)
 {

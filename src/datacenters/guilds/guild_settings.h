@@ -18,8 +18,11 @@ constexpr int MaxTrophyMin = 4000;
 constexpr int BackgroundCount = 8;
 constexpr int FrontCount = 16;
 
-bool IsName(std::string_view name); // Whether its length is right. It can still be taken, or forbidden.
-bool IsDescription(std::string_view text);
+// These check the length and refuse characters that break the layout of what stands around them. A name can still be
+// taken, or forbidden.
+bool IsName(std::string_view name);
+bool IsDescription(std::string_view text); // Can have several lines.
+bool IsLine(std::string_view text);
 bool IsEmblem(std::string_view background, std::string_view front);
 constexpr bool IsTrophyMin(int trophies)
 {

@@ -1,5 +1,4 @@
 // Reading a guild's chat, and saying something there.
-#include "base/strings.h"
 #include "datacenters/guilds/guild_settings.h"
 #include "datacenters/json_text.h"
 #include "server/guilds/catch_up.h"
@@ -29,8 +28,7 @@ void Say(ServerPlayer& player, const std::string& message)
 {
     const JsonText json(message);
     const std::string text = json["M"].Text();
-    RefuseUnless(json["T"].AsInt() == static_cast<int>(EGuildChatType::Message) && !Strings::Trim(text).empty() &&
-                     Strings::ToCodePoints(text).size() <= GuildSettings::MaxLineLength,
+    RefuseUnless(json["T"].AsInt() == static_cast<int>(EGuildChatType::Message) && GuildSettings::IsLine(text),
                  ErrorCode::ERROR_GUILD_CHAT_FORMAT);
     const double now = player.Server.Now();
     const auto [last, isFirst] = player.Server.Service<TalkPace>().LastLines.try_emplace(player.ID(), now);
