@@ -104,7 +104,7 @@ const struct
     std::int16_t Op;
     RoutineOf<ErrorCode> (*Ask)();
 } s_Requests[] = {
-    {NetCardEvolution::Op, [] { return Ask(CardEvolution, OwnVega()); }},
+    {NetCardEvolution::Op, [] { return Ask(WLClient::CardEvolution, OwnVega()); }},
     {NetActivateSpecialAbility::Op, [] { return Ask(ActivateSpecialAbility, OwnVega()); }},
     {NetSynthesis::Op,
      [] {
