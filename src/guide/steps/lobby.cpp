@@ -275,10 +275,9 @@ bool HasTutorialChest(int chest)
 
 Routine AskForChest(int chest)
 {
-    const auto happened = [chest] { return HasTutorialChest(chest); };
-    const RequestOutcome outcome = co_await RequestAnswerOnce(happened, WLClient::TutorialChest, chest);
-    if (outcome.Error != WLClient::ErrorCode::SUCCEED)
-        Log::Error(Format("The tutorial's chest {0} was refused: {1}", chest, static_cast<int>(outcome.Error)));
+    const auto gift = co_await RequestAnswerOnce(WLClient::TutorialChest, chest);
+    if (gift.isError())
+        Log::Error(Format("The tutorial's chest {0} was refused: {1}", chest, static_cast<int>(gift.error())));
 }
 
 // Has the server give one of the tutorial's chests, which it does once.

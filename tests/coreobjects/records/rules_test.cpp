@@ -130,8 +130,8 @@ TEST_F(Rules, TheTableCheckWantsRowsForEveryLevelThatPlayersCanReach)
 {
     Load({{"CardEvolution", {{1, {{"Number", 40}}}, {2, {{"Number", 80}}}}},
           {"ActionPoint", {{1, {{"Level", 1}}}, {2, {{"Level", 2}}}}},
-          {"LevelLinear", {{1, {{"PlayerLevel", 2}}}, {2, {{"PlayerLevel", 3}}}}}},
-         {{"MinEvolutionID", 1}});
+          {"LevelLinear", {{1, {{"PlayerLevel", 2}}}, {2, {{"PlayerLevel", 3}}}}}});
+    Load({{"GameConfig", {}}}, {{"MinEvolutionID", 1}});
     EXPECT_EQ(CheckTables(m_Store), std::vector<std::string>{"ActionPoint: there is no row for level 3"});
 }
 
