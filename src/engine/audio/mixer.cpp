@@ -1,6 +1,7 @@
 #include "engine/audio/mixer.h"
 
 #include "base/log.h"
+#include "engine/audio/limiter.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -17,8 +18,18 @@ bool OpenDevice()
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
         return false;
     // Opening a missing device makes the system's sound library spam the log.
-    if (SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(SampleRate, MIX_DEFAULT_FORMAT, Speakers, BufferSamples) == 0)
+    // Floating-point sums don't clip before the limiter sees them.
+    if (SDL_GetNumAudioDevices(0) != 0 &&
+        Mix_OpenAudioDevice(SampleRate, AUDIO_F32SYS, Speakers, BufferSamples, nullptr, 0) == 0)
+    {
+        static Limiter limiter(SampleRate);
+        Mix_SetPostMix(
+            [](void*, Uint8* stream, int bytes) {
+                limiter.Apply({reinterpret_cast<float*>(stream), static_cast<std::size_t>(bytes) / sizeof(float)});
+            },
+            nullptr);
         return true;
+    }
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
 }

@@ -139,7 +139,7 @@ void Wrap(Samples& samples, std::size_t length)
     samples.resize(length);
 }
 
-std::string MakeWave(const Samples& samples)
+std::string MakeWave(const Samples& samples, float volume)
 {
     constexpr int BytesEach = 2;
     const auto size = static_cast<std::uint32_t>(samples.size() * BytesEach);
@@ -157,7 +157,7 @@ std::string MakeWave(const Samples& samples)
     wave.Bytes("data");
     wave.UInt32(size);
     for (const float sample : samples)
-        wave.Int16(static_cast<std::int16_t>(std::lround(std::tanh(sample) * 32767)));
+        wave.Int16(static_cast<std::int16_t>(std::lround(std::tanh(sample) * volume * 32767)));
     return wave.Take();
 }
 
@@ -172,5 +172,5 @@ std::string Synthesize(const SoundRecipe& recipe)
     AddEcho(samples, recipe.Echo);
     if (recipe.Loop)
         Wrap(samples, Count(end));
-    return MakeWave(samples);
+    return MakeWave(samples, recipe.Volume);
 }

@@ -12,7 +12,8 @@
 //       Volume: 0.2
 //   Echo: [0.12, 0.3]               # delay in seconds, and feedback
 //
-// Music adds `Loop: true`: the tail after the last note wraps around to the start.
+// Music adds `Loop: true`: the tail after the last note wraps around to the start. A `Volume` of 0.5 keeps it behind
+// the effects.
 #pragma once
 
 #include "engine/core/reflection/fields.h"
@@ -70,11 +71,13 @@ struct SoundRecipe
         type.Field("Layers", &SoundRecipe::Layers);
         type.Field("Echo", &SoundRecipe::Echo);
         type.Field("Loop", &SoundRecipe::Loop);
+        type.Field("Volume", &SoundRecipe::Volume);
     }
 
     std::vector<SoundLayer> Layers;
     Vec2 Echo{0, 0};
     bool Loop = false;
+    float Volume = 1; // Of the whole sound.
 };
 
 // Returns a WAV file. Throws on an unknown note name.
