@@ -44,6 +44,21 @@ void KSPlayableManager::Init()
     WLClient::GetMapUpdates().Arrived.Add(*this, [this] { DrainMapUpdates(); });
 }
 
+void KSPlayableManager::OnFirstFrame()
+{
+    KSMapsExt::DynamicMapsService().OnTileReplaced.Add(*this, [this](Geo::TileID tile) {
+        std::vector<std::uint64_t> cells;
+        m_Locations.DropCells([&](std::uint64_t id) {
+            const auto cell = Geo::CellTile(id);
+            const bool isOutdated = cell && cell->Parent() == tile;
+            if (isOutdated)
+                cells.push_back(id);
+            return isOutdated;
+        });
+        m_Locations.CacheCellIDs(cells); // They are asked for again.
+    });
+}
+
 void KSPlayableManager::DrainMapUpdates()
 {
     WLClient::MapUpdates& news = WLClient::GetMapUpdates();

@@ -18,6 +18,7 @@ public:
     bool LockPlayable = false; // For the tutorial: no cells are loaded.
 
     void OnEnable() override;
+    void OnFirstFrame() override;
 
 private:
     void Init() override;

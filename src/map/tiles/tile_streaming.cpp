@@ -13,6 +13,7 @@ REGISTER_COMPONENT(KSDynamicMapsService, "DynamicMaps");
 namespace {
 
 constexpr double RefreshInterval = 0.5, UnloadUnseenDelay = 5, TileRetryDelay = 10; // Seconds.
+constexpr double GeneratedRetryDelay = 60;
 constexpr float UnloadMargin = 200; // Hysteresis in metres, so that pacing back and forth doesn't reload a tile.
 
 } // namespace
@@ -49,6 +50,12 @@ bool KSDynamicMapsService::Loading() const
     return !m_IsStarted || std::ranges::any_of(m_Tiles, isBusy) || m_Renderer->IsRevealing();
 }
 
+bool KSDynamicMapsService::IsGeneratedAt(LatLng position) const
+{
+    const auto tile = m_Tiles.find(Geo::TileID::At(position, Geo::TileZoom));
+    return tile != m_Tiles.end() && tile->second.IsGenerated;
+}
+
 void KSDynamicMapsService::OnUpdate()
 {
     if (!m_IsStarted)
@@ -68,10 +75,12 @@ void KSDynamicMapsService::RefreshView()
     auto wanted = Geo::TilesAround(ToLatLng(m_Focus->WorldPosition()), MaxDistance, Geo::TileZoom);
     wanted.resize(std::min(wanted.size(), MaxTiles));
     for (const Geo::TileID id : wanted) {
-        const auto known = m_Tiles.find(id);
-        if (known == m_Tiles.end() || (known->second.RetryAt && Time::Real() >= *known->second.RetryAt))
-            m_Tiles[id] = {
-                Http::Send({.Url = KSAssetBundleSettings::SourceURL() + "tiles/" + id.Path(), .TimeOut = 60}), {}, {}};
+        const auto [entry, isNew] = m_Tiles.try_emplace(id);
+        Tile& tile = entry->second;
+        if (!isNew && !(tile.RetryAt && Time::Real() >= *tile.RetryAt))
+            continue;
+        tile.RetryAt.reset();
+        tile.Download = Http::Send({.Url = KSAssetBundleSettings::SourceURL() + "tiles/" + id.Path(), .TimeOut = 60});
     }
 }
 
@@ -99,6 +108,13 @@ void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
             tile.RetryAt = Time::Real() + TileRetryDelay;
             return;
         }
+        const bool wasGenerated = std::exchange(tile.IsGenerated, !download.Header("Generated").empty());
+        if (tile.IsGenerated)
+            tile.RetryAt = Time::Real() + GeneratedRetryDelay;
+        if (tile.IsGenerated && wasGenerated)
+            return; // Still the same streets.
+        if (wasGenerated)
+            OnTileReplaced(id);
         const auto size = static_cast<float>(m_Frame.TileSize(id.Zoom));
         tile.Meshing = RunInBackground([bytes = download.Text(), size, scale = m_ExtrudedAreaScale] {
             const auto decoded = Geo::VectorTile::Decode(bytes);

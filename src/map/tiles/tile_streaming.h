@@ -26,13 +26,16 @@ public:
     LatLng ToLatLng(Vec3 point) const { return m_Frame.FromLocal({point.x, point.z}); }
 
     Vec3 OnSurface(Vec3 point) const { return {point.x, m_Renderer->HeightAt(point), point.z}; }
-    int Revision() const { return m_Renderer->Revision(); } // Changes whenever OnSurface() results may change.
+    void LowerBuildings(const LoweredArea& area) { m_Renderer->LowerBuildings(area); }
 
     // Floating origin: moves the origin to the camera, and the camera with it; returns the offset to apply to other
     // objects.
     Vec3 RecenterWorld(SceneObject& camera);
 
     bool Loading() const; // Whether tiles around the player are still loading.
+    // Whether the server has made up the streets here, because it can't reach the real ones. It is asked again.
+    bool IsGeneratedAt(LatLng position) const;
+    Event<Geo::TileID> OnTileReplaced; // The real streets have arrived.
     std::size_t TileCount() const { return m_Tiles.size(); }
 
     float MaxDistance = 1000;
@@ -47,6 +50,7 @@ private:
         std::optional<HttpExchange> Download;
         std::future<std::optional<std::vector<TileChunk>>> Meshing; // Nullopt: the tile is corrupt.
         std::optional<double> RetryAt;
+        bool IsGenerated = false;
     };
 
     void RefreshView();

@@ -11,10 +11,14 @@ void ServeTiles(httplib::Server& server, std::shared_ptr<TileStore> tiles)
                [tiles](const httplib::Request& request, httplib::Response& response) {
                    const auto number = [&](int group) { return std::stoi(request.matches[group]); };
                    const Geo::TileID id{number(1), number(2), number(3)};
-                   if (id.Zoom == Geo::TileZoom && id.IsValid())
-                       response.set_content(tiles->Get(id).Bytes, "application/octet-stream");
-                   else
+                   if (id.Zoom != Geo::TileZoom || !id.IsValid()) {
                        response.status = 404;
+                       return;
+                   }
+                   const TileStore::Tile tile = tiles->Get(id);
+                   response.set_content(tile.Bytes, "application/octet-stream");
+                   if (tile.IsGenerated)
+                       response.set_header("Generated", "true");
                });
 }
 

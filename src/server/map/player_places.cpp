@@ -58,12 +58,20 @@ void SavePlace(ServerPlayer& player, const CPlace& place)
     player.Server.State.Put({player.ID(), place.ID}, use);
 }
 
-CPlace FindPlace(ServerPlayer& player, std::string_view placeID)
+std::optional<CPlace> FindPlaceIfAny(ServerPlayer& player, std::string_view placeID)
 {
     std::vector<CPlace> places = player.Server.Service<ServerCells>().Places(Geo::CellOfPlace(placeID));
     const auto place = std::ranges::find(places, placeID, &CPlace::ID);
-    RefuseUnless(place != places.end(), ErrorCode::ERROR_MAP_DATA_RELOAD);
+    if (place == places.end())
+        return std::nullopt;
     DrawPlace(player, *place);
+    return *place;
+}
+
+CPlace FindPlace(ServerPlayer& player, std::string_view placeID)
+{
+    const std::optional<CPlace> place = FindPlaceIfAny(player, placeID);
+    RefuseUnless(place.has_value(), ErrorCode::ERROR_MAP_DATA_RELOAD);
     return *place;
 }
 

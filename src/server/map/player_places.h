@@ -11,8 +11,9 @@
 
 class ServerPlayer;
 
-// Refuses with ERROR_MAP_DATA_RELOAD when there is no such place.
-CPlace FindPlace(ServerPlayer& player, std::string_view placeID);
+// Places come from the map's tiles, so that they can go when those change.
+std::optional<CPlace> FindPlaceIfAny(ServerPlayer& player, std::string_view placeID);
+CPlace FindPlace(ServerPlayer& player, std::string_view placeID); // Refuses with ERROR_MAP_DATA_RELOAD without one.
 
 // The same for a player at a position. Also refuses with ERROR_MAP_DATA_EXCEPTION for impossible coordinates, and with
 // ERROR_MAP_DISTANCE_EXCEED when the place is out of reach.

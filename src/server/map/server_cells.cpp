@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr const char *Real = "real", *Generated = "generated";
+
 struct StoredCell
 {
     static constexpr std::string_view Kind = "map cell";
@@ -16,7 +18,7 @@ struct StoredCell
 };
 
 // Cells of generated streets last until the next start, when a source may have the real ones.
-void ForgetGeneratedCells(GameServer& server) { server.State.Erase<StoredCell>("generated"); }
+void ForgetGeneratedCells(GameServer& server) { server.State.Erase<StoredCell>(Generated); }
 ON_SERVER_START(ForgetGeneratedCells);
 
 } // namespace
@@ -24,11 +26,14 @@ ON_SERVER_START(ForgetGeneratedCells);
 std::optional<std::string> ServerCells::Load(Geo::TileID cell)
 {
     StoreFinished();
-    if (auto json = Find(Geo::CellID(cell)))
+    if (auto json = Find(Real, Geo::CellID(cell)))
+        return json;
+    const Geo::TileID id = cell.Parent();
+    if (auto json = Find(Generated, Geo::CellID(cell)); json && !m_Server.Tiles->WasDownloaded(id))
         return json;
 
     constexpr std::size_t MaxWorkers = 4;
-    if (const Geo::TileID id = cell.Parent(); m_Loading.size() < MaxWorkers && !m_Loading.contains(id))
+    if (m_Loading.size() < MaxWorkers && !m_Loading.contains(id))
         m_Loading[id] = RunInBackground([id, tiles = m_Server.Tiles] {
             const TileStore::Tile tile = tiles->Get(id);
             return MadeTile{Geo::FindPlaces(id, Geo::VectorTile::Decode(tile.Bytes).value()), tile.IsGenerated};
@@ -38,15 +43,14 @@ std::optional<std::string> ServerCells::Load(Geo::TileID cell)
 
 std::vector<CPlace> ServerCells::Places(std::uint64_t cellID) const
 {
-    return PlaceJson::ReadCell(cellID, Find(cellID).value_or("{}")).Places;
+    const auto real = Find(Real, cellID);
+    return PlaceJson::ReadCell(cellID, real ? *real : Find(Generated, cellID).value_or("{}")).Places;
 }
 
-std::optional<std::string> ServerCells::Find(std::uint64_t cellID) const
+std::optional<std::string> ServerCells::Find(const char* origin, std::uint64_t cellID) const
 {
-    for (const char* origin : {"real", "generated"})
-        if (const auto stored = m_Server.State.Find<StoredCell>({origin, cellID}))
-            return stored->Json;
-    return std::nullopt;
+    const auto stored = m_Server.State.Find<StoredCell>({origin, cellID});
+    return stored ? std::optional(stored->Json) : std::nullopt;
 }
 
 void ServerCells::StoreFinished()
@@ -58,6 +62,6 @@ void ServerCells::StoreFinished()
         }
         const MadeTile made = m_Loading.extract(job++).mapped().get();
         for (const auto& [id, places] : made.Cells)
-            m_Server.State.Put({made.IsGenerated ? "generated" : "real", id}, StoredCell{PlaceJson::WriteCell(places)});
+            m_Server.State.Put({made.IsGenerated ? Generated : Real, id}, StoredCell{PlaceJson::WriteCell(places)});
     }
 }

@@ -27,7 +27,7 @@ private:
         bool IsGenerated;
     };
 
-    std::optional<std::string> Find(std::uint64_t cellID) const;
+    std::optional<std::string> Find(const char* origin, std::uint64_t cellID) const;
     void StoreFinished();
 
     GameServer& m_Server;

@@ -35,17 +35,20 @@ TileStore::Tile TileStore::Get(Geo::TileID id)
         return {*bytes};
 
     const std::lock_guard lock(m_Downloading);
-    if (!m_Generated.contains(id)) {
+    if (!m_Missing.contains(id)) {
         if (const auto bytes = ReadTileFile(m_Cache, id); IsValidTile(bytes))
             return {*bytes};
         if (const auto bytes = Download(id); IsValidTile(bytes)) {
             Files::Write(m_Cache / id.Path(), *bytes);
             return {*bytes};
         }
-        m_Generated.insert(id);
+        if (std::chrono::steady_clock::now() >= m_RetryAt)
+            m_Missing.insert(id);
     }
     return {Geo::GenerateTile(id), true};
 }
+
+bool TileStore::WasDownloaded(Geo::TileID id) const { return std::filesystem::exists(m_Cache / id.Path()); }
 
 std::optional<std::string> TileStore::ReadShipped(Geo::TileID id)
 {
@@ -92,7 +95,8 @@ std::optional<std::string> TileStore::Fetch(const std::string& url)
         return body;
     if (!result || result->status != 404) {
         Log::Warning("The tile source doesn't answer: streets are generated meanwhile");
-        m_RetryAt = std::chrono::steady_clock::now() + 60s; // Backs off, or every tile would wait for its own timeout.
+        m_RetryAt = std::chrono::steady_clock::now() +
+                    m_Sources.RetryDelay; // Backs off, or every tile would wait for its own timeout.
     }
     return std::nullopt;
 }

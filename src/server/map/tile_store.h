@@ -20,22 +20,23 @@ public:
     // In the order in which they are tried. Empty ones are skipped.
     struct Sources
     {
-        Files::Path Folder = {};  // Holds Z/X/Y.pbf.
-        Files::Path Content = {}; // The packed content, with the town that ships with the game.
-        std::string URL = {};     // The URL of a TileJSON document.
+        Files::Path Folder = {};             // Holds Z/X/Y.pbf.
+        Files::Path Content = {};            // The packed content, with the town that ships with the game.
+        std::string URL = {};                // The URL of a TileJSON document.
+        std::chrono::seconds RetryDelay{60}; // After it didn't answer. Streets are generated meanwhile.
     };
 
     struct Tile
     {
         std::string Bytes;
-        bool IsGenerated =
-            false; // No source had it. This is cached for the store's lifetime, so that scene and places agree.
+        bool IsGenerated = false; // No source has it, or none answers.
     };
 
     // The cache keeps what was downloaded, and is tried before the URL.
     TileStore(Sources sources, Files::Path cache) : m_Sources(std::move(sources)), m_Cache(std::move(cache)) {}
 
     Tile Get(Geo::TileID id); // Blocks while it downloads.
+    bool WasDownloaded(Geo::TileID id) const;
 
 private:
     std::optional<std::string> ReadShipped(Geo::TileID id);
@@ -48,8 +49,8 @@ private:
     std::once_flag m_ShippedIsRead;
     std::map<std::string, std::string> m_Shipped; // By path.
 
-    std::mutex m_Downloading; // Guards the rest; a tile that two threads want is downloaded once.
-    std::set<Geo::TileID> m_Generated;
-    std::string m_TileURL; // With {z}, {x} and {y}.
+    std::mutex m_Downloading;        // Guards the rest; a tile that two threads want is downloaded once.
+    std::set<Geo::TileID> m_Missing; // The source doesn't have them.
+    std::string m_TileURL;           // With {z}, {x} and {y}.
     std::chrono::steady_clock::time_point m_RetryAt;
 };

@@ -36,14 +36,14 @@ int MissionOutcome::Custom(CoreObjects::EMissionCustomKey key, int maximum) cons
 
 void MissionOutcome::ChangeSlot(ServerPlayer& player, const std::function<void(CCustomData&)>& change) const
 {
-    if (Report.placeID.empty())
+    std::optional<CPlace> place = Report.placeID.empty() ? std::nullopt : FindPlaceIfAny(player, Report.placeID);
+    if (!place)
         return;
-    CPlace place = FindPlace(player, Report.placeID);
     for (const PlaceJson::SlotKey& key : PlaceJson::Slots)
-        if (auto& slot = place.*key.Slot; slot && slot->DueDate == SlotDueDate && std::ranges::count(slot->CoreIDs, ID))
-        {
+        if (auto& slot = *place.*key.Slot;
+            slot && slot->DueDate == SlotDueDate && std::ranges::count(slot->CoreIDs, ID)) {
             change(slot->Custom);
-            SavePlace(player, place);
+            SavePlace(player, *place);
             return;
         }
 }

@@ -49,7 +49,8 @@ struct MissionOutcome
     bool IsWin() const { return Report.result == CoreObjects::EBattleResult::Success; }
     int Custom(CoreObjects::EMissionCustomKey key, int maximum) const; // Clamped to 0..maximum; 0 when it is absent.
 
-    // Changes and saves the player's usage of that slot. Does nothing if the slot was rerolled meanwhile.
+    // Changes and saves the player's usage of that slot. Does nothing if the slot was rerolled meanwhile, or its place
+    // has gone.
     void ChangeSlot(ServerPlayer& player, const std::function<void(CCustomData&)>& change) const;
 };
 

@@ -33,9 +33,11 @@ SERVE(GetAllOutfits);
 
 WLClient::NetPutOnOutfitAck PutOnOutfit(ServerPlayer& player, const WLClient::NetPutOnOutfit& request)
 {
-    const auto* const item =
-        player.Server.Records.FindIn<OutfitItem>(player.Account.OutfitBackpack(), request.outfitCID.ID);
-    RefuseUnless(item && item->ID() == request.outfitCID, ErrorCode::ERROR_OUTFIT_NOT_FOUND);
+    const auto* const item = ResolveID<OutfitItem>(request.outfitCID);
+    // What isn't sold belongs to everyone.
+    RefuseUnless(item && (item->ShopItemID().empty() ||
+                          std::ranges::count(player.Account.OutfitBackpack(), request.outfitCID) > 0),
+                 ErrorCode::ERROR_OUTFIT_NOT_FOUND);
     OutfitSuitEntity& suit = OwnedSuit(player, request.suitEntityID);
     const CoreIDs worn{item->ID()};
     switch (item->Type()) {

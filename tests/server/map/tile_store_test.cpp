@@ -41,7 +41,12 @@ protected:
         m_Thread.join();
     }
 
-    TileStore Open() { return {{m_Folder.Path() / "own", Content::ShippedFolder(), m_URL}, m_Folder.Path() / "cache"}; }
+    TileStore Open()
+    {
+        return {{m_Folder.Path() / "own", Content::ShippedFolder(), m_URL, RetryDelay}, m_Folder.Path() / "cache"};
+    }
+
+    static constexpr std::chrono::seconds RetryDelay{1};
 
     const std::string m_Real = Geo::GenerateTile({14, 99, 99});
     TemporaryFolder m_Folder;
@@ -75,12 +80,15 @@ TEST_F(TileSources, AMissingOrDamagedTileIsGeneratedAndCostsOnlyItself)
     EXPECT_FALSE(store.Get(AtSource).IsGenerated);
 }
 
-TEST_F(TileSources, ATileGeneratedDuringAnOutageStaysUntilTheNextStart)
+TEST_F(TileSources, ATileGeneratedDuringAnOutageIsReplacedOnceTheSourceAnswers)
 {
     TileStore store = Open();
     m_Status = 503;
     EXPECT_TRUE(store.Get(AtSource).IsGenerated);
+    EXPECT_FALSE(store.WasDownloaded(AtSource));
     m_Status = 200;
-    EXPECT_TRUE(store.Get(AtSource).IsGenerated);
-    EXPECT_EQ(Open().Get(AtSource).Bytes, m_Real);
+    EXPECT_TRUE(store.Get(AtSource).IsGenerated) << "it isn't asked again at once";
+    std::this_thread::sleep_for(RetryDelay);
+    EXPECT_EQ(store.Get(AtSource).Bytes, m_Real);
+    EXPECT_TRUE(store.WasDownloaded(AtSource));
 }
