@@ -1,6 +1,6 @@
 #include "lobby/growing_number.h"
 
-#include "base/format.h"
+#include "app/tools/number_text.h"
 #include "kit/animation_tasks.h"
 
 #include <cmath>
@@ -19,7 +19,7 @@ void UIGrowingNumber::Show(int number)
 void UIGrowingNumber::Write(int number)
 {
     m_Shown = number;
-    SetText(Ref(Object().Get<Label>()), Format("{0:N0}", number));
+    SetText(Ref(Object().Get<Label>()), KSGameTools::NumberText(number));
 }
 
 bool UIGrowingNumber::CountTo(int number, float delay)

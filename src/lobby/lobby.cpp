@@ -17,6 +17,7 @@
 #include "ui/scene_guide.h"
 #include "ui/town_culling.h"
 #include "ui/windows/message_box.h"
+#include "ui/windows/text_tooltip.h"
 
 using KESTOVA::Coroutines::CoroutineManager;
 using WLClient::ConnectionStatus;
@@ -168,6 +169,10 @@ void UILobby::OnUpdate()
 
 void UILobby::OnBackKey()
 {
+    for (UIMessagePopupWindow* const tooltip :
+         UIWindowManager::Instance->Object().GetInChildren<UIMessagePopupWindow>())
+        if (tooltip->isShown())
+            return tooltip->Close();
     if (UIMessage::Instance->isShown())
         QuitQuestion::Dismiss();
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
@@ -175,6 +180,6 @@ void UILobby::OnBackKey()
             window->Close();
     } else if (!CheckIsInPage(m_HomePage))
         GotoPage(*m_HomePage);
-    else
+    else if (m_MainPanel->Hits()) // Otherwise the map's camera is on its way to something.
         DoWork(QuitQuestion::Ask());
 }

@@ -28,15 +28,16 @@ std::string MissionRewardText(const CoreID& chestConfig, int experience)
         hasChest ? KSChestConfigDataCenter::GetChestConfig(chestConfig) : KSChestConfigDataCenter::SChestConfig{};
 
     std::vector<std::string> lines;
-    const auto add = [&lines](int textID, int minimum, int maximum) {
+    const auto add = [&lines](std::string_view icon, int textID, int minimum, int maximum) {
         if (maximum > 0)
-            lines.push_back(Format(WLLocalization::Get(textID), minimum, maximum));
+            lines.push_back(
+                Format("<sprite name={0}> {1}", icon, Format(WLLocalization::Get(textID), minimum, maximum)));
     };
-    add(GoldText, chest.ResourceMin, std::max(chest.ResourceMin, chest.ResourceMax));
-    add(ExperienceText, experience, experience);
-    add(RareText, chest.Rare, chest.Rare_NumMax);
-    add(EpicText, chest.Epic, chest.Epic_NumMax);
-    add(LegendaryText, chest.Legendary, chest.Legendary_NumMax);
+    add("gold", GoldText, chest.ResourceMin, std::max(chest.ResourceMin, chest.ResourceMax));
+    add("experience", ExperienceText, experience, experience);
+    add("rare", RareText, chest.Rare, chest.Rare_NumMax);
+    add("epic", EpicText, chest.Epic, chest.Epic_NumMax);
+    add("lengendary", LegendaryText, chest.Legendary, chest.Legendary_NumMax);
     if (hasChest)
         std::ranges::move(KSGameTools::ContainsAtLeastByMaterial(chestConfig.ID), std::back_inserter(lines));
     std::ranges::for_each(lines, CollapseRange);

@@ -23,7 +23,8 @@ int ToAlien(const CoreObjects::Card& weapon, const CoreObjects::Card& alien, int
         return WithAdvantage(damage);
     if (CaptureGuide::Value<bool>(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_DISABLE_CAPTURE_HP_COEFFICIENT).value_or(false))
         return damage;
-    return static_cast<int>(damage + GConfig().CaptureHPCoefficient() * alienHPMax / 100.0);
+    constexpr float Percent = 0.01f; // Slightly less than a hundredth: a whole bonus is rounded down as well.
+    return static_cast<int>(damage + GConfig().CaptureHPCoefficient() * Percent * alienHPMax);
 }
 
 int ToAgent(const CoreObjects::Card& weapon, const CoreObjects::Card& alien, int damage)

@@ -5,6 +5,7 @@
 #include "app/content/content_collection.h"
 #include "app/tools/card_labels.h"
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "app/tools/unit_display.h"
 #include "base/numbers.h"
 #include "cards/page/card_page.h"
@@ -58,8 +59,8 @@ void UICardInfoWindow::OnLateUpdate()
 void UICardInfoWindow::Refresh()
 {
     const HeldCard card = OwnCard(m_Shown.Card);
-    SetText(m_CoinText, Format("{0:#,##0}", DataCenter::Account().Gold()));
-    SetText(m_StoneText, Format("{0:#,##0}", DataCenter::Account().Diamond()));
+    SetText(m_CoinText, KSGameTools::NumberText(DataCenter::Account().Gold()));
+    SetText(m_StoneText, KSGameTools::NumberText(DataCenter::Account().Diamond()));
     const bool isRace = card.cardData().Type() == KSGlobalEnum::CARD_TYPE::CORE; // Every player owns the race cards.
     SetActive(m_NotFound, !card.obtained() && !isRace);
     SetActive(m_UpgradeFrame, m_Shown.Toolbar && UICardPage::Instance);

@@ -20,6 +20,13 @@ REGISTER_STOP("lobby", [](Driver& game) {
     }
 });
 
+// The portrait's menu.
+REGISTER_STOP("menu", [](Driver& game) {
+    game.Reach("lobby");
+    game.Tap("Strip/Portrait");
+    game.PointOf("USER_PANEL_ACTION_POPWINDOW/Settings");
+});
+
 REGISTER_STOP("settings", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("Strip/Settings");

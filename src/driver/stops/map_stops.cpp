@@ -8,9 +8,11 @@
 #include "map/map_world.h"
 #include "map/playable/playable.h"
 #include "map/tiles/tile_streaming.h"
+#include "map/view/map_camera.h"
 #include "map/view/zoom_in.h"
 
 #include <glm/gtc/quaternion.hpp>
+#include <glm/trigonometric.hpp>
 
 namespace MapStops {
 
@@ -45,8 +47,11 @@ void WalkTo(Driver& game, Vec3 point)
     constexpr double CloseEnough = 2; // Metres; more than a step.
     constexpr double PressSeconds = 0.1, MaxSeconds = 180;
     for (double walked = 0;; walked += PressSeconds) {
-        const glm::dvec2 left =
+        const glm::dvec2 way =
             Geo::LocalFrame(KSMapsExt::GpsInterface().CurrentLatLng()).ToLocal(KSMapsExt::ToLatLng(point));
+        const double yaw = glm::radians(KSGameWorld::Instance->CameraController().CurrentAngle);
+        const glm::dvec2 left(way.x * std::cos(yaw) - way.y * std::sin(yaw),
+                              way.x * std::sin(yaw) + way.y * std::cos(yaw));
         if (walked > MaxSeconds)
             game.Fail("The walk didn't reach its goal");
         if (std::abs(left.y) > CloseEnough)
@@ -65,11 +70,10 @@ SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind, Travel travel
 {
     game.WaitUntil("something to tap on the map", [kind] { return Nearest(kind) != nullptr; });
     const Ref<SceneObject> object = Nearest(kind);
-    const Vec3 aside = KSZoomIn::Instance->Object().Rotation() * Vec3(12, 0, 0);
     if (travel == Travel::Walk)
-        WalkTo(game, object->WorldPosition() + aside);
+        WalkTo(game, object->WorldPosition());
     else
-        GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition() + aside));
+        GoTo(game, KSMapsExt::ToLatLng(object->WorldPosition()));
     game.Wait(2); // Waits for its data.
     if (!object)
         game.Fail("What was to be tapped has left the map");

@@ -15,8 +15,8 @@ REGISTER_STOP("activities", [](Driver& game) {
 });
 
 REGISTER_STOP("news", [](Driver& game) {
-    game.Reach("lobby");
-    game.Tap("Left/News");
+    game.Reach("menu");
+    game.Tap("Frame/News");
     game.WaitFor("NEWS_WINDOW/Titles");
     game.Wait(0.5);
 });

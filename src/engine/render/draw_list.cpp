@@ -44,12 +44,12 @@ ItemValues ValuesOf(const DrawItem& item)
         .Tint = {tint.R, tint.G, tint.B, tint.A},
         .Glow = {Vec3(glow.R, glow.G, glow.B) * glow.A, material.Gloss},
         .Picture = {material.PictureOffset, material.PictureScale},
-        .Clip = {-Endless, -Endless, Endless, Endless},
+        .Clip = material.Shader == Shader::UI ? Vec4(-Endless, -Endless, Endless, Endless) : Vec4(0),
         .Cover = {material.Blend == Blend::Opaque ? 1 : 0, material.Blend == Blend::Additive ? 0 : 1, material.Dissolve,
                   0},
     };
     if (item.Clip)
-        values.Clip = Vec4(item.Clip->Min, item.Clip->Max());
+        values.Clip = Vec4(item.Clip->Min, material.Shader == Shader::UI ? item.Clip->Max() : item.Clip->Size);
     return values;
 }
 

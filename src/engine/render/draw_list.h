@@ -1,4 +1,8 @@
 // Batching: consecutive items with the same mesh and state are drawn by one instanced call.
+//
+// The clip area of an Unlit item lowers what stands near a point instead: it holds the point's world x and z, a radius,
+// and the part of the height that is left there. The mesh's normals tell where each piece stands: the middle in x and
+// z, the radius in y.
 #pragma once
 
 #include "engine/graphics/drawing.h"

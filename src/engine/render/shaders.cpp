@@ -61,6 +61,13 @@ void main()
 {
     vec4 position = vec4(a_Position, 1);
     vec3 world = vec3(dot(a_ToWorld0, position), dot(a_ToWorld1, position), dot(a_ToWorld2, position));
+#ifdef UNLIT
+    if (a_Clip.z > 0.0) {
+        vec3 middle = vec3(a_ToWorld0.w, 0, a_ToWorld2.w) + a_Normal;
+        float gap = distance(middle.xz, a_Clip.xy) - a_Normal.y - a_Clip.z;
+        world.y *= mix(a_Clip.w, 1.0, smoothstep(0.0, 20.0, gap));
+    }
+#endif
     gl_Position = u_ToClip * vec4(world, 1);
 #ifdef DISSOLVE
     v_Grain = a_Position * 11.0;

@@ -13,7 +13,7 @@ struct ItemValues
     Vec4 Tint;
     Vec4 Glow;    // And gloss.
     Vec4 Picture; // Offset and scale.
-    Vec4 Clip;    // Left, bottom, right, top.
+    Vec4 Clip;    // Left, bottom, right, top. Unlit: see draw_list.h.
     Vec4 Cover;   // Minimum alpha, how much it occludes the background, and its dissolve amount.
 };
 

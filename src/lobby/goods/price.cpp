@@ -1,5 +1,6 @@
 #include "lobby/goods/price.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "kit/localization.h"
 #include "lobby/goods/goods_windows.h"
@@ -31,7 +32,7 @@ void UIPrice::Show(const Price& price)
     m_Price = price;
     SetActive(m_Icon, true);
     SetSprite(m_Icon, GoodsLook::Of(price.Currency).Picture);
-    SetText(m_Text, Format("{0:#,##0}", price.Amount));
+    SetText(m_Text, KSGameTools::NumberText(price.Amount));
     Tint();
 }
 

@@ -30,7 +30,8 @@ constexpr EOutfitType AvatarTabs[] = {EOutfitType::Body, EOutfitType::Apparel, E
 
 bool IsInBackpack(const OutfitItem& item)
 {
-    return std::ranges::count(DataCenter::Account().OutfitBackpack(), item.ID()) > 0;
+    // What isn't sold belongs to everyone.
+    return item.ShopItemID().empty() || std::ranges::count(DataCenter::Account().OutfitBackpack(), item.ID()) > 0;
 }
 
 std::optional<Price> PriceOfOutfit(const OutfitItem& item)

@@ -3,7 +3,11 @@
 #include "app/location_permission.h"
 #include "engine/core/input.h"
 #include "map/map_access.h"
+#include "map/map_world.h"
 #include "map/tiles/tile_streaming.h"
+#include "map/view/map_camera.h"
+
+#include <glm/trigonometric.hpp>
 
 using KESTOVA::Coroutines::CoroutineManager;
 
@@ -107,11 +111,13 @@ void GpsInterface::SimulateGps()
     m_SimulatedTime += m_UpdateSkipTime;
 
     // Keys don't combine: the last one held wins. Off the map they type into fields, or move the AR room.
-    constexpr std::pair<char, Vec2> Keys[] = {{'W', {0, 1}}, {'S', {0, -1}}, {'A', {-1, 0}}, {'D', {1, 0}}};
+    constexpr std::pair<char, float> Keys[] = {{'W', 0}, {'S', 180}, {'A', -90}, {'D', 90}};
     std::optional<LatLng> next;
-    for (const auto& [key, direction] : Keys)
-        if (World::Current().Get<Input>().IsHeld(key) && KSMapsExt::IsMapInFront())
-            next = Geo::LocalFrame(m_Current).FromLocal(direction * m_WASDSpeed);
+    for (const auto& [key, turn] : Keys)
+        if (World::Current().Get<Input>().IsHeld(key) && KSMapsExt::IsMapInFront()) {
+            const float heading = glm::radians(KSGameWorld::Instance->CameraController().CurrentAngle + turn);
+            next = Geo::LocalFrame(m_Current).FromLocal(Vec2(std::sin(heading), std::cos(heading)) * m_WASDSpeed);
+        }
     if (next || !m_FirstMove)
         HandleMovement(next.value_or(m_Current), m_SimulatedTime);
 }

@@ -37,10 +37,7 @@ void KSMoveAvatar::OnFirstFrame()
 
 void KSMoveAvatar::OnUpdate()
 {
-    constexpr float ClimbSpeed = 30;
-    const float height = m_Stand->Position().y, step = ClimbSpeed * Time::Delta();
-    const float surface = KSMapsExt::DynamicMapsService().OnSurface(Position()).y;
-    m_Stand->Position({0, std::clamp(surface, height - step, height + step), 0});
+    KSMapsExt::DynamicMapsService().LowerBuildings({{Position().x, Position().z}, m_AgentCircle});
 }
 
 void KSMoveAvatar::RefreshFigure()

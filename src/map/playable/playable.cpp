@@ -25,9 +25,8 @@ void KSPlayable::UpdateZones()
             Tween(m_Body).Scale(1, 0.5f, Ease::OutBack);
         }
     }
-    const KSDynamicMapsService& map = KSMapsExt::DynamicMapsService();
-    if (m_Body && m_Body->Active() && std::exchange(m_MapRevision, map.Revision()) != map.Revision())
-        Object().Position(map.OnSurface(Position()));
+    if (m_Body && m_Body->Active())
+        Object().Position(KSMapsExt::DynamicMapsService().OnSurface(Position()));
     Refresh(std::exchange(m_Zones, avatar.ZonesAt(Position())));
 }
 

@@ -46,5 +46,4 @@ private:
 
     PlacePtr m_Place;
     AgentZones m_Zones;
-    int m_MapRevision = 0; // The map revision for which its height was computed.
 };

@@ -65,6 +65,8 @@ struct SurfaceStyle : Material, DayNightColor
 
     SurfaceStyle() { Shader = ::Shader::Unlit; } // Shading is baked into the vertex colours.
 
+    bool IsOfBuilding() const { return Surface <= MapSurface::Wall || Surface == MapSurface::Windows; }
+
     MapSurface Surface = MapSurface::Ground;
     bool IsDetail = false; // Culled in the distance, with mixed zoom.
 };

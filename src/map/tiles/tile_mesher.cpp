@@ -137,6 +137,7 @@ public:
             const TilePoint corner = polygon.Rings[0][0];
             const float storeys = std::sqrt(std::clamp(feature.Height / 4, 1.0f, 7.0f)) + 0.7f * Variation(corner, 0);
             const float height = BuildingHeight * m_BuildingScale * storeys;
+            m_Building = BoundsOf(polygon.Rings[0]);
             Fill(MapSurface::Roof, polygon, height, RoofTints[Geo::HashPoint(corner) % std::size(RoofTints)]);
             for (const TilePath& ring : polygon.Rings) {
                 Walls(ring, height);
@@ -165,6 +166,15 @@ public:
 private:
     Vec3 At(TilePoint point, float height) const { return {point.x * m_Size, height, -point.y * m_Size}; }
 
+    // The middle of a building in x and z, and its radius in y: see engine/render/draw_list.h.
+    Vec3 BoundsOf(const TilePath& ring) const
+    {
+        TilePoint low = ring[0], high = ring[0];
+        for (const TilePoint point : ring)
+            low = glm::min(low, point), high = glm::max(high, point);
+        return At((low + high) / 2.0f, glm::distance(low, high) / 2 * m_Size);
+    }
+
     MeshBuilder& BuilderAt(TilePoint point, MapSurface surface)
     {
         const auto index = [](float along) { return std::clamp(int(along * ChunksPerSide), 0, ChunksPerSide - 1); };
@@ -173,7 +183,7 @@ private:
 
     std::uint32_t AddFlat(MeshBuilder& mesh, Vec3 position, const Color& color = {}) const
     {
-        return mesh.Add(position, MapUp, Vec2(position.x, -position.z) * (TextureRepeats / m_Size), color);
+        return mesh.Add(position, m_Building, Vec2(position.x, -position.z) * (TextureRepeats / m_Size), color);
     }
 
     template <class Visit> static void ForEachLine(const TileFeature& feature, Visit visit)
@@ -261,10 +271,10 @@ private:
             const float below = rows * (1 - MapGroundLevel / height);
             const Color top = Gray(Brightness(normal)), foot = Gray(Brightness(normal) * 0.84f);
             MeshBuilder& mesh = BuilderAt(a, MapSurface::Wall);
-            const std::uint32_t first = mesh.Add(At(a, height), normal, start / PerPicture, top);
-            mesh.Add(At(b, height), normal, (start + Vec2(columns, 0)) / PerPicture, top);
-            mesh.Add(At(b, MapGroundLevel), normal, (start + Vec2(columns, below)) / PerPicture, foot);
-            mesh.Add(At(a, MapGroundLevel), normal, (start + Vec2(0, below)) / PerPicture, foot);
+            const std::uint32_t first = mesh.Add(At(a, height), m_Building, start / PerPicture, top);
+            mesh.Add(At(b, height), m_Building, (start + Vec2(columns, 0)) / PerPicture, top);
+            mesh.Add(At(b, MapGroundLevel), m_Building, (start + Vec2(columns, below)) / PerPicture, foot);
+            mesh.Add(At(a, MapGroundLevel), m_Building, (start + Vec2(0, below)) / PerPicture, foot);
             mesh.AddQuad(first, first + 1, first + 2, first + 3);
         }
     }
@@ -347,6 +357,7 @@ private:
 
     const float m_Size, m_BuildingScale;
     std::array<std::array<MeshBuilder, MapSurfaceCount>, ChunksPerSide * ChunksPerSide> m_Builders;
+    Vec3 m_Building = MapUp; // The normal of flat surfaces, which have no other use for it.
     int m_Trees = 0;
     std::vector<std::vector<TilePath>> m_Waters; // Their rings.
     std::vector<TilePoint> m_Boats;
@@ -354,7 +365,14 @@ private:
 
 } // namespace
 
-float TileChunk::RoofHeightAt(Vec3 point) const
+float LoweredArea::HeightOf(Vec3 building) const
+{
+    constexpr float Border = 20;
+    const float gap = glm::distance(Vec2(building.x, building.z), Center) - building.y - Radius;
+    return Radius > 0 ? glm::mix(HeightLeft, 1.0f, glm::smoothstep(0.0f, Border, gap)) : 1;
+}
+
+float TileChunk::RoofHeightAt(Vec3 point, const LoweredArea& lowered) const
 {
     const Mesh* const roofs = Meshes[static_cast<int>(MapSurface::Roof)].get();
     if (!roofs || glm::distance(roofs->BoundingSphere().Center, point) > roofs->BoundingSphere().Radius + 20)
@@ -366,10 +384,10 @@ float TileChunk::RoofHeightAt(Vec3 point) const
     };
     float height = 0;
     for (std::size_t i = 0; i < indices.size(); i += 3) {
-        const Vec3 a = vertices[indices[i]].Position, b = vertices[indices[i + 1]].Position,
-                   c = vertices[indices[i + 2]].Position;
+        const Vertex& corner = vertices[indices[i]];
+        const Vec3 a = corner.Position, b = vertices[indices[i + 1]].Position, c = vertices[indices[i + 2]].Position;
         if (isRightOf(a, b) && isRightOf(b, c) && isRightOf(c, a))
-            height = std::max(height, a.y);
+            height = std::max(height, a.y * lowered.HeightOf(corner.Normal));
     }
     return height;
 }

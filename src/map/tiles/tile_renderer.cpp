@@ -13,7 +13,6 @@ void TileRenderer::Add(Geo::TileID id, Vec3 northWest, std::vector<TileChunk> ch
     std::ranges::sort(chunks, {},
                       [&](const TileChunk& chunk) { return glm::distance(northWest + chunk.Center, m_Eye); });
     m_Tiles[id] = {northWest, std::move(chunks)};
-    ++m_Revision;
 }
 
 bool TileRenderer::IsRevealing() const
@@ -25,9 +24,11 @@ bool TileRenderer::IsRevealing() const
 float TileRenderer::HeightAt(Vec3 point) const
 {
     float height = 0;
-    for (const auto& [id, tile] : m_Tiles)
+    for (const auto& [id, tile] : m_Tiles) {
+        const LoweredArea lowered{m_Lowered.Center - Vec2(tile.Position.x, tile.Position.z), m_Lowered.Radius};
         for (const TileChunk& chunk : tile.Chunks)
-            height = std::max(height, chunk.RoofHeightAt(point - tile.Position));
+            height = std::max(height, chunk.RoofHeightAt(point - tile.Position, lowered));
+    }
     return height;
 }
 
@@ -55,6 +56,7 @@ void TileRenderer::Face(const Camera& camera)
 void TileRenderer::Draw(std::vector<DrawItem>& items)
 {
     constexpr Quat NoRotation{1, 0, 0, 0};
+    const Rect lowered{m_Lowered.Center, {m_Lowered.Radius, LoweredArea::HeightLeft}};
     for (const SurfaceStyle& style : m_Surfaces) {
         if (style.Surface == MapSurface::Ground) { // One plane that stays under the camera.
             static const std::shared_ptr<const Mesh> plane = ShapeMesh(Shape::Plane);
@@ -68,7 +70,10 @@ void TileRenderer::Draw(std::vector<DrawItem>& items)
                 const Mesh* const mesh = chunk.Meshes[static_cast<int>(style.Surface)].get();
                 const bool isFar = MixedZoom && glm::distance(tile.Position + chunk.Center, m_Eye) > m_DetailDistance;
                 if (mesh && !(style.IsDetail && isFar))
-                    items.push_back({mesh, &style, toWorld});
+                    items.push_back({.Mesh = mesh,
+                                     .Material = &style,
+                                     .ToWorld = toWorld,
+                                     .Clip = style.IsOfBuilding() ? std::optional(lowered) : std::nullopt});
             }
         }
     }

@@ -23,7 +23,7 @@ public:
 
     // The roof height at a point, or 0: objects inside a building are placed on its roof.
     float HeightAt(Vec3 point) const;
-    int Revision() const { return m_Revision; } // Incremented for each tile that is added.
+    void LowerBuildings(const LoweredArea& area) { m_Lowered = area; }
 
     void Light(const Daylight& light);
     bool MixedZoom = false; // LOD: skips the details of far chunks.
@@ -43,7 +43,7 @@ private:
     std::vector<SurfaceStyle> m_Surfaces;
     float m_DetailDistance = 700;
     std::map<Geo::TileID, Tile> m_Tiles;
-    int m_Revision = 0;
+    LoweredArea m_Lowered;
     Vec3 m_Eye{0, 0, 0};
     float m_ViewDistance = 0;
 };

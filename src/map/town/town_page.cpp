@@ -22,6 +22,7 @@
 #include "map/map_access.h"
 #include "map/map_hints.h"
 #include "map/map_world.h"
+#include "map/tiles/tile_streaming.h"
 
 using KSGameConfigDataCenter::GConfig;
 using WLClient::MatchType;
@@ -71,11 +72,22 @@ void UITownPage::Initial()
 // Chests and purchases bring lures and new aliens.
 void UITownPage::OnLateUpdate()
 {
-    if (!KSGameWorld::Instance || !KSGameWorld::Instance->IsStarted() || !m_Records.Changed())
+    if (!KSGameWorld::Instance || !KSGameWorld::Instance->IsStarted())
+        return;
+    ShowMapCredit();
+    if (!m_Records.Changed())
         return;
     SetScannerTip();
     if (m_CampaignLockedButton->Active())
         SetCampaignButtonLocked();
+}
+
+void UITownPage::ShowMapCredit()
+{
+    constexpr int CreditText = 1600007000, GeneratedText = 1600007020;
+    const int text = KSMapsExt::DynamicMapsService().IsGeneratedAt(KSMapsExt::GetLatLng()) ? GeneratedText : CreditText;
+    if (m_MapCredit && m_MapCredit->StringID() != text)
+        m_MapCredit->StringID(text);
 }
 
 void UITownPage::OnPageEnter()

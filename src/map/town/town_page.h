@@ -4,6 +4,7 @@
 // A feature takes over its button in templates/lobby/town.yaml by binding OnClick to a component of its own.
 #pragma once
 
+#include "app/localized_text.h"
 #include "engine/audio/sound.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
@@ -37,6 +38,7 @@ public:
         type.Field("PassengerNotice", &UITownPage::m_PassengerNotice);
         type.Field("NoPositionNotice", &UITownPage::m_NoPositionNotice);
         type.Field("KeysHint", &UITownPage::m_KeysHint);
+        type.Field("MapCredit", &UITownPage::m_MapCredit);
         type.Field("AlienShowUpSound", &UITownPage::m_AlienShowUpSound);
         type.Method("OnClick_MatchButton", &UITownPage::OnClick_MatchButton);
         type.Method("OnClick_Match2v2Button", &UITownPage::OnClick_Match2v2Button);
@@ -84,6 +86,7 @@ public:
 
 private:
     void Init() override;
+    void ShowMapCredit();
     void SetAreanIcon();
     void StartLocationService();
     void RetryLocationService();
@@ -105,6 +108,7 @@ private:
     Ref<UILureButton> m_LureButton;
     Ref<SceneObject> m_ScannerInventoryNewTip;
     Ref<SceneObject> m_OverspeedWarning, m_PassengerNotice, m_NoPositionNotice, m_KeysHint;
+    Ref<UILocalizationText> m_MapCredit; // Or that the streets are made up.
     Asset<Sound> m_AlienShowUpSound;
 
     double m_LastAlienShowUpSoundPlayedTime = 0;

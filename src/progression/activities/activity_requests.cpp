@@ -4,6 +4,7 @@
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/goods/rewards.h"
+#include "progression/account/account_menu.h"
 #include "ui/windows/message_box.h"
 #include "ui/windows/tab_window.h"
 
@@ -47,4 +48,19 @@ void LobbyActivities::FinishAchievement(std::int64_t id) { UILobby::Instance->Po
 void LobbyActivities::RefreshBadges()
 {
     WLNotification::Refresh(WLNotification::Daily | WLNotification::Achievement | WLNotification::Newbie);
+}
+
+void LobbyActivities::UpdateSocialMediaAchievementHints()
+{
+    constexpr int TutorialOver = 500;
+    const CoreObjects::Account& account = DataCenter::Account();
+    if (account.Tutorial_Steps() < TutorialOver)
+        return;
+    const bool isDue = !KSGameTools::HasDoneAllSocialMediaAchievements(account);
+    const Ref<UIUserPanelActionPopupWindow>& menu = UIUserPanelActionPopupWindow::Instance;
+    const bool isMenuOpen = menu && menu->isShown();
+    if (isMenuOpen)
+        menu->ShowFreeGemsHint(isDue);
+    if (UIPortraitButton::Instance)
+        UIPortraitButton::Instance->ShowFreeGemsHint(isDue && !isMenuOpen);
 }

@@ -18,4 +18,8 @@ inline Event<std::int64_t, CoreObjects::EAchievementType> OnNetAchievementReward
 
 void RefreshBadges();
 
+// Shows the hint at the free stones that visiting the game's pages brings: in the portrait's menu while that is open,
+// otherwise on the portrait.
+void UpdateSocialMediaAchievementHints();
+
 } // namespace LobbyActivities

@@ -78,6 +78,8 @@ void KSUIBranchBounty::ShowTimer()
     if (m_Type != BranchEntryType::Permanent)
         return m_Timer->RunUntil(SlotOf(*m_Place, m_Type)->DueDate);
     m_Timer->Stop();
+    if (CheckBattleTimes() == KSGameConfigDataCenter::GConfig().MissionPermanentLimit())
+        return m_Timer->Object().Get<Label>()->Text(""); // There is nothing to renew.
     const std::string midnight = LocalTimeOfDay(Dates::NextMidnight(Time::UtcSeconds()));
     m_Timer->Object().Get<Label>()->Text(Format(WLLocalization::Get(RenewedAtText), midnight));
 }

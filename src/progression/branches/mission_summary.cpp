@@ -1,6 +1,5 @@
 #include "progression/branches/mission_summary.h"
 
-#include "app/content/content_collection.h"
 #include "datacenters/data_center.h"
 #include "datacenters/mission_lookups.h"
 #include "kit/localization.h"
@@ -31,7 +30,7 @@ void UIMissionSummary::Assign(BranchEntryType type, const CoreObjects::Mission* 
     const CoreID target =
         mission && !mission->Target().empty() ? CoreID::FromCombined(mission->Target()) : CoreID::Empty;
     const bool isCard = target.Category == CoreObjects::Card::Category;
-    m_TargetAlienCardImage->Object().Active(isCard);
+    SetActive(m_TargetAlien, isCard);
     if (isCard)
-        m_TargetAlienCardImage->Sprite(WLAssets::GetCard(target.ID).largeImage);
+        m_TargetAlien->Assign(target.ID, MissionLookups::GetMissionTargetLevel(mission, DataCenter::Account()));
 }

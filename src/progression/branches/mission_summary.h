@@ -2,8 +2,7 @@
 #pragma once
 
 #include "coreobjects/records/missions.h"
-#include "engine/ui/image.h"
-#include "engine/ui/text/label.h"
+#include "lobby/goods/card_view.h"
 
 // By the slot of the place that offers the mission.
 enum class BranchEntryType
@@ -23,7 +22,7 @@ public:
         type.Field("Name", &UIMissionSummary::m_Name);
         type.Field("Description", &UIMissionSummary::m_Desc);
         type.Field("Rewards", &UIMissionSummary::m_Rewards);
-        type.Field("Target", &UIMissionSummary::m_TargetAlienCardImage);
+        type.Field("Target", &UIMissionSummary::m_TargetAlien);
     }
 
     void Assign(BranchEntryType type, const CoreObjects::Mission* mission); // Null clears it.
@@ -34,5 +33,5 @@ public:
 private:
     Ref<Label> m_NormalTitle, m_Name, m_Desc, m_Rewards;
     Ref<SceneObject> m_BossTitle;
-    Ref<Image> m_TargetAlienCardImage; // Hidden unless the mission's target is a card.
+    Ref<UICardInfoVisual> m_TargetAlien; // Hidden unless the mission's target is a card.
 };

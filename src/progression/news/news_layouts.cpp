@@ -2,6 +2,7 @@
 
 #include "app/platform.h"
 #include "app/tools/duration_text.h"
+#include "base/dates.h"
 #include "base/format.h"
 #include "engine/core/clock.h"
 #include "engine/ui/text/text_links.h"
@@ -23,8 +24,10 @@ void UINewsTitle::Assign(std::int64_t startDate)
     constexpr int AgoText = 1091008;
     SetActive(m_ObjURL, Platform::IsWebAddress(m_LinkURL));
     SetActive(m_ObjPrefab, !LinkPrefab.empty());
-    const std::string age = KSGameTools::TimeSpan2String(Time::UtcSeconds() - startDate, true);
-    SetText(m_Age, Format(WLLocalization::Get(AgoText), age));
+    const std::int64_t age = Time::UtcSeconds() - startDate;
+    SetText(m_Age, age < 60 * Dates::SecondsPerDay
+                       ? Format(WLLocalization::Get(AgoText), KSGameTools::TimeSpan2String(age, true))
+                       : Dates::ToText(startDate).substr(0, std::string_view("2026-12-24").size()));
 }
 
 void UINewsTitle::OnGUIClick()

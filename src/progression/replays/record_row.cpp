@@ -1,5 +1,6 @@
 #include "progression/replays/record_row.h"
 
+#include "app/tools/duration_text.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "coreobjects/records/player/guilds.h"
@@ -32,13 +33,14 @@ std::optional<ReviewModel> ReviewModel::Of(const CoreID& id, WLClient::GameRecor
 
 void UIReviewItem::ResetContent(const ReviewModel& model)
 {
-    constexpr int AgeText = 1500700005, NumberText = 1500700028;
+    constexpr int AgoText = 1091008, NumberText = 1500700028;
     const GameRecord& record = *ResolveID<GameRecord>(model.Record);
     m_Record = record.SerialNumber();
     ShowTeams(record, model);
 
     const std::int64_t age = std::max<std::int64_t>(0, Time::UtcSeconds() - record.StartTime());
-    SetText(m_TimeText, Format(WLLocalization::Get(AgeText), age / 86400, age / 3600 % 24, age / 60 % 60));
+    SetText(m_TimeText,
+            Format(WLLocalization::Get(AgoText), KSGameTools::TimeSpan2String(std::max<std::int64_t>(age, 60), true)));
     SetText(m_RecordIDText, Format(WLLocalization::Get(NumberText), std::abs(m_Record)));
     const Asset<Texture> type = SpriteAt(m_GameTypeSprites, record.GameType());
     SetSprite(m_TypeImage, type);

@@ -49,6 +49,7 @@ TEST_F(CaptureTest, EveryOpponentCanHurtAndTheAdvantageIsAlwaysOne)
                 EXPECT_GT(CaptureDamage::ToAlien(*weapon, *alien, damage, health),
                           CaptureDamage::ToAlien(*alien, *alien, damage, health))
                     << weapon->SerialNumber() << " against " << alien->SerialNumber();
+                EXPECT_EQ(CaptureDamage::ToAlien(*alien, *alien, 47, 900), 64) << "a whole bonus is rounded down, too";
                 EXPECT_EQ(CaptureDamage::ToAgent(*alien, *weapon, 101), 151);
                 EXPECT_EQ(CaptureDamage::ToAgent(*weapon, *alien, 101), 101);
             }

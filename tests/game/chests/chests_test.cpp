@@ -182,7 +182,8 @@ TEST_F(ChestsTest, AWeekOfLoginGifts)
         if (day == 1)
             m_Game.WaitForText("Strip/Gold", "800");
         m_Game.SkipPastMidnight();
-        m_Game.Tap("LoginGifts");
+        m_Game.Tap("Strip/Portrait");
+        m_Game.Tap("Frame/LoginGifts");
     }
     // The new-player week is over, and the other calendar turns its page.
     m_Game.WaitFor("MONTHLY_LOGIN_REWARD_WINDOW");
@@ -207,7 +208,8 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
 {
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) { player.Account.Tickets(12); });
-    m_Game.Tap("FortuneWheel");
+    m_Game.Tap("Strip/Portrait");
+    m_Game.Tap("Frame/Wheel");
     Shot("wheel");
     m_Game.Tap("Spin10");
     m_Game.WaitFor("Result/Cells/#9");

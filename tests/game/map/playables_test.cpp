@@ -20,7 +20,7 @@ TEST_F(MapTest, ASupplyPaysAndRecovers)
     const int before = Player().Account.ActionPoint();
     SceneObject& supply = MapStops::TapNearest(m_Game, Kind::Supply);
     const Vec3 cameraAtRest = CameraObject().Position();
-    m_Game.WaitForText("SUPPLY_UI/Meters", "12 m away");
+    m_Game.WaitForText("SUPPLY_UI/Meters", "0 m away");
     m_Game.Wait(1);
     m_Game.Shot("supply");
     m_Game.Tap("SUPPLY_UI/PickUp");
@@ -76,6 +76,8 @@ TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)
         MapLinks::ShowEngageUI, +[](Ref<MapAlien>) {});
     MapStops::TapNearest(m_Game, Kind::Alien);
     m_Game.WaitUntilGone("Town/Battle");
+    const int figure = m_Game.WaitFor("Avatar/Stand/Figure").Layer();
+    EXPECT_EQ(CameraObject().Get<Camera>()->Mask >> figure & 1, 0u) << "the camera flies through the player";
     m_Game.Wait(1.2);
     m_Game.Shot("alien");
     WaitUntilZoomedOut();

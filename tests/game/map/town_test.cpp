@@ -1,6 +1,8 @@
 #include "datacenters/arenas.h"
+#include "driver/object_query.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
+#include "map/aliens/map_alien.h"
 #include "map/town/town_page.h"
 #include "server/economy/goods.h"
 #include "tests/game/map/map_test.h"
@@ -28,4 +30,30 @@ TEST_F(MapTest, TheLureBadgeFollowsTheBackpack)
     EXPECT_FALSE(m_Game.IsShown("Town/Lures/Badge"));
     EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570010}, 1}}}); });
     m_Game.WaitFor("Town/Lures/Badge");
+}
+
+TEST_F(MapTest, NoControlCoversAnAlienInTheReachCircle)
+{
+    m_Game.Reach("map");
+    for (const Kind kind : {Kind::Alien, Kind::Supply, Kind::Branch})
+        KSMapsExt::RootOf(kind).Active(false);
+    MapAlien& alien =
+        *MapAlien::Spawn({CoreObjects::Card::Resolve(201020)}, KSGameWorld::Instance->AlienRoot(), {0, 0, 0});
+    for (const Vec2 size : {Vec2(540, 960), Vec2(1600, 900)}) {
+        m_Game.Resize(size);
+        for (const float distance : {0.25f, 0.6f, 0.95f})
+            for (float angle = 0; angle < 360; angle += 45) {
+                const Vec3 way = FromEuler({0, angle, 0}) * Vec3(0, 0, distance * Avatar().AgentCircle());
+                alien.Object().Position(Avatar().Position() + way);
+                m_Game.Wait(0.1);
+                const auto feet = ObjectQuery::ScreenPointOf(alien.Object().WorldPosition());
+                ASSERT_TRUE(feet);
+                m_Game.TapAt(*feet - Vec2(0, 8));
+                EXPECT_EQ(KSZoomIn::Instance->ZoomInFlag, &alien)
+                    << size.x << " wide, at " << distance << ", " << angle;
+                alien.Object().Active(false); // Before the camera starts.
+                m_Game.Wait(0.2);
+                alien.Object().Active(true);
+            }
+    }
 }

@@ -57,8 +57,9 @@ TEST_F(MapTest, KeysWalkBelowTheSpeedLimit)
     m_Game.HoldKey('W', 10);
     EXPECT_EQ(Avatar().AnimationState(), KSMoveAvatar::EAnimationState::Move);
     m_Game.Wait(1);
-    EXPECT_NEAR(Avatar().Position().z, 75, 3);
-    EXPECT_NEAR(Avatar().Position().x, 0, 0.01);
+    const Vec3 ahead = CameraObject().Rotation() * Vec3(0, 0, 1);
+    EXPECT_NEAR(Avatar().DistanceTo({0, 0, 0}), 75, 3);
+    EXPECT_NEAR(std::atan2(Avatar().Position().x, Avatar().Position().z), std::atan2(ahead.x, ahead.z), 0.01);
     EXPECT_FALSE(Avatar().IsMoveing());
     EXPECT_FALSE(m_Game.IsShown("Town/Passenger"));
 

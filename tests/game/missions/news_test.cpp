@@ -38,14 +38,14 @@ TEST_F(NewsTest, TitlesLeadToTheirLinksAndPages)
 TEST_F(NewsTest, TheBadgeShowsUntilTheNewestTitleIsSeen)
 {
     m_Game.Reach("lobby");
-    m_Game.WaitFor("News/Badge");
+    m_Game.WaitFor("Portrait/Badge");
     m_Game.Reach("news");
     RestartBoth();
     m_Game.Wait(6);
-    EXPECT_FALSE(m_Game.IsShown("News/Badge"));
+    EXPECT_FALSE(m_Game.IsShown("Portrait/Badge"));
     m_Game.SkipTime(335 * 86400); // December's news have started.
     RestartBoth();
-    m_Game.WaitFor("News/Badge");
+    m_Game.WaitFor("Portrait/Badge");
 }
 
 TEST_F(NewsTest, TheListScrollsToTheTitleThatIsAskedFor)
@@ -63,9 +63,9 @@ TEST_F(NewsTest, TheListScrollsToTheTitleThatIsAskedFor)
 
 TEST_F(NewsTest, AnAddressInTheSettingsReplacesTheWindow)
 {
-    m_Game.Reach("lobby");
+    m_Game.Reach("menu");
     ClientConfig().NewsURL("pages/news/{0}");
-    m_Game.Tap("Left/News");
+    m_Game.Tap("Frame/News");
     m_Game.WaitFor("WEBNEWS_WINDOW");
     EXPECT_FALSE(m_Game.IsShown("NEWS_WINDOW"));
 }

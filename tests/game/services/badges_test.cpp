@@ -49,7 +49,7 @@ children: [{ template: controls/badge }])",
 TEST_F(Badges, ANewsPageShowsUntilItIsRead)
 {
     m_Game.Reach("lobby");
-    m_Game.WaitFor("News/Badge"); // The lobby's own check, of the table, is over.
+    m_Game.WaitFor("Portrait/Badge"); // The lobby's own check, of the table, is over.
     ClientConfig().NewsURL("pages/news/{0}");
     std::optional<int> raised;
     WLNotification::OnEVTNotify().Add(UILobby::Instance, [&](WLNotification::ENotifyID flag, int count) {

@@ -1,0 +1,11 @@
+// Large numbers for the screen, with the separators of the player's language.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace KSGameTools {
+
+std::string NumberText(std::int64_t number); // "1,715", or "1.715" in German.
+
+} // namespace KSGameTools
