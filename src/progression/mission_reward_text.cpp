@@ -39,7 +39,8 @@ std::string MissionRewardText(const CoreID& chestConfig, int experience)
     add("epic", EpicText, chest.Epic, chest.Epic_NumMax);
     add("lengendary", LegendaryText, chest.Legendary, chest.Legendary_NumMax);
     if (hasChest)
-        std::ranges::move(KSGameTools::ContainsAtLeastByMaterial(chestConfig.ID), std::back_inserter(lines));
+        for (const std::string& line : KSGameTools::ContainsAtLeastByMaterial(chestConfig.ID))
+            lines.push_back("<sprite name=material> " + line);
     std::ranges::for_each(lines, CollapseRange);
     return Strings::Join(lines, "\n");
 }

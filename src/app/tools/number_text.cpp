@@ -3,12 +3,14 @@
 #include "base/format.h"
 #include "kit/localization.h"
 
-#include <algorithm>
-
-std::string KSGameTools::NumberText(std::int64_t number)
+// Formats have the English separators.
+static std::string Localized(std::string text)
 {
-    std::string text = Format("{0:#,##0}", number);
     if (WLLocalization::Locale().starts_with("de"))
-        std::ranges::replace(text, ',', '.');
+        for (char& letter : text)
+            letter = letter == ',' ? '.' : letter == '.' ? ',' : letter;
     return text;
 }
+
+std::string KSGameTools::NumberText(std::int64_t number) { return Localized(Format("{0:#,##0}", number)); }
+std::string KSGameTools::DecimalText(double number) { return Localized(Format("{0:0.#}", number)); }

@@ -1,5 +1,6 @@
 #include "cards/page/deck_editor.h"
 
+#include "app/tools/number_text.h"
 #include "app/tools/unlocks.h"
 #include "cards/card_requests.h"
 #include "cards/page/card_page.h"
@@ -124,7 +125,7 @@ void UICardDeck::ShowTexts()
     int cost = 0;
     for (const UICard* const card : m_SlotsRoot->GetInChildren<UICard>())
         cost += card->Held().cardData().Cost();
-    const std::string average = Format("{0:#.#}", static_cast<float>(cost) / KSGlobalDefine::MAX_DECK_CARDS);
+    const std::string average = KSGameTools::DecimalText(static_cast<double>(cost) / KSGlobalDefine::MAX_DECK_CARDS);
     SetText(m_CostAverageText, Format(WLLocalization::Get(KSGlobalString::CARD_AVERAGE_COST), average));
     SetText(m_BackpackText, Format(WLLocalization::Get(KSGlobalString::CARD_AMOUNT), account.CardBackpack().size()));
     SetText(m_SortText, WLLocalization::Get(SortTexts[static_cast<int>(sortMethod())]));

@@ -92,6 +92,20 @@ REGISTER_STOP("map", [](Driver& game) {
     game.Wait(8); // The others appear one by one.
 });
 
+REGISTER_STOP("supply", [](Driver& game) {
+    game.Reach("map");
+    MapStops::TapNearest(game, EPlayableLocationsType::Supply);
+    game.PointOf("SUPPLY_UI/PickUp");
+    game.Wait(1);
+});
+
+REGISTER_STOP("branch", [](Driver& game) {
+    game.Reach("map");
+    MapStops::TapNearest(game, EPlayableLocationsType::Branch);
+    game.PointOf("BRANCH_UI/Fight");
+    game.Wait(1);
+});
+
 REGISTER_STOP("avatar", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("PageBar/Avatar");

@@ -1,6 +1,7 @@
 #include "progression/activities/activity_requests.h"
 
 #include "app/badges/badge_counts.h"
+#include "datacenters/data_center.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/goods/rewards.h"

@@ -81,7 +81,7 @@ TEST_F(BranchTest, TheDetailShowsTheEntrysScaledReward)
     EditPlayer([](ServerPlayer& player) { player.Account.Level(5); });
     OpenBranch();
     const std::string rewards = m_Game.Text("Entries/#1/Rewards");
-    EXPECT_TRUE(rewards.starts_with("240–360 gold")) << rewards;
+    EXPECT_NE(rewards.find("> 240–360 gold\n"), std::string::npos) << rewards;
     m_Game.Tap("Entries/#1/Detail");
     m_Game.WaitForText("BOUNTY_DETAIL_UI/Rewards", rewards);
     m_Game.PointOf("BOUNTY_DETAIL_UI/Close");

@@ -22,12 +22,12 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
     m_Game.Tap("AvatarPage/PutOn");
     m_Game.WaitFor("AvatarPage/Item 1/Worn");
     m_Game.Tap("AvatarPage/Tabs/Glasses");
-    m_Game.WaitFor("AvatarPage/Item 0/Locked");
-    m_Game.Tap("AvatarPage/Item 0");
+    m_Game.WaitFor("AvatarPage/Item 1/Locked");
+    m_Game.Tap("AvatarPage/Item 1");
     m_Game.Tap("AvatarPage/Buy");
     m_Game.WaitFor("Hint");
     m_Game.Tap("AvatarPage/PutOn");
-    m_Game.WaitFor("AvatarPage/Item 0/Worn");
+    m_Game.WaitFor("AvatarPage/Item 1/Worn");
     m_Game.Shot("avatar");
     m_Game.Tap("AvatarPage/Tabs/Hair");
     m_Game.Tap("AvatarPage/Item 1"); // Only tried on.
@@ -43,6 +43,13 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
         EXPECT_EQ(DataCenter::Account().Gold(), 200);
         EXPECT_EQ(KSCoreTools::GetChildByEquals(Avatar().Object(), "Point Glasses")->ChildCount(), 1u);
     }
+
+    m_Game.Tap("PageBar/Avatar");
+    m_Game.Tap("AvatarPage/Tabs/Glasses");
+    m_Game.Tap("AvatarPage/Item 0"); // None.
+    m_Game.Tap("AvatarPage/PutOn");
+    m_Game.WaitFor("AvatarPage/Item 0/Worn");
+    m_Game.Tap("PageBar/Town");
 }
 
 TEST_F(AvatarTest, ARefusedChangeOfAgentIsShownOnceAndLeavesThePageUsable)
