@@ -12,6 +12,7 @@
 #include "lobby/avatar_choices.h"
 #include "lobby/goods/shop_requests.h"
 #include "lobby/lobby.h"
+#include "map/avatar/ride.h"
 #include "map/map_world.h"
 #include "net/client/goods/outfits.h"
 #include "ui/windows/message_box.h"
@@ -26,12 +27,18 @@ REGISTER_COMPONENT(UIOutfitPartItem, "OutfitCell");
 namespace {
 
 constexpr EOutfitType AvatarTabs[] = {EOutfitType::Body, EOutfitType::Apparel, EOutfitType::HairStyle,
-                                      EOutfitType::EyeGlasses};
+                                      EOutfitType::EyeGlasses, EOutfitType::Transportation};
 
 bool IsInBackpack(const OutfitItem& item)
 {
     // What isn't sold belongs to everyone.
     return item.ShopItemID().empty() || std::ranges::count(DataCenter::Account().OutfitBackpack(), item.ID()) > 0;
+}
+
+bool IsWorn(const OutfitItem& item)
+{
+    return item.Type() == EOutfitType::Transportation ? RideOf(DataCenter::Account()) == &item
+                                                      : Outfit::WornBy(DataCenter::Account()).Has(item);
 }
 
 std::optional<Price> PriceOfOutfit(const OutfitItem& item)
@@ -64,7 +71,7 @@ void UIOutfitPartItem::Assign(const OutfitItem& item, bool focused)
     SetSprite(m_Icon, isBody ? Cast::Face(KSGameTools::GetUnitIDByGender(KSGameTools::GetGenderByBody(m_Item)))
                              : KSSpriteManager::GetSprite(item.Prefab()));
     SetText(m_Name, WLLocalization::Get(item.NameID()));
-    SetActive(m_UseImg, Outfit::WornBy(DataCenter::Account()).Has(item));
+    SetActive(m_UseImg, IsWorn(item));
     SetActive(m_Locked, !IsInBackpack(item));
     SetActive(m_Focused, focused);
 }
@@ -115,8 +122,10 @@ void UIAvatar::Redraw()
     const Outfit worn = Outfit::WornBy(DataCenter::Account());
     const OutfitItem* const focus = OutfitItem::Resolve(m_Focus);
     m_Outfit->Refresh(focus ? worn.With(*focus) : worn);
+    const bool isRide = focus && focus->Type() == EOutfitType::Transportation;
+    ShowRide(m_Outfit->Object(), isRide ? focus : RideOf(DataCenter::Account()));
 
-    SetActive(m_PutOnBtn, focus && IsInBackpack(*focus) && !worn.Has(*focus));
+    SetActive(m_PutOnBtn, focus && IsInBackpack(*focus) && !IsWorn(*focus));
     const std::optional<Price> price = focus ? PriceOfOutfit(*focus) : std::nullopt;
     SetActive(m_BuyItBtn, price.has_value());
     if (price)

@@ -7,6 +7,7 @@
 #include "engine/core/clock.h"
 #include "kit/chance.h"
 #include "kit/content_names.h"
+#include "map/avatar/ride.h"
 #include "map/location/gps_interface.h"
 #include "map/lures/avatar_lure.h"
 #include "map/map_access.h"
@@ -38,6 +39,10 @@ void KSMoveAvatar::OnFirstFrame()
 void KSMoveAvatar::OnUpdate()
 {
     KSMapsExt::DynamicMapsService().LowerBuildings({{Position().x, Position().z}, m_AgentCircle});
+    constexpr float ClimbSpeed = 30;
+    const float height = m_Stand->Position().y, step = ClimbSpeed * Time::Delta();
+    const float surface = KSMapsExt::DynamicMapsService().OnSurface(Position()).y;
+    m_Stand->Position({0, std::clamp(surface, height - step, height + step), 0});
 }
 
 void KSMoveAvatar::RefreshFigure()
@@ -45,6 +50,7 @@ void KSMoveAvatar::RefreshFigure()
     KSOutfitLoader& loader = *m_AvatarFigure->Get<KSOutfitLoader>();
     loader.Refresh(Outfit::WornBy(DataCenter::Account()));
     m_Model = loader.AvatarAnimaiton();
+    ShowRide(*m_AvatarFigure, RideOf(DataCenter::Account()));
 }
 
 // Zones

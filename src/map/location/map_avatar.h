@@ -34,6 +34,7 @@ public:
     {
         type.Field("Lure", &KSMoveAvatar::m_AvatarLure);
         type.Field("Figure", &KSMoveAvatar::m_AvatarFigure);
+        type.Field("Stand", &KSMoveAvatar::m_Stand);
         type.Field("Circle", &KSMoveAvatar::m_CircleMarker);
         type.Field("AlienCulling", &KSMoveAvatar::m_AlienCulling);
         type.Field("MoveValue", &KSMoveAvatar::MoveValue);
@@ -81,6 +82,7 @@ private:
     Ref<KSAvatarLure> m_AvatarLure;
     Ref<SceneObject> m_AvatarFigure; // Faces the walking direction; the model is its child.
     Ref<SceneObject> m_CircleMarker; // Has a radius of 1.
+    Ref<SceneObject> m_Stand;        // Lifts the character onto a roof.
     float m_AlienCulling = 200;
     float m_DurationTime = 5; // Assumed between the first two fixes.
     float m_WaitTime = 1.5f;  // The delay from the end of a move to the idle clip.

@@ -162,11 +162,13 @@ TEST_F(EncounterTest, AnIdlePlayerLosesAndPaysOnlyForShotsFired)
 {
     StartFight();
     const std::string place = Encounter().Engaged().PlaceID;
+    const Vec2 trigger = m_Game.PointOf("CAPTURE_UI/Fire");
     FireAt(Spot::Bad);
     m_Game.WaitUntil("a hit", [] { return Encounter().Avatar().TotalDamgeReceived < 0; });
     m_Game.Wait(0.15);
     m_Game.Shot("capture-hurt");
     m_Game.WaitFor("YouLose", 120);
+    m_Game.TapAt(trigger); // Meant for the fight: it presses no button of the result.
     EXPECT_EQ(m_Game.Text("YouLose/Caption"), "Your health is down to zero.");
     m_Game.Wait(1);
     m_Game.Shot("capture-lost");

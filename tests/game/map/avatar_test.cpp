@@ -49,7 +49,17 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
     m_Game.Tap("AvatarPage/Item 0"); // None.
     m_Game.Tap("AvatarPage/PutOn");
     m_Game.WaitFor("AvatarPage/Item 0/Worn");
+
+    EditPlayer([](ServerPlayer& player) { player.Account.Diamond(150); });
+    m_Game.Tap("AvatarPage/Tabs/Rides");
+    m_Game.Tap("AvatarPage/Item 1");
+    m_Game.Tap("AvatarPage/Buy");
+    m_Game.WaitFor("Hint");
+    m_Game.Tap("AvatarPage/PutOn");
+    m_Game.WaitFor("AvatarPage/Item 1/Worn");
+    m_Game.Shot("avatar-ride");
     m_Game.Tap("PageBar/Town");
+    m_Game.WaitFor("Stand/Figure/Ride");
 }
 
 TEST_F(AvatarTest, ARefusedChangeOfAgentIsShownOnceAndLeavesThePageUsable)

@@ -9,6 +9,7 @@
 #include "server/map/player_places.h"
 #include "tests/expected_errors.h"
 #include "tests/game/map/map_test.h"
+#include "ui/windows/text_tooltip.h"
 
 #include <glm/gtc/quaternion.hpp>
 
@@ -82,6 +83,23 @@ TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)
     m_Game.Shot("alien");
     WaitUntilZoomedOut();
     MapLinks::ShowEngageUI = opener;
+}
+
+TEST_F(MapTest, BackWaitsForTheCameraAndClosesATooltipBeforeItsWindow)
+{
+    m_Game.Reach("map");
+    MapStops::TapNearest(m_Game, Kind::Alien);
+    m_Game.Wait(0.5);
+    m_Game.Back();
+    EXPECT_EQ(m_Game.Message(), "");
+    SceneObject& window = m_Game.WaitFor("ENGAGE_WINDOW");
+    UIWindowManager::LoadWindow<UIMessagePopupWindow>("MESSAGE_POPWINDOW")->Show(*RectTransform::Of(window), "A rune");
+    m_Game.Wait(1);
+    m_Game.Back();
+    m_Game.WaitUntilGone("MESSAGE_POPWINDOW");
+    EXPECT_TRUE(m_Game.IsShown("ENGAGE_WINDOW"));
+    m_Game.Back();
+    WaitUntilZoomedOut();
 }
 
 TEST_F(MapTest, ATapOutOfReachOnlyShowsAHint)

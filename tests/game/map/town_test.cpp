@@ -32,6 +32,13 @@ TEST_F(MapTest, TheLureBadgeFollowsTheBackpack)
     m_Game.WaitFor("Town/Lures/Badge");
 }
 
+TEST_F(MapTest, MadeUpStreetsAreLabelledInPlaceOfTheMapsCredit)
+{
+    GpsInterface::SimulationStart = LatLng{52.52, 13.40};
+    m_Game.Reach("map");
+    EXPECT_TRUE(m_Game.Text("Town/Attribution").ends_with("these streets are made up."));
+}
+
 TEST_F(MapTest, NoControlCoversAnAlienInTheReachCircle)
 {
     m_Game.Reach("map");

@@ -78,6 +78,20 @@ TEST_F(CaptureMissions, AWinPaysOnceAlsoAcrossARestart)
     EXPECT_EQ(CodeOf(alien), ErrorCode::ERROR_MISSION_ALIEN_CPATURED);
 }
 
+TEST_F(CaptureMissions, AWinPaysEvenWhenItsPlaceHasGone)
+{
+    const NetMissionAccept alien = AlienThatIs(true);
+    ASSERT_EQ(CodeOf(alien), ErrorCode::SUCCEED);
+    struct Cell
+    {
+        static constexpr std::string_view Kind = "map cell";
+    };
+    Server->State.Erase<Cell>("real");
+    ASSERT_FALSE(FindPlaceIfAny(Player(), alien.placeID));
+    EXPECT_EQ(CodeOf(End(alien, EBattleResult::Success, 1)), ErrorCode::SUCCEED);
+    EXPECT_TRUE(WasRewarded(alien.CID));
+}
+
 TEST_F(CaptureMissions, ALossCostsOnlyTheShotsAndLeavesTheAlien)
 {
     const NetMissionAccept alien = AlienThatIs(true);
