@@ -2,6 +2,7 @@
 
 #include "app/badges/badge_counts.h"
 #include "datacenters/data_center.h"
+#include "datacenters/player_progress.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/goods/rewards.h"
