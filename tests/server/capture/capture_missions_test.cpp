@@ -78,15 +78,16 @@ TEST_F(CaptureMissions, AWinPaysOnceAlsoAcrossARestart)
     EXPECT_EQ(CodeOf(alien), ErrorCode::ERROR_MISSION_ALIEN_CPATURED);
 }
 
+struct MapCell
+{
+    static constexpr std::string_view Kind = "map cell";
+};
+
 TEST_F(CaptureMissions, AWinPaysEvenWhenItsPlaceHasGone)
 {
     const NetMissionAccept alien = AlienThatIs(true);
     ASSERT_EQ(CodeOf(alien), ErrorCode::SUCCEED);
-    struct Cell
-    {
-        static constexpr std::string_view Kind = "map cell";
-    };
-    Server->State.Erase<Cell>("real");
+    Server->State.Erase<MapCell>("real");
     ASSERT_FALSE(FindPlaceIfAny(Player(), alien.placeID));
     EXPECT_EQ(CodeOf(End(alien, EBattleResult::Success, 1)), ErrorCode::SUCCEED);
     EXPECT_TRUE(WasRewarded(alien.CID));
