@@ -21,6 +21,8 @@ public:
         type.Field("StartColor", &KSMeshTrail::m_StartColor);
         type.Field("EndColor", &KSMeshTrail::m_EndColor);
         type.Field("SubStep", &KSMeshTrail::m_AnimationIncrement);
+        type.Method("StartTrail", &KSMeshTrail::StartTrailOf);
+        type.Method("SetTime", &KSMeshTrail::SetTimeTo);
         type.Method("FadeOut", &KSMeshTrail::FadeOut);
         type.Method("ClearTrail", &KSMeshTrail::ClearTrail);
         type.Method("SetInitColor", &KSMeshTrail::SetInitColor);
@@ -31,6 +33,9 @@ public:
     void StartTrail(float timeToTweenTo, float fadeInTime);
     void SetTime(float trailTime, float timeToTweenTo, float tweenSpeed);
     void FadeOut(float fadeTime);
+    // For clips, whose events have one argument: it grows to that length quickly, or has it at once.
+    void StartTrailOf(float seconds) { StartTrail(seconds, 0.1f); }
+    void SetTimeTo(float seconds) { SetTime(seconds, seconds, 1); }
     void ClearTrail();
     void ClearMesh() { m_ElementList.clear(); }
 

@@ -58,12 +58,6 @@ Asset<Picture> BattleAssets::GetSprite(const CoreID& id) const
     return found != m_Sprites.end() ? found->second : nullptr;
 }
 
-std::string BattleAssets::GetDescription(std::int64_t skill)
-{
-    const auto* const record = ResolveID<CoreObjects::Skill>({"Skill", skill});
-    return record && !record->Description().empty() ? WLLocalization::Get(record->Description()[0].ID) : "";
-}
-
 void BattleAssets::LoadCard(const CoreObjects::Card& card)
 {
     const std::string prefabs = card.Prefabs();

@@ -23,7 +23,6 @@ public:
     Asset<Template> GetPrefab(std::int64_t unit);
     // The portrait of a "Unit", the icon of a "Card", "Skill" or "Buff"; null when it has none or no deck leads to it.
     Asset<Picture> GetSprite(const CoreID& id) const;
-    static std::string GetDescription(std::int64_t skill);
 
 private:
     void LoadCard(const CoreObjects::Card& card);

@@ -101,7 +101,7 @@ void UICardInfoWindow::FillSkills(const HeldCard& card, bool logFaults)
     for (int i = 0; i < std::ssize(skills); ++i) {
         const auto [column, skill] = skills[i];
         const bool isLocked = i == AbilitySlot && !IsRAW() && !card.IsSPActivated();
-        const bool exists = skill != 0 && m_SkillSlots[i]->Assign({"Skill", skill}, !isLocked);
+        const bool exists = skill != 0 && m_SkillSlots[i]->Assign({"Skill", skill}, !isLocked, card.level());
         SetActive(m_SkillSlots[i], exists);
         if (!exists && skill != 0 && logFaults)
             Log::Error(Format("Unit:{0} {1} is invalid: {2}", record.CallID(), column, skill));

@@ -1,8 +1,8 @@
 #include "cards/info/info_slots.h"
 
+#include "app/content/skill_text.h"
 #include "app/content/sprite_manager.h"
 #include "coreobjects/global_string.h"
-#include "coreobjects/records/battle/skills.h"
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
 #include "ui/windows/text_tooltip.h"
@@ -33,19 +33,16 @@ void UIBaseSlot::Explain(std::string_view text)
         popup->Show(*RectTransform::Of(Object()), text);
 }
 
-bool UISkillSlotCardInfo::Assign(const CoreID& skill, bool isActivated)
+bool UISkillSlotCardInfo::Assign(const CoreID& skill, bool isActivated, int cardLevel)
 {
     if (!UIBaseSlot::Assign(skill))
         return false;
     SetActive(m_LockObj, !isActivated);
+    m_CardLevel = cardLevel;
     return true;
 }
 
-std::string UISkillSlotCardInfo::Description() const
-{
-    const auto* const skill = ResolveID<CoreObjects::Skill>(CID());
-    return skill ? WLLocalization::Get(skill->Description().First().ID) : "";
-}
+std::string UISkillSlotCardInfo::Description() const { return SkillText(CID().ID, m_CardLevel); }
 
 void UISkillSlotCardInfo::OnUIEVTShowDesc()
 {

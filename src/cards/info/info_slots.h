@@ -40,13 +40,14 @@ public:
         type.Method("ShowDescription", &UISkillSlotCardInfo::OnUIEVTShowDesc);
     }
 
-    bool Assign(const CoreID& skill, bool isActivated);
+    bool Assign(const CoreID& skill, bool isActivated, int cardLevel);
     std::string Description() const;
 
 private:
     void OnUIEVTShowDesc();
 
     Ref<SceneObject> m_LockObj;
+    int m_CardLevel = 1;
 };
 
 class UIRuneSlotCardInfo final : public UIBaseSlot

@@ -1,8 +1,8 @@
 #include "cards/info/special_ability_panel.h"
 
+#include "app/content/skill_text.h"
 #include "cards/card_requests.h"
 #include "coreobjects/global_string.h"
-#include "coreobjects/records/battle/skills.h"
 #include "datacenters/player_progress.h"
 #include "kit/localization.h"
 #include "lobby/goods/card_view.h"
@@ -19,8 +19,7 @@ void UICardSpecial::Assign(const HeldCard& card)
     const int kind = isPassive ? KSGlobalString::CARD_SPECIAL_ABILITY_TYPE_PASSIVE
                                : KSGlobalString::CARD_SPECIAL_ABILITY_TYPE_INITIATIVE;
     SetText(m_TitleText, Format("{0} · {1}", WLLocalization::Get(AbilityText), WLLocalization::Get(kind)));
-    const auto* const skill = CoreObjects::Skill::Resolve(card.cardData().SpecialAbilityID());
-    SetText(m_BuffDesc, skill ? WLLocalization::Get(skill->Description().First().ID) : "");
+    SetText(m_BuffDesc, SkillText(card.cardData().SpecialAbilityID(), card.level()));
 
     const bool isActivated = card.IsSPActivated();
     SetActive(m_Unlock, isActivated);

@@ -1,5 +1,6 @@
 #include "battle/hud/command/skill_panel.h"
 
+#include "app/content/skill_text.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "battle/hud/hud_lookups.h"
@@ -19,11 +20,12 @@ void SkillChoice::Show(const KSWardlineAI& unit)
 
     const int displayed = CoreObjects::Unit::Resolve(unit.Data.Serial)
                               ->DisplayedSkill(Command() == SKILL_TRIGGER::TRIGGER_ATTACK ? 1 : 2);
-    if (const std::int64_t serial = displayed ? displayed : skill->Data.Serial; serial != m_Skill) {
+    if (const std::int64_t serial = displayed ? displayed : skill->Data.Serial; serial != m_Skill || unit.Level != m_Level) {
         m_Skill = serial;
+        m_Level = unit.Level;
         m_Icon->Sprite(HudLookups::SkillIcon(serial));
         for (const Ref<Label>& description : m_Descriptions)
-            SetText(description, BattleAssets::GetDescription(serial));
+            SetText(description, SkillText(serial, unit.Level));
     }
 
     const SkillCooldown cooldown = skill->Display();

@@ -35,6 +35,7 @@ private:
     Ref<SceneObject> m_Silenced;
 
     std::int64_t m_Skill = 0;
+    int m_Level = 0;
 };
 
 class SkillPanel final : public HudPart

@@ -1,5 +1,6 @@
 #include "battle/hud/command/turn_markers.h"
 
+#include "app/content/skill_text.h"
 #include "battle/hud/hud_lookups.h"
 #include "kit/audio/audio_manager.h"
 
@@ -31,5 +32,5 @@ void TurnMarkers::OnEvent(const BattleEvent& event)
     m_Banner->Tint(ColorOf(*event.Unit));
     m_BannerIcon->Sprite(HudLookups::SkillIcon(event.Serial));
     SetText(m_BannerName, HudLookups::CardName(event.Unit->Card));
-    SetText(m_BannerText, BattleAssets::GetDescription(event.Serial));
+    SetText(m_BannerText, SkillText(event.Serial, event.Unit->Level));
 }
