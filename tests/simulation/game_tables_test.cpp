@@ -17,6 +17,31 @@ TEST_F(GameTables, EveryScenarioEnds)
     }
 }
 
+TEST_F(GameTables, TheAIUsesEachRacesCardAndEmotes)
+{
+    std::vector<BattleEvent> events;
+    for (const int race : {0, 1, 2}) {
+        const CoreObjects::BattleScenario& field = *Scenarios::Find("field");
+        BattleSetup setup = Scenarios::MakeSetup(field, *m_Tables, 1);
+        setup.Players[1].Race = static_cast<KSGlobalEnum::RACE_TYPE>(race);
+        setup.StartWithCore(1, field.Guards(2), 1);
+        BattleRunner runner(*m_Tables, setup, {.RecordEvents = true});
+        Scenarios::AddOpponents(runner, field.MaxAILevel());
+        int emotes = 0, uses = 0;
+        while (runner.Battle().GameFrame() < Scenarios::MaxFrames && runner.RunFrame()) {
+            runner.TakeEvents(events);
+            for (const BattleEvent& event : events) {
+                emotes += event.Type == BattleEvent::Kind::Emote;
+                uses += event.Player.Side == 1 && (event.Type == BattleEvent::Kind::CardAmbushed ||
+                                                   (event.Type == BattleEvent::Kind::CardPlayed &&
+                                                    event.Value == PlayerBattleCards::RACE_CARD_INDEX));
+            }
+        }
+        EXPECT_GT(uses, 0) << "race " << race;
+        EXPECT_GT(emotes, 0) << "race " << race;
+    }
+}
+
 TEST_F(GameTables, RandomActionsBreakNothingAndAViewChangesNothing)
 {
     for (const char* const refusal : {"Action] ", "invalid cost"})
