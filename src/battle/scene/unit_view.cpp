@@ -234,7 +234,8 @@ void UnitView::StartLeap(const UnitView* target)
 void UnitView::TakeHit(const UnitView* attacker, bool isCritical)
 {
     m_Flash = 1;
-    const bool isSpecial = attacker && attacker->TakesTurns() && attacker->Unit().State() == StateID::PERFORM_ATTACK_N2F;
+    const bool isSpecial =
+        attacker && attacker->TakesTurns() && attacker->Unit().State() == StateID::PERFORM_ATTACK_N2F;
     m_HitStop = isCritical || isSpecial ? 0.12f : 0.05f;
     if (attacker && attacker != this)
         m_Recoil = Normalized(Position() - attacker->Position()) * (isCritical ? 0.7f : 0.35f);

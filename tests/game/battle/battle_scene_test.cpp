@@ -208,7 +208,8 @@ TEST_F(BattleSceneTest, ASpecialSkillsCameraKeepsAllWhomItReachesInView)
     constexpr std::int64_t Azhur = 203220;
     WLBattle& battle = Enter(Practice({Azhur, Gnasher}, {Grumm, Sporg}));
     battle.BattleAuto();
-    m_Game.WaitUntil("the camera of the special skill", [&] { return !View("Player2").IsShown(); }, 60);
+    m_Game.WaitUntil(
+        "the camera of the special skill", [&] { return !View("Player2").IsShown(); }, 60);
     EXPECT_TRUE(View("Enemy1").IsShown() && View("Enemy2").IsShown());
     m_Game.Wait(1.2);
     m_Game.Shot("special-camera");

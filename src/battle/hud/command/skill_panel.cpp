@@ -20,7 +20,8 @@ void SkillChoice::Show(const KSWardlineAI& unit)
 
     const int displayed = CoreObjects::Unit::Resolve(unit.Data.Serial)
                               ->DisplayedSkill(Command() == SKILL_TRIGGER::TRIGGER_ATTACK ? 1 : 2);
-    if (const std::int64_t serial = displayed ? displayed : skill->Data.Serial; serial != m_Skill || unit.Level != m_Level) {
+    if (const std::int64_t serial = displayed ? displayed : skill->Data.Serial;
+        serial != m_Skill || unit.Level != m_Level) {
         m_Skill = serial;
         m_Level = unit.Level;
         m_Icon->Sprite(HudLookups::SkillIcon(serial));
