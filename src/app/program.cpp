@@ -9,6 +9,7 @@
 #include "app/notifications/push_messaging.h"
 #include "app/start/games_sign_in.h"
 #include "app/start/social_network_starter.h"
+#include "app/web/invitation_links.h"
 #include "datacenters/data_center.h"
 #include "engine/core/world.h"
 #include "kit/audio/audio_manager.h"
@@ -35,6 +36,7 @@ void Program::Main()
     master.Add<WLNotificationService>();
     master.Add<PushMessaging>();
     master.Add<KSSocialNetworkStarter>();
+    master.Add<KSDynamicLinksHandler>();
     KSAppsFlyer::Start();
     ReportRequestEvents(master);
     WLNotification::FollowRequests(master);

@@ -1,5 +1,9 @@
 #include "lobby/settings/account_requests.h"
 
+#include "app/platform.h"
+#include "datacenters/game_config.h"
+#include "engine/services/device.h"
+#include "engine/services/http.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "lobby/settings/language_window.h"
@@ -40,3 +44,14 @@ void ShowTransferAccountWindow()
 
 void SetTransferCode(std::string code) { UILobby::Instance->DoWork(Do_TransferCode(std::move(code))); }
 void PerformRedeem(std::string code) { UILobby::Instance->DoWork(Do_PerformRedeem(std::move(code))); }
+
+void OpenSupportMail(std::string_view subject)
+{
+    const std::string title = Format(subject, DataCenter::Account().SerialNumber());
+    const std::string body = Format("Build Version:{0}\n OS Version:{1}\n Device Model:{2}",
+                                    Device::ApplicationVersion(), Device::OperatingSystem(), Device::Model());
+    const std::string address =
+        Format(KSGameConfigDataCenter::GConfig().AmericaMailTo(), Http::Escape(title), Http::Escape(body));
+    Log::Warning(address);
+    Platform::OpenPage(address);
+}

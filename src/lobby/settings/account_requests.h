@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 void ShowSettingWindow();
 void ShowLanguageWindow();
@@ -11,6 +12,9 @@ void ShowTransferAccountWindow();
 
 // Moves the account behind the code to this device, and restarts with it.
 void SetTransferCode(std::string code);
+
+// Opens a mail to the support with the account, the version and the device. The subject's {0} is the account.
+void OpenSupportMail(std::string_view subject);
 
 // Sends a gift code once, and shows the result.
 void PerformRedeem(std::string code);

@@ -7,7 +7,6 @@
 #include "datacenters/game_config.h"
 #include "engine/graphics/screen.h"
 #include "engine/services/device.h"
-#include "engine/services/http.h"
 #include "engine/services/stored_settings.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
@@ -89,15 +88,7 @@ void UISettingWindow::OpenLink(std::string field)
     Platform::OpenPage(GConfig().getAttribute(field).As<std::string>());
 }
 
-void UISettingWindow::ApplyCustomerSupport()
-{
-    const std::string subject = Format("Report Issue(ID:{0})", DataCenter::Account().SerialNumber());
-    const std::string body = Format("Build Version:{0}\n OS Version:{1}\n Device Model:{2}",
-                                    Device::ApplicationVersion(), Device::OperatingSystem(), Device::Model());
-    const std::string address = Format(GConfig().AmericaMailTo(), Http::Escape(subject), Http::Escape(body));
-    Log::Warning(address);
-    Platform::OpenPage(address);
-}
+void UISettingWindow::ApplyCustomerSupport() { OpenSupportMail("Report Issue(ID:{0})"); }
 
 void UISettingWindow::ApplyRedeem() { PerformRedeem(Strings::ToUpper(m_CodeInputField->text())); }
 void UISettingWindow::OpenLanguageSetting() { ShowLanguageWindow(); }

@@ -3,6 +3,7 @@
 #include "app/content/fonts_bundle.h"
 #include "app/content_source.h"
 #include "app/localized_text.h"
+#include "app/web/invitation_links.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "coreobjects/core_object_manager.h"
@@ -104,6 +105,7 @@ void CheckAssets(Packing& packing)
     CheckSingle<WLFontsBundle>(packing, "module/fonts/fonts");
     CheckSingle<KSAssetBundleSettings>(packing, "content-source");
     CheckSingle<WLSettings>(packing, "settings");
+    CheckSingle<WLLinkSettings>(packing, "links");
 
     CoreObjectManager tables;
     if (const auto sheet = Content::Read(DataSheetFile))

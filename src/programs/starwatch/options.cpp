@@ -25,6 +25,7 @@ std::string Options::Usage()
   --size 540x960    of the window
   --data DIR        where settings, accounts and the log are kept
   --server URL      whom to play with; by default a server on this machine
+  --link URL        follow a friend's invitation link
   --at LAT,LON      begin a simulated walk there; by default gpsd tells the position, or it begins in Monaco
   --tiles DIR       map tiles as Z/X/Y.pbf, tried before all others
   --tile-source URL a TileJSON document, for tiles that aren't at hand; "" for none
@@ -60,6 +61,8 @@ Options Options::Parse(int count, char** arguments)
             options.Data = value();
         else if (name == "--server")
             options.Server = value();
+        else if (name == "--link")
+            options.Link = value();
         else if (name == "--tiles")
             options.Tiles = value();
         else if (name == "--tile-source")

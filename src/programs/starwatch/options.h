@@ -18,6 +18,7 @@ struct Options
     Vec2 Size{540, 960};
     Files::Path Data;
     std::string Server;       // The server's base URL: "http://127.0.0.1:40001/".
+    std::string Link;         // An invitation link to follow.
     std::optional<LatLng> At; // Where the simulated walk begins.
     Files::Path Tiles;        // These two are for a server on this machine.
     std::string TileSource = TileStore::DefaultSource;

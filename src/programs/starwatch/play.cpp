@@ -3,6 +3,7 @@
 #include "app/content_source.h"
 #include "app/module_manager.h"
 #include "app/program.h"
+#include "app/web/invitation_links.h"
 #include "driver/driver.h"
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"
@@ -74,6 +75,7 @@ void Play(const Options& options)
     const SystemClock clock;
     World world(clock);
     KSAssetBundleSettings::AssetBundleServerURL = options.Server;
+    KSDynamicLinksHandler::LaunchLink = options.Link;
     KESTOVA::AssetBundles::AssetBundleLoader::Open(options.Data, Content::ShippedFolder());
     Program::Main();
     while (display->ReadEvents(world.Get<Input>())) {
@@ -113,6 +115,8 @@ void PlayUntilStop(const Options& options)
                  .Render = [&] { return openDisplay().Snapshot(); },
                  .Shots = {}},
                 clock);
+
+    KSDynamicLinksHandler::LaunchLink = options.Link;
 
     std::exception_ptr failure;
     try {

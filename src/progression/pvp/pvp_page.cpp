@@ -4,7 +4,6 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "lobby/lobby.h"
-#include "lobby/lobby_links.h"
 #include "net/client/social/leaderboards.h"
 #include "progression/deck/deck_windows.h"
 #include "progression/pvp/pvp_record_window.h"
@@ -67,6 +66,6 @@ void UIPVP::FillList(const WLClient::KSLeaderboardInfo& board)
 
 void UIPVP::OnGUIArena() { LobbyLinks::ShowArenaInfo(); }
 void UIPVP::OnGUIRecord() { ShowPVPRecord(); }
-void UIPVP::OnGUIShowLeaderboard() { LobbyLinks::ShowComingSoon(); }
+void UIPVP::OnGUIShowLeaderboard() { ShowLeaderboard(); }
 void UIPVP::OnGUIGotoDataBase() { UILobby::Instance->GotoPage(*UICardPage::Instance); }
 void UIPVP::OnGUIPractice() { ShowExerciseWindow(); }

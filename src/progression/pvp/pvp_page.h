@@ -4,6 +4,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/controls/list_view.h"
+#include "lobby/lobby_links.h"
 #include "progression/pvp/pvp_row.h"
 #include "ui/paged_rect.h"
 
@@ -21,7 +22,8 @@ public:
         type.Method("Practice", &UIPVP::OnGUIPractice);
     }
 
-    static inline Ref<UIPVP> Instance; // Null outside the lobby.
+    static inline Ref<UIPVP> Instance;                                    // Null outside the lobby.
+    static inline void (*ShowLeaderboard)() = LobbyLinks::ShowComingSoon; // A link that the leaderboards fill.
 
     void Assign(); // From the cached board.
 

@@ -3,7 +3,6 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "datacenters/data_center.h"
-#include "lobby/lobby_links.h"
 
 REGISTER_COMPONENT(UIReviewPlayer, "ReviewPlayer");
 
@@ -39,5 +38,5 @@ void UIReviewPlayer::Assign(const WLNetPlayerData& player, const Color& sideColo
 void UIReviewPlayer::ShowPlayer()
 {
     if (m_AccountID != 0)
-        LobbyLinks::ShowUserInfoWindow(m_AccountID);
+        ShowUserActionWindow(m_AccountID, *RectTransform::Of(Object()));
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "lobby/goods/card_view.h"
+#include "lobby/lobby_links.h"
 #include "net/protocol/messages/player_data.h"
 
 class UIReviewPlayer final : public Component
@@ -18,6 +19,10 @@ public:
         type.Field("Cards", &UIReviewPlayer::m_Cards);
         type.Method("ShowPlayer", &UIReviewPlayer::ShowPlayer);
     }
+
+    // A link that the social features fill.
+    static inline void (*ShowUserActionWindow)(std::int64_t account, RectTransform& where) =
+        [](std::int64_t account, RectTransform&) { LobbyLinks::ShowUserInfoWindow(account); };
 
     void Assign(const WLNetPlayerData& player, const Color& sideColor, int trophiesWon);
 

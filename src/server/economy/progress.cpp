@@ -8,6 +8,7 @@
 #include "server/economy/daily_reset.h"
 #include "server/game_server.h"
 #include "server/hooks.h"
+#include "server/people/invitations.h"
 
 #include <limits>
 
@@ -108,6 +109,8 @@ void CountProgress(ServerPlayer& player, Progress progress, int amount)
 {
     player.Server.Transactions.Run([&] {
         ResetIfNewDay(player);
+        if (progress == Progress::Win)
+            CountInvitedCrown(player);
         ServerRecords& records = player.Server.Records;
         const std::string_view name = ProgressNames[static_cast<std::size_t>(progress)];
         for (AchievementEntity* const entity : records.AllIn<AchievementEntity>(player.Account.Achievements())) {

@@ -77,6 +77,7 @@ NetUniversalRequestAck ServeLogin(ServerClient& client, const NetLogin& request)
     client.Server.Transactions.AfterCommit([&client, player] { client.LogIn(*player); }); // Before what the steps send.
     player->Account.LastLoginDate(client.Server.UtcSeconds());
     player->Account.Language(device["language"].Text());
+    player->Account.Location(device["countryCode"].Text());
     player->Account.BundleVersion(device["bundleVersion"].Text());
     ServerHooks::All().Login.Run(*player);
     ResetIfNewDay(*player);

@@ -6,6 +6,7 @@
 #include "server/economy/goods.h"
 #include "server/game_server.h"
 #include "server/make_code.h"
+#include "server/people/names.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ void CreateHouseAccount(GameServer& server, int rung)
 
     ServerPlayer& player = server.Accounts.Create(MakeCode()); // The login code is discarded.
     CoreObjects::Account& account = player.Account;
-    account.PlayerName(HouseNames[rung]);
+    GivePlayerName(player, HouseNames[rung]);
     account.Level(level);
     account.Trophy(trophies);
     account.HighestTrophy(trophies);

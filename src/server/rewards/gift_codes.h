@@ -7,5 +7,5 @@
 
 class GameServer;
 
-// Each player can redeem it once, in upper or lower case, for the contents of that ChestConfig.
+// Each player can redeem it once, in upper or lower case, and gets that ChestConfig by mail.
 void IssueGiftCode(GameServer& server, std::string_view code, std::int64_t chest);

@@ -5,9 +5,16 @@
 #include "net/protocol/messages/rewards.h"
 #include "server/economy/open_chest.h"
 #include "server/guilds/guild_members.h"
+#include "server/hooks.h"
 #include "server/requests.h"
 
 namespace {
+
+CoreIDs RunningSeason(const GameServer& server)
+{
+    const auto* const season = KSAccountDataCenter::GetCurrentSeason(server.UtcSeconds());
+    return season ? CoreIDs{season->ID()} : CoreIDs();
+}
 
 void OfferSeasonRewards(CoreObjects::Account& account)
 {
@@ -18,14 +25,9 @@ void OfferSeasonRewards(CoreObjects::Account& account)
     }
 }
 
-// Moves the account into the current season, if that has changed.
-WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClient::NetSeasonRenew&)
+void EnterSeason(ServerPlayer& player, const CoreIDs& running)
 {
     CoreObjects::Account& account = player.Account;
-    const auto* const season = KSAccountDataCenter::GetCurrentSeason(player.Server.UtcSeconds());
-    const CoreIDs running = season ? CoreIDs{season->ID()} : CoreIDs();
-    if (running == account.CurrentSeason())
-        return {};
     if (!account.CurrentSeason().empty()) {
         account.PreviousSeasonTrophy(account.Trophy());
         account.PreviousSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), account.Trophy()));
@@ -37,6 +39,53 @@ WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClien
     }
     account.CurrentSeason(running);
     account.CurrentSeasonHighestTrophy(account.Trophy());
+}
+
+// When a season ends, it does so for everybody at once, or its ranking would depend on who logs in.
+void ChangeSeason(GameServer& server, const CoreIDs& running)
+{
+    std::vector<ServerPlayer*> leaving;
+    for (auto& [id, player] : server.Accounts.All())
+        if (player.Account.CurrentSeason() != running)
+            leaving.push_back(&player);
+    std::ranges::sort(leaving, std::greater{}, [](const ServerPlayer* player) { return player->Account.Trophy(); });
+    int rank = 0;
+    for (ServerPlayer* const player : leaving) {
+        CoreObjects::Account& account = player->Account;
+        if (!account.CurrentSeason().empty()) {
+            const int best = account.BestSeasonRank();
+            account.PreviousSeasonRank(++rank);
+            account.BestSeasonRank(best == 0 ? rank : std::min(best, rank));
+        }
+        EnterSeason(*player, running);
+    }
+}
+
+struct SeasonWatch
+{
+    explicit SeasonWatch(GameServer&) {}
+    int NextCheck = 0;
+    std::optional<CoreIDs> Running;
+};
+
+void WatchSeason(GameServer& server)
+{
+    SeasonWatch& watch = server.Service<SeasonWatch>();
+    if (server.UtcSeconds() < watch.NextCheck)
+        return;
+    watch.NextCheck = server.UtcSeconds() + 1;
+    if (const CoreIDs running = RunningSeason(server); watch.Running != running) {
+        ChangeSeason(server, running);
+        watch.Running = running;
+    }
+}
+ON_SERVER_STEP(WatchSeason);
+
+// Accounts that are newer than the season enter it here.
+WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClient::NetSeasonRenew&)
+{
+    if (const CoreIDs running = RunningSeason(player.Server); running != player.Account.CurrentSeason())
+        EnterSeason(player, running);
     return {};
 }
 SERVE(ServeSeasonRenew);

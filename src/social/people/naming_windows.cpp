@@ -10,6 +10,7 @@
 #include "lobby/lobby.h"
 #include "map/town/town_page.h"
 #include "net/client/goods/cards.h"
+#include "social/people/profile_window.h"
 
 REGISTER_COMPONENT(UINamingWindow, "NamingWindow");
 REGISTER_COMPONENT(UIModifyNameWindow, "RenameWindow");
@@ -18,17 +19,12 @@ namespace {
 
 constexpr std::string_view FirstNaming = "FirstChangeName";
 
-template <class Window> Window* FindNameWindow(std::string_view name)
-{
-    return UIWindowManager::FindWindow<Window>(name);
-}
-
 // Resending is safe: the server accepts the name that the player already has.
 Routine Do_SetPlayerName(std::string text, bool isGuide)
 {
     const auto answer = co_await RequestAnswer(WLClient::ChangePlayerName, text);
-    const Ref<UINamingWindow> naming = isGuide ? FindNameWindow<UINamingWindow>("NAMING_WINDOW") : nullptr;
-    const Ref<UIModifyNameWindow> rename = FindNameWindow<UIModifyNameWindow>("ModifyName_WINDOW");
+    const Ref<UINamingWindow> naming = isGuide ? UIWindowManager::FindWindow<UINamingWindow>("NAMING_WINDOW") : nullptr;
+    const Ref<UIModifyNameWindow> rename = UIWindowManager::FindWindow<UIModifyNameWindow>("ModifyName_WINDOW");
     if (answer.isError()) {
         const int code = static_cast<int>(answer.error());
         if (naming)
@@ -38,6 +34,8 @@ Routine Do_SetPlayerName(std::string text, bool isGuide)
         co_return;
     }
     UILobby::Instance->RefreshUserInfo(isGuide);
+    if (auto* const profile = UIWindowManager::FindWindow<UIUserInfoWindow>("USER_WINDOW"))
+        profile->ResetName();
     if (naming)
         naming->NamingDone();
     if (rename && rename->isShown())

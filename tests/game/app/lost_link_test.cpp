@@ -12,6 +12,7 @@
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
 #include "server/matches/trophies.h"
+#include "server/people/mailbox.h"
 #include "server/pvp/house_accounts.h"
 #include "server/rewards/gift_codes.h"
 #include "server/shop/shop_stock.h"
@@ -26,6 +27,7 @@ constexpr std::int64_t Vega = 202320, Cells = 141000010, Tissue = 141000020, Sca
                        AssignedMission = 320050;
 
 std::string s_GiftCode;
+std::uint64_t s_Mail;
 std::int64_t s_Rival, s_Energy; // An account, and what the shop sells.
 
 // Makes each of the requests possible.
@@ -53,6 +55,7 @@ void Prepare(ServerPlayer& player)
 
     s_GiftCode = "GIFT" + std::to_string(player.Server.Random()); // It works once.
     IssueGiftCode(player.Server, s_GiftCode, 520101001);
+    s_Mail = SendMail(player, {.Title = "Gift", .Message = "", .Gifts = {{{"ChestConfig", 520101001}, 1}}});
     s_Energy = ShopStock::Of(player).Find(EShopType::AP)->Articles[0].ID;
     for (const auto& [id, account] : player.Server.Accounts.All())
         if (HouseAccounts::Contains(account))
@@ -63,8 +66,8 @@ void Prepare(ServerPlayer& player)
 std::int64_t Belongings(const ServerPlayer& player)
 {
     const CoreObjects::Account& account = player.Account;
-    std::int64_t sum =
-        account.Gold() + account.Diamond() * 7 + account.Tickets() * 1001 + account.BattleCount() * 10007;
+    std::int64_t sum = account.Gold() + account.Diamond() * 7 + account.Tickets() * 1001 +
+                       account.BattleCount() * 10007 + static_cast<std::int64_t>(CountMail(player)) * 10'000'019;
     for (const ItemEntity* const item : player.Server.Records.AllIn<ItemEntity>(account.ItemBackpack()))
         sum += item->Count() * 100'003;
     for (const LureEntity* const lure : player.Server.Records.AllIn<LureEntity>(account.LureBackpack()))
@@ -122,6 +125,7 @@ const struct
     {NetFortuneWheelExec::Op, [] { return Ask(FortuneWheelExec, EFortuneWheelType::Single); }},
     {NetGetLoginReward::Op, [] { return Ask(LoginRewardSync, false); }},
     {NetRedeemCode::Op, [] { return Ask(RedeemCode, s_GiftCode); }},
+    {NetMailReceive::Op, [] { return Ask(MailReceive, s_Mail); }},
     {NetSeasonReward::Op, [] { return Ask(SeasonReward, ESeasonRewardType::Fixed, 0); }},
     {NetAchievementReceiveReward::Op, [] { return Ask(AchievementReceiveReward, OwnAchievement()); }},
     {NetMissionReceive::Op, [] { return Ask(MissionReceive, OwnMission()); }},

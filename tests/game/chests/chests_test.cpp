@@ -208,8 +208,8 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
 {
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) { player.Account.Tickets(12); });
-    m_Game.Tap("Strip/Portrait");
-    m_Game.Tap("Frame/Wheel");
+    m_Game.Tap("Right/Recommend");
+    m_Game.Tap("Foot/Tickets");
     Shot("wheel");
     m_Game.Tap("Spin10");
     m_Game.WaitFor("Result/Cells/#9");
@@ -344,9 +344,7 @@ TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)
     Shot("redeem");
     m_Game.Tap("Body/Redeem");
     m_Game.Wait(2);
-    EXPECT_EQ(m_Game.Message(), "Your gift has arrived!");
-    m_Game.Answer();
-    TapThroughReveal();
+    EXPECT_EQ(m_Game.Message(), "Your gift is in your mailbox!");
 }
 
 } // namespace

@@ -17,7 +17,7 @@ protected:
     static std::string Cached(ELeaderboardType type)
     {
         const KSLeaderboardInfo* const page = GetCachedLeaderboard(type, ELeaderboardLocation::Global);
-        return page ? page->Previous.at(0).name : "";
+        return page && !page->Previous.empty() ? page->Previous[0].name : "";
     }
 };
 
@@ -69,7 +69,7 @@ TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
     const auto empty = GetLeaderboard(Human, ELeaderboardLocation::Global);
     Answer(Page(""));
     EXPECT_EQ(empty.error(), ErrorCode::SUCCEED);
-    EXPECT_EQ(Cached(Human), "Ann");
+    EXPECT_EQ(Cached(Human), "") << "An empty board doesn't show an older one.";
     EXPECT_EQ(Cached(Illusion), "");
 }
 

@@ -31,9 +31,7 @@ const KSLeaderboardInfo* GetCachedLeaderboard(ELeaderboardType type, ELeaderboar
 
 void Receive(NetLeaderboardGetAck&& answer)
 {
-    // An unavailable board arrives empty; keep the cached page then.
-    if (!answer.page.Current.empty() || !answer.page.Previous.empty())
-        GetLeaderboardsState().Pages.insert_or_assign(GetLeaderboardsState().Requests.Asked(), std::move(answer.page));
+    GetLeaderboardsState().Pages.insert_or_assign(GetLeaderboardsState().Requests.Asked(), std::move(answer.page));
     GetLeaderboardsState().Requests.Finish({}, ErrorCode::SUCCEED);
 }
 

@@ -1,0 +1,69 @@
+#include "server/people/friends.h"
+
+#include "datacenters/game_config.h"
+#include "server/people/player_views.h"
+#include "server/requests.h"
+
+using namespace WLClient;
+using KSGameConfigDataCenter::GConfig;
+
+namespace {
+
+struct Friendship // By the player and the friend.
+{
+    static constexpr std::string_view Kind = "friend";
+    std::int64_t Friend;
+    std::int32_t Since;
+    FriendsQueryFilter Method;
+};
+
+NetQueryFriendsAck ServeQueryFriends(ServerPlayer& player, const NetQueryFriends& request)
+{
+    constexpr std::uint32_t LongestPage = 100; // Fits into a frame.
+    std::vector<Friendship> friends = player.Server.State.All<Friendship>(player.ID());
+    std::erase_if(friends, [&](const Friendship& friendship) { return friendship.Method != request.filter; });
+    std::ranges::sort(friends, std::greater{}, &Friendship::Since);
+
+    NetQueryFriendsAck answer{static_cast<std::int32_t>(friends.size()), {}, ErrorCode::SUCCEED, {}};
+    const std::size_t end =
+        std::min<std::size_t>(friends.size(), std::size_t{request.offset} + std::min(request.count, LongestPage));
+    for (std::size_t i = request.offset; i < end; ++i)
+        if (const ServerPlayer* const other = player.Server.Accounts.Find(friends[i].Friend)) {
+            answer.friends.push_back(MakeFriendView(*other));
+            answer.friends.back()->SocialMethod(static_cast<int>(friends[i].Method));
+        }
+    return answer;
+}
+SERVE(ServeQueryFriends);
+
+NetQueryFriendshipStatusAck ServeNewFriends(ServerPlayer& player, const NetQueryFriendshipStatus& request)
+{
+    NetQueryFriendshipStatusAck answer{};
+    std::int32_t* const counts[] = {&answer.newlyManuallyAddedFriendCnt, &answer.newlyFacebookFriendCnt,
+                                    &answer.newlyLINEFriendCnt, &answer.newlyWeChatFriendCnt};
+    for (const Friendship& friendship : player.Server.State.All<Friendship>(player.ID()))
+        if (friendship.Since >= static_cast<std::int64_t>(request.epochSeconds))
+            ++*counts[static_cast<std::size_t>(friendship.Method)];
+    return answer;
+}
+SERVE(ServeNewFriends);
+
+} // namespace
+
+bool HasRoomForFriend(const ServerPlayer& player)
+{
+    return player.Server.State.Count<Friendship>(player.ID()) < static_cast<std::size_t>(GConfig().FriendMax());
+}
+
+void MakeFriends(ServerPlayer& one, ServerPlayer& other, FriendsQueryFilter method)
+{
+    ServerState& state = one.Server.State;
+    state.Put({one.ID(), other.ID()}, Friendship{other.ID(), one.Server.UtcSeconds(), method});
+    state.Put({other.ID(), one.ID()}, Friendship{one.ID(), one.Server.UtcSeconds(), method});
+}
+
+void EndFriendship(const ServerPlayer& one, const ServerPlayer& other)
+{
+    one.Server.State.Erase<Friendship>({one.ID(), other.ID()});
+    one.Server.State.Erase<Friendship>({other.ID(), one.ID()});
+}

@@ -1,0 +1,162 @@
+#include "social/people/mail_window.h"
+
+#include "app/analytics/currency_flow.h"
+#include "app/badges/badge_counts.h"
+#include "app/platform.h"
+#include "base/numbers.h"
+#include "coreobjects/records/small_tables.h"
+#include "datacenters/data_center.h"
+#include "kit/localization.h"
+#include "lobby/goods/goods_icon.h"
+#include "lobby/lobby.h"
+#include "lobby/lobby_links.h"
+#include "ui/windows/message_box.h"
+
+#include <chrono>
+
+using MailContent = WLClient::KSMailContent::MailContent;
+
+REGISTER_COMPONENT(UIMailItem, "MailItem");
+REGISTER_COMPONENT(UIMailWindow, "MailWindow");
+
+namespace {
+
+constexpr std::uint64_t MailIDsPerSecond = 1'000'000; // An id begins with the time of the mail.
+
+// A number is the id of a text.
+std::string MailText(const std::string& text)
+{
+    const auto id = Numbers::ParseInt32(text);
+    return id ? WLLocalization::Get(*id, text) : text;
+}
+
+std::string MailDate(std::uint64_t mailID)
+{
+    using namespace std::chrono;
+    const year_month_day date(floor<days>(sys_seconds(seconds(mailID / MailIDsPerSecond))));
+    return Format("{0}-{1}-{2}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
+                  static_cast<unsigned>(date.day()));
+}
+
+bool HasChest(const WLClient::KSMailAttachment& gifts)
+{
+    return std::ranges::any_of(gifts.Attachment, [](const auto& gift) { return gift.CID.Category == "ChestConfig"; });
+}
+
+bool IsActionPoints(const CoreID& gift)
+{
+    const auto* const resource = ResolveID<CoreObjects::Resources>(gift);
+    return resource && resource->Type() == CoreObjects::EResourcesType::ActionPoint;
+}
+
+Routine Do_MailReceive(std::uint64_t mailID)
+{
+    constexpr int FailedText = 1000821, ReceivedText = 1000823, DoneText = 1000804;
+    const auto answer = co_await RequestAnswerOnce(WLClient::MailReceive, mailID);
+    if (answer.isError()) {
+        const std::string failed = WLLocalization::Get(FailedText), ok = WLClientAssistant::OKButton();
+        co_await UIMessage::Instance->WaitClick(failed, ok, false);
+        co_return;
+    }
+    KSDeltaDNAHelper::Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource::Mail, eKS_Log_ConsumableFlow::earn);
+    const WLClient::KSMailAttachment gifts = answer.data().attachments;
+    if (!HasChest(gifts) && !gifts.Attachment.empty()) { // A chest has its own reveal.
+        const std::string received = WLLocalization::Get(ReceivedText), ok = WLLocalization::Get(DoneText);
+        co_await UIMessage::Instance->WaitClick(received, ok, false);
+    }
+    for (const auto& gift : gifts.Attachment)
+        if (gift.Number > 0 && IsActionPoints(gift.CID))
+            UILobby::Instance->UserPanel()->PlayAP_Delayed();
+    UILobby::Instance->RefreshUserInfo(false);
+    if (auto* const window = UIWindowManager::FindWindow<UIMailWindow>("MAIL_WINDOW"))
+        window->Remove(mailID);
+}
+
+// The reward waits until the player has seen the page, or says so.
+Routine CoFollowLink(std::string address, std::uint64_t mailID)
+{
+    constexpr int OpenText = 1000811, BeenThereText = 1000822, CancelText = 1091090;
+    const std::string open = WLLocalization::Get(OpenText), beenThere = WLLocalization::Get(BeenThereText);
+    const std::string yes = WLClientAssistant::OKButton(), no = WLLocalization::Get(CancelText);
+    const auto choice = co_await UIMessage::Instance->WaitClick2(open, yes, no, false);
+    if (choice == UIMessage::BUTTON_1)
+        Platform::OpenPage(address);
+    if (choice != UIMessage::BUTTON_2)
+        co_return;
+    co_await RealSeconds(0.5);
+    if (co_await UIMessage::Instance->WaitClick2(beenThere, yes, no, false) == UIMessage::BUTTON_1)
+        MailReceive(mailID);
+}
+
+RoutineOf<PagedList<MailContent>::Page> LoadMails(int offset, int count)
+{
+    const auto answer = co_await RequestAnswer(WLClient::MailList, static_cast<std::uint16_t>(offset),
+                                               static_cast<std::uint16_t>(count), false);
+    if (answer.isError())
+        co_return std::nullopt;
+    WLNotification::Refresh(WLNotification::Mail);
+    co_return answer.data().mailContents.Contents;
+}
+
+} // namespace
+
+void ShowMailWindow() { UILobby::Instance->DoWork(ShowWindow<UIMailWindow>("MAIL_WINDOW")); }
+FILL_LINK(LobbyLinks::ShowMailWindow, ShowMailWindow);
+
+void MailReceive(std::uint64_t mailID) { UILobby::Instance->DoWork(Do_MailReceive(mailID)); }
+
+void UIMailItem::Assign(const MailContent& mail)
+{
+    constexpr int OpenText = 1000810, DeleteText = 1000802, CollectText = 1000801;
+    m_Mail = mail;
+    const bool isLink = Platform::IsWebAddress(mail.Message), hasGifts = !mail.Attachments.Attachment.empty();
+    SetText(m_DateText, MailDate(mail.MailID));
+    SetText(m_CaptionText, MailText(mail.Title));
+    SetText(m_Text, isLink ? mail.Message : MailText(mail.Message));
+    SetText(m_RedeemText, WLLocalization::Get(isLink ? OpenText : hasGifts ? CollectText : DeleteText));
+    for (std::size_t i = 0; i < m_Attachments.size(); ++i) {
+        const bool isTaken = i < mail.Attachments.Attachment.size();
+        SetActive(m_Attachments[i], isTaken);
+        if (isTaken)
+            m_Attachments[i]->Get<UIGoodsIcon>()->Show(mail.Attachments.Attachment[i].CID,
+                                                       mail.Attachments.Attachment[i].Number);
+    }
+}
+
+void UIMailItem::OnRedeemClicked()
+{
+    using enum WLClient::EMailType;
+    using Source = WLClient::EOpenChestType;
+    if (Platform::IsWebAddress(m_Mail.Message)) {
+        StartTask(CoFollowLink(m_Mail.Message, m_Mail.MailID));
+        return;
+    }
+    WLClient::OpenChestInfo& reason = WLClient::mOpenChestInfo();
+    const Source source = m_Mail.Type == EMT_LOGIN_REWARD          ? Source::LoginReward
+                          : m_Mail.Type == EMT_NEWBIE_LOGIN_REWARD ? Source::LoginReward_newbie
+                          : m_Mail.Type == EMT_REDEEM_CODE         ? Source::Redeem_code
+                                                                   : Source::None;
+    reason = {.OpenChestType = source,
+              .ID = source == Source::None ? "" : std::to_string(m_Mail.MailID),
+              .MailType = m_Mail.Type};
+    MailReceive(m_Mail.MailID);
+}
+
+void UIMailWindow::Show()
+{
+    UIAnimatedWindow::Show();
+    SetActive(m_EmptyObject, false);
+    m_Mails.Start(*m_Controller,
+                  {.Load = LoadMails,
+                   .Key = [](const MailContent& mail) { return static_cast<std::int64_t>(mail.MailID); },
+                   .Show = [](SceneObject& cell, const MailContent& mail) { cell.Get<UIMailItem>()->Assign(mail); },
+                   .OnLoaded = [this] { CheckStatus(); }});
+}
+
+void UIMailWindow::Remove(std::uint64_t mailID)
+{
+    m_Mails.Remove(static_cast<std::int64_t>(mailID));
+    CheckStatus();
+}
+
+void UIMailWindow::CheckStatus() { SetActive(m_EmptyObject, m_Mails.Items().empty()); }

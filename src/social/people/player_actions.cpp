@@ -1,0 +1,101 @@
+#include "social/people/player_actions.h"
+
+#include "base/dates.h"
+#include "battle/matchmaking/match_invitations.h"
+#include "datacenters/game_config.h"
+#include "lobby/lobby.h"
+#include "net/client/social/friends.h"
+#include "progression/replays/record_player.h"
+#include "social/people/invitation_window.h"
+#include "social/people/profile_window.h"
+#include "social/social_links.h"
+
+REGISTER_COMPONENT(UIUserActionWindow, "UserActionWindow");
+
+namespace {
+
+template <class View> void ShowActions(const View& view, RectTransform& where)
+{
+    if (auto* const window = UIWindowManager::LoadWindow<UIUserActionWindow>("USER_ACTION_WINDOW"))
+        window->Show(view, where);
+}
+
+Routine Do_ShowUserActionWindow(std::int64_t accountID, Ref<RectTransform> where)
+{
+    const auto answer = co_await Request(ClientErrors::GetPlayerDetail, WLClient::GetPlayerDetail, accountID);
+    if (where)
+        ShowActions(*answer.data().playerDetail, *where);
+}
+
+} // namespace
+
+void ShowUserActionWindow(std::int64_t accountID, RectTransform& where)
+{
+    UILobby::Instance->DoWork(Do_ShowUserActionWindow(accountID, where));
+}
+FILL_LINK(UIReviewPlayer::ShowUserActionWindow, ShowUserActionWindow);
+
+void ShowFriendActionWindow(const CoreObjects::FriendListView& view, RectTransform& where) { ShowActions(view, where); }
+void ShowRecommendActionWindow(const CoreObjects::RecommendView& view, RectTransform& where)
+{
+    ShowActions(view, where);
+}
+
+void UIUserActionWindow::Show(const CoreObjects::PlayerView& view, RectTransform& where)
+{
+    ShowWithParams(view.PlayerID(), view.GuildName().empty() ? 0 : view.BelongGuild()[0].ID, 0, where);
+}
+
+void UIUserActionWindow::Show(const CoreObjects::FriendListView& view, RectTransform& where)
+{
+    ShowWithParams(view.PlayerID(), view.GuildID(), Match | TeamMatch, where);
+}
+
+void UIUserActionWindow::Show(const CoreObjects::RecommendView& view, RectTransform& where)
+{
+    const std::int64_t removable = KSGameConfigDataCenter::GConfig().FriendDelDays() * Dates::SecondsPerDay;
+    const int remove = view.LastLoginSecsBefore() > removable ? RecommendDel : 0;
+    ShowWithParams(view.PlayerID(), view.GuildID(), Match | TeamMatch | remove, where);
+}
+
+void UIUserActionWindow::ShowWithParams(std::int64_t account, std::int64_t guild, int buttons, RectTransform& where)
+{
+    m_AccountID = account;
+    m_GuildID = guild;
+    SetActive(m_GuildButton, guild != 0);
+    SetActive(m_MatchButton, buttons & Match);
+    SetActive(m_TeamMatchButton, buttons & TeamMatch);
+    SetActive(m_RecommendDelButton, buttons & RecommendDel);
+    UIAnimatedTagWindow::Show(where);
+}
+
+void UIUserActionWindow::OnGUIInfo()
+{
+    ShowUserInfoWindow(m_AccountID);
+    Close();
+}
+
+void UIUserActionWindow::OnGUIGuild()
+{
+    SocialLinks::ShowGuildActivityWindow(m_GuildID);
+    Close();
+}
+
+void UIUserActionWindow::OnGUIMatch()
+{
+    MatchInvitations::InviteMatch(CoreObjects::EGameType::NonMatchGame, m_AccountID);
+    Close();
+}
+
+void UIUserActionWindow::OnGUITeamMatch()
+{
+    MatchInvitations::InviteMatch(CoreObjects::EGameType::NormalGame2v2, m_AccountID);
+    Close();
+}
+
+void UIUserActionWindow::OnGUIRecommendDel()
+{
+    if (UIRecommendWindow::Instance)
+        UIRecommendWindow::Instance->RecommendDel(m_AccountID);
+    Close();
+}

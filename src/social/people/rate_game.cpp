@@ -1,0 +1,149 @@
+// Asks players who have collected some aliens to rate the game: at most once a day and three times a year, and never
+// again once they have gone to the store. RateGame_WINDOW.
+#include "app/platform.h"
+#include "app/start/boot_sequence.h"
+#include "datacenters/data_center.h"
+#include "datacenters/json_text.h"
+#include "datacenters/player_progress.h"
+#include "engine/core/clock.h"
+#include "engine/services/device.h"
+#include "engine/services/stored_settings.h"
+#include "kit/localization.h"
+#include "lobby/lobby.h"
+#include "lobby/lobby_popups.h"
+#include "lobby/settings/account_requests.h"
+#include "net/client/login.h"
+#include "net/client/tutorial.h"
+#include "ui/windows/animated_window.h"
+
+#include <ctime>
+#include <nlohmann/json.hpp>
+
+class UIRateGameWindow final : public UIAnimatedWindow
+{
+public:
+    static void Describe(auto& type)
+    {
+        UIAnimatedWindow::Describe(type);
+        type.Field("Stars", &UIRateGameWindow::StarsGroup);
+        type.Field("Content", &UIRateGameWindow::m_Content);
+        type.Field("Captions", &UIRateGameWindow::m_ButtonContents);
+        type.Method("Click", &UIRateGameWindow::Click);
+    }
+
+    // Two answers: 1 or 2. 0 when the player has closed the window instead.
+    RoutineOf<int> Ask(int contentID, int firstID, int secondID, bool withStars)
+    {
+        SetText(m_Content, WLLocalization::Get(contentID));
+        SetText(m_ButtonContents.at(0), WLLocalization::Get(firstID));
+        SetText(m_ButtonContents.at(1), WLLocalization::Get(secondID));
+        SetActive(StarsGroup, withStars);
+        m_Clicked = 0;
+        if (!isShown())
+            Show();
+        while (m_Clicked == 0 && isShown())
+            co_await NextFrame();
+        co_return m_Clicked;
+    }
+
+private:
+    void Click(int button) { m_Clicked = button; }
+
+    Ref<SceneObject> StarsGroup;
+    Ref<Label> m_Content;
+    std::vector<Ref<Label>> m_ButtonContents;
+    int m_Clicked = 0;
+};
+REGISTER_COMPONENT(UIRateGameWindow, "RateGameWindow");
+
+namespace {
+
+constexpr int AliensForPrompt = 9, AliensForFirstPrompt = 3; // The second prompt comes with all 21 aliens.
+constexpr int PromptsInYear = 3;
+constexpr int WentToStore = -1;
+
+// The settings of this version.
+std::string RateKey(std::string_view name) { return std::string(Device::ApplicationVersion()) + std::string(name); }
+std::string CounterKey() { return RateKey("StoreComment"); }
+std::string DayKey() { return RateKey("StoreComment_Day"); }
+std::string YearCountKey() { return RateKey("StoreCommentThisYearCount"); }
+
+std::string LocalDay()
+{
+    const std::time_t now = Time::UtcSeconds();
+    std::tm local{};
+    localtime_r(&now, &local);
+    return Format("{0:0000}-{1:00}-{2:00}", local.tm_year + 1900, local.tm_mon + 1, local.tm_mday);
+}
+
+// On this device and on the server, which remembers it for a new installation.
+Routine StoreRateCounter(int counter)
+{
+    StoredSettings::SetInt(CounterKey(), counter);
+    StoredSettings::Save();
+    const std::string record = nlohmann::ordered_json{{"key", CounterKey()}, {"vaule", counter}}.dump();
+    auto request = WLClient::SetRateGameSync(record); // An error doesn't matter: the next prompt sends it again.
+    co_await request;
+}
+
+// How many prompts there have been, from 1. Nullopt: unknown to both the device and the server.
+std::optional<int> FindRateCounter()
+{
+    if (StoredSettings::Has(CounterKey()))
+        return static_cast<int>(StoredSettings::Int(CounterKey(), 1));
+    const JsonText record(DataCenter::Account().RateGame());
+    if (record["key"].Text() == CounterKey())
+        return record["vaule"].AsInt();
+    return std::nullopt;
+}
+
+int ThresholdOf(int counter) { return counter * AliensForPrompt + AliensForFirstPrompt; }
+
+Routine Do_Show_RateGameWindow()
+{
+    const UIWindowAsyncOperation<UIRateGameWindow> load =
+        UIWindowManager::LoadWindowAsync<UIRateGameWindow>("RateGame_WINDOW");
+    co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
+    const Ref<UIRateGameWindow> window = load->result();
+    if (!window)
+        co_return;
+    const int opinion = co_await window->Ask(1091201, 1091202, 1091203, true);
+    if (opinion == 1) {
+        co_await StoreRateCounter(WentToStore);
+        WLInitial::OpenAppStorePage();
+    } else if (opinion == 2 && co_await window->Ask(1091211, 1091212, 1091213, false) == 1) {
+        OpenSupportMail("Report feedback(ID:{0})");
+    }
+    if (window && window->isShown())
+        window->Close();
+    co_await WaitWhileDisplayed(window);
+}
+
+Routine Do_GoToStoreComment()
+{
+    if (WLClient::IsInTutorial())
+        co_return;
+    const int aliens = KSGameTools::NumberOfAlienObtained(DataCenter::Account());
+    std::optional<int> counter = FindRateCounter();
+    if (!counter) { // A new player, or a new version, whose first prompt comes with the next few aliens.
+        const bool isNewPlayer = DataCenter::Account().RateGame().empty();
+        counter = isNewPlayer ? 1 : aliens / AliensForPrompt + 1;
+        co_await StoreRateCounter(*counter);
+    }
+    const std::string today = LocalDay(), lastDay = StoredSettings::Text(DayKey());
+    const bool isSameYear = lastDay.substr(0, 4) == today.substr(0, 4);
+    const auto inYear = isSameYear ? StoredSettings::Int(YearCountKey()) : 0;
+    if (*counter < 0 || aliens < ThresholdOf(*counter) || lastDay == today || inYear >= PromptsInYear)
+        co_return;
+    while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome())
+        co_await Seconds(0.1);
+
+    co_await StoreRateCounter(*counter + 1);
+    StoredSettings::SetText(DayKey(), today);
+    StoredSettings::SetInt(YearCountKey(), inYear + 1);
+    StoredSettings::Save();
+    co_await Do_Show_RateGameWindow();
+}
+ADD_LOBBY_POPUP(RateGame, Do_GoToStoreComment);
+
+} // namespace

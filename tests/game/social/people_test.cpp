@@ -1,0 +1,176 @@
+#include "app/web/deep_link.h"
+#include "app/web/invitation_links.h"
+#include "battle/battle_module.h"
+#include "coreobjects/records/cards.h"
+#include "datacenters/player_progress.h"
+#include "driver/stops/battle_stops.h"
+#include "engine/core/world.h"
+#include "server/economy/goods.h"
+#include "server/economy/progress.h"
+#include "tests/game/game_test.h"
+#include "tests/server/test_client.h"
+#include "ui/windows/window_manager.h"
+
+namespace {
+
+using namespace WLClient;
+
+class PeopleTest : public GameTest
+{
+protected:
+    // Opens the page's window once the last one is closed.
+    void Open(std::string_view button)
+    {
+        while (UIWindowManager::Instance->TopWindow()) {
+            m_Game.Back();
+            m_Game.Wait(1);
+        }
+        m_Game.Tap(button);
+    }
+};
+
+TEST_F(PeopleTest, ANameALinkAndAFriend)
+{
+    m_Game.Reach("rename");
+    TestClient guest(m_Server);
+    guest.LogIn();
+    guest.Ask(NetChangePlayerName{"Vega"});
+    m_Game.Type("ModifyName_WINDOW/Input", "vega");
+    m_Game.Tap("ModifyName_WINDOW/Confirm");
+    m_Game.WaitFor("ModifyName_WINDOW/Warning"); // Taken, but a free one is suggested.
+    m_Game.Shot("name-taken");
+    m_Game.Tap("ModifyName_WINDOW/Confirm");
+    m_Game.WaitUntilGone("ModifyName_WINDOW");
+    const std::string name = m_Game.Text("USER_WINDOW/Name");
+    EXPECT_TRUE(name.starts_with("vega") && name.size() > 4) << name;
+    m_Game.Back();
+    m_Game.WaitForText("Strip/Profile/Name", name);
+
+    m_Game.Reach("invite");
+    m_Game.Answer();
+    const std::string link = World::Current().Get<Input>().ClipBoard();
+    const auto invitation = KSDynamicLinksHandler::ParseUrlQueryParameters(WLDeepLinkData::Parse(link).args["link"]);
+    ASSERT_EQ(invitation.at("iv"), std::to_string(Player().ID()));
+    guest.Ask(NetRecommendSet{Player().ID(), invitation.at("sp")});
+
+    Open("Right/Mail");
+    m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "“Vega”");
+    m_Game.Tap("Mail 1/Redeem");
+    m_Game.Answer();
+    m_Game.WaitUntilGone("MAIL_WINDOW/Mail 1");
+    m_Game.Tap("Mail 0/Redeem");
+    m_Game.WaitFor("MAIL_WINDOW/Empty");
+
+    Open("Right/Recommend");
+    m_Game.WaitForText("Friend 0/Name", "Vega");
+    m_Game.WaitForText("Friend 0/State", "Online");
+    m_Game.Shot("friend");
+    m_Game.Tap("Friend 0");
+    m_Game.Shot("friend-actions");
+    m_Game.Tap("USER_ACTION_WINDOW/Match");
+    m_Game.WaitFor("INVITE_WINDOW");
+    guest.Ask(NetMatchInvitedCancel{});
+    m_Game.WaitUntilGone("INVITE_WINDOW");
+
+    for (int i = 0; i < 10; ++i)
+        CountProgress(*m_Server->Accounts.Find(guest.ID), Progress::Win);
+    m_Game.Tap("RECOMMEND_WINDOW/Tabs/Invited");
+    m_Game.Tap("Invited 0/Ready");
+    m_Game.WaitFor("Invited 0/Received");
+    m_Game.Shot("invited");
+    const int tickets = Player().Account.Tickets();
+    EXPECT_GT(tickets, 0);
+    m_Game.Tap("RECOMMEND_WINDOW/Foot/Tickets");
+    m_Game.Tap("Spin1");
+    m_Game.WaitFor("Result/Cells/#0");
+    EXPECT_EQ(Player().Account.Tickets(), tickets - 1);
+    m_Game.Tap("WheelPanel/Result");
+    m_Game.Back();
+    m_Game.Wait(1);
+
+    guest.StartProtectedMatch();
+    m_Game.Tap("RECOMMEND_WINDOW/Tabs/Friends");
+    m_Game.Tap("Friend 0/Watch");
+    EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().Kind, BattleKind::Watched);
+}
+
+TEST_F(PeopleTest, AGameThatAFriendsLinkOpensMakesThemFriends)
+{
+    ExpectError("Checksum mismatch");
+    TestClient host(m_Server);
+    host.LogIn();
+    m_Game.Launch();
+    const std::string link =
+        KSDynamicLinksHandler::Instance->GetInvitationUri(host.ID, KSDynamicLinksHandler::InviteMethodType::Manual);
+    std::string forged = link;
+    forged[forged.find("ts_") + 5] ^= 1;
+    m_Game.Close();
+    for (const std::string& opened : {forged, std::string("http://starwatch.example/?link=x"), link}) {
+        KSDynamicLinksHandler::LaunchLink = opened;
+        m_Game.Reach("lobby");
+        const int friends = host.Ask(NetQueryFriends{FriendsQueryFilter::Manual, 0, 30}).totalCount;
+        EXPECT_EQ(friends, opened == link ? 1 : 0);
+        m_Game.Close();
+    }
+}
+
+TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
+{
+    m_Game.Reach("ranking");
+    EXPECT_EQ(m_Game.Text("LEADERBOARD_WINDOW/Rank 1/Name"), "Polaris");
+    m_Game.Tap("LEADERBOARD_WINDOW/Race");
+    m_Game.WaitForText("LEADERBOARD_WINDOW/Race", "Human");
+    m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Guilds");
+    m_Game.WaitFor("LEADERBOARD_WINDOW/Empty");
+    m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Players");
+    m_Game.Tap("LEADERBOARD_WINDOW/Local");
+    m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Recruit");
+    m_Game.Tap("Season 0/More");
+    m_Game.WaitFor("Season 0/Last");
+    m_Game.Tap("LEADERBOARD_WINDOW/Rank 1");
+    m_Game.WaitFor("USER_WINDOW/Facts");
+    EXPECT_FALSE(m_Game.IsShown("USER_WINDOW/Rename"));
+    EXPECT_TRUE(m_Game.IsShown("USER_WINDOW/Computer"));
+    m_Game.Shot("other-profile");
+}
+
+TEST_F(PeopleTest, TheGameAsksForARatingOnceADayUntilThePlayerHasGoneToTheStore)
+{
+    // 12 aliens bring the first question, and 21 the second.
+    const auto enterWith = [&](int aliens) {
+        EditPlayer([&](ServerPlayer& player) {
+            int missing = aliens - KSGameTools::NumberOfAlienObtained(player.Account);
+            for (const auto* const card : SheetRows<CoreObjects::Card>())
+                if (missing > 0 && card->Type() == 2 &&
+                    !player.Server.Records.FindByTemplate<CoreObjects::CardEntity>(player.Account.CardBackpack(),
+                                                                                   card->SerialNumber()))
+                {
+                    Grant(player, {.Things = {{card->ID(), 1}}});
+                    --missing;
+                }
+        });
+        RestartBoth();
+        m_Game.Wait(2);
+        return m_Game.IsShown("RateGame_WINDOW");
+    };
+    m_Game.Reach("lobby");
+    EXPECT_FALSE(enterWith(11));
+    ASSERT_TRUE(enterWith(12));
+    m_Game.Shot("rating");
+    m_Game.Tap("RateGame_WINDOW/Second");
+    m_Game.WaitForText("RateGame_WINDOW/First", "Yes");
+    m_Game.Tap("RateGame_WINDOW/First");
+    m_Game.WaitUntilGone("RateGame_WINDOW");
+    EXPECT_TRUE(m_OpenedPages.back().starts_with("mailto:"));
+    EXPECT_FALSE(enterWith(21)) << "On the same day.";
+    m_Game.SkipPastMidnight();
+    ASSERT_TRUE(enterWith(21));
+    m_Game.Tap("RateGame_WINDOW/First");
+    m_Game.WaitUntilGone("RateGame_WINDOW");
+    EXPECT_TRUE(m_OpenedPages.back().starts_with("http"));
+    EXPECT_TRUE(Player().Account.RateGame().ends_with("\"vaule\":-1}"));
+    m_Game.SkipPastMidnight();
+    EXPECT_FALSE(enterWith(21));
+}
+
+} // namespace
