@@ -228,8 +228,8 @@ TEST_F(EncounterTest, NoLossFollowsAWin)
 TEST_F(EncounterTest, TheSameTimedShotsHaveTheSameOutcomeAtEveryFrameRate)
 {
     m_Game.Reach("map");
-    KSGameData.SetData(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_SHOULD_WAIT_READY, true);
     const auto play = [this](int frameRate) {
+        KSGameData.SetData(KSGlobalDefine::SAVEKEY_CAPTURE_GUIDE_SHOULD_WAIT_READY, true); // For one encounter.
         m_Game.FrameRate(60);
         CaptureStops::OpenEngageWindow(m_Game);
         m_Game.Tap("ENGAGE_WINDOW/Engage");
