@@ -13,7 +13,8 @@ constexpr char PlainLessThan = '\x7f'; // As long as '<', and valid in JSON.
 std::string PlainText(std::string_view typed);
 std::string TypedText(std::string_view plain); // The reverse.
 
-// While one lives, texts that this thread decodes are made plain.
+// While one lives, texts that this thread decodes are made plain, and those that it encodes are turned back. Only for
+// the client's messages: the server keeps texts, and whatever else it stores as one, byte for byte.
 class PlainTextScope
 {
 public:

@@ -34,7 +34,7 @@ void WriteServerString(ByteWriter& writer, std::string_view text)
     if (text.size() > std::numeric_limits<std::uint16_t>::max())
         throw std::length_error("a text of " + std::to_string(text.size()) + " bytes is too long to be sent or packed");
     writer.UInt16(static_cast<std::uint16_t>(text.size()));
-    writer.Bytes(text.find(PlainLessThan) == std::string_view::npos ? text : TypedText(text));
+    writer.Bytes(PlainTextScope::IsActive() ? TypedText(text) : text);
 }
 
 } // namespace KESTOVA::CoreObjects::CoreObjectExtensions

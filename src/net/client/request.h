@@ -14,6 +14,7 @@
 // request by `Finish<NetGetServerTimestamp>(std::move(answer))`.
 #pragma once
 
+#include "base/plain_text.h"
 #include "engine/core/tasks.h"
 #include "net/client/session.h"
 #include "net/protocol/error_code.h"
@@ -105,7 +106,12 @@ public:
 
 // Packs and sends a message; false when there is no connection. Throws std::length_error when it is too long.
 bool SendFrame(std::string frame);
-template <class Message> bool Send(const Message& message) { return SendFrame(PackFrame(message)); }
+template <class Message> std::string PackRequest(const Message& message)
+{
+    const PlainTextScope plain;
+    return PackFrame(message);
+}
+template <class Message> bool Send(const Message& message) { return SendFrame(PackRequest(message)); }
 
 namespace Detail {
 

@@ -18,7 +18,7 @@ public:
     {
         // The timeout starts when it is sent.
         const auto result = std::make_shared<AsyncEvent<Answer>>(AsyncEventSimple::NO_ERROR);
-        m_Turns.push_back({PackFrame(request), NumberedAttempt::Number(), std::move(about), result});
+        m_Turns.push_back({PackRequest(request), NumberedAttempt::Number(), std::move(about), result});
         if (m_Turns.size() == 1)
             Session::Start(CoSend());
         return NetAsyncOperationOf<Answer>(result);
