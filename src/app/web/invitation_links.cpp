@@ -39,21 +39,25 @@ std::string ReadShortLink(const std::string& text)
 
 void KSDynamicLinksHandler::Init()
 {
-    m_Settings = LoadAsset<WLLinkSettings>("links");
-    if (!m_Settings)
-        m_Settings = std::make_shared<WLLinkSettings>(); // It then builds no links.
     if (!LaunchLink.empty())
         OnDynamicLink(std::exchange(LaunchLink, {}));
 }
 
+const WLLinkSettings& KSDynamicLinksHandler::Settings() const
+{
+    if (!m_Settings)
+        m_Settings = NeedAsset<WLLinkSettings>("links");
+    return *m_Settings;
+}
+
 std::string KSDynamicLinksHandler::ComputeSaltedSha256Hash(std::string_view text) const
 {
-    return Digest::Hex(Digest::Sha256(m_Settings->hashPrefix + std::string(text) + m_Settings->hashSuffix));
+    return Digest::Hex(Digest::Sha256(Settings().hashPrefix + std::string(text) + Settings().hashSuffix));
 }
 
 std::string KSDynamicLinksHandler::GetInvitationUri(std::int64_t account, InviteMethodType method) const
 {
-    const WLLinkSettings& settings = *m_Settings;
+    const WLLinkSettings& settings = Settings();
     for (const std::string* const needed :
          {&settings.linkAppDomain, &settings.androidPackegeName, &settings.iosBundleId, &settings.iosAppStoreId,
           &settings.socialMediaImageUrl})
@@ -82,11 +86,11 @@ std::string KSDynamicLinksHandler::GetInvitationUri(std::int64_t account, Invite
 Routine KSDynamicLinksHandler::GetShortInvitationUri(std::int64_t account, InviteMethodType method)
 {
     m_ShortLink = GetInvitationUri(account, method);
-    if (m_Settings->linkApiKey.empty() || m_ShortLink.empty())
+    if (Settings().linkApiKey.empty() || m_ShortLink.empty())
         co_return;
     const nlohmann::json question{{"longDynamicLink", m_ShortLink}, {"suffix", {{"option", "UNGUESSABLE"}}}};
     const std::string address =
-        Format("{0}/v1/shortLinks?key={1}", m_Settings->linkService, Http::Escape(m_Settings->linkApiKey));
+        Format("{0}/v1/shortLinks?key={1}", Settings().linkService, Http::Escape(Settings().linkApiKey));
     HttpExchange answer = Http::Send(HttpRequest::PostJson(address, question.dump()));
     co_await answer;
     if (answer.Failed() || answer.Status() != 200) {
@@ -108,7 +112,7 @@ void KSDynamicLinksHandler::OnDynamicLink(std::string_view address)
         Log::Warning(Format("Ignore unrecognized scheme of received dynamic link: {0}", link.scheme));
     else if (link.host == InvitationHost)
         HandleInvitation(address);
-    else if (link.host == m_Settings->linkAppDomain && link.args.contains("link"))
+    else if (link.host == Settings().linkAppDomain && link.args.contains("link"))
         OnDynamicLink(link.args.at("link"));
 }
 

@@ -68,7 +68,8 @@ public:
 private:
     void Init() override;
     void HandleInvitation(std::string_view address);
+    const WLLinkSettings& Settings() const;
 
-    Asset<WLLinkSettings> m_Settings;
+    mutable Asset<WLLinkSettings> m_Settings; // Loaded with the first link.
     std::string m_ShortLink;
 };
