@@ -2,6 +2,7 @@
 #include "app/web/invitation_links.h"
 #include "battle/battle_module.h"
 #include "coreobjects/records/cards.h"
+#include "datacenters/data_center.h"
 #include "datacenters/player_progress.h"
 #include "driver/stops/battle_stops.h"
 #include "engine/core/world.h"
