@@ -2,14 +2,14 @@
 
 #include "server/server_client.h"
 
-#include <limits>
+#include <algorithm>
 
 namespace {
 
 struct StoredAnswer
 {
     std::int64_t Number = 0;
-    std::vector<std::string> Frames; // With the rewards that came before it.
+    std::vector<std::vector<std::uint8_t>> Frames; // With the rewards that came before it.
 };
 
 struct StoredAnswers
@@ -20,12 +20,11 @@ struct StoredAnswers
 
 constexpr std::size_t AnswersKept = 16; // More than a client ever has in flight.
 
-void Store(const ServerClient& client, StoredAnswers answers, std::vector<std::string> frames)
+void Store(const ServerClient& client, StoredAnswers answers, const std::vector<std::string>& frames)
 {
+    StoredAnswer& answer = answers.Last.emplace_back(StoredAnswer{client.RequestNumber, {}});
     for (const std::string& frame : frames)
-        if (frame.size() > std::numeric_limits<std::uint16_t>::max())
-            throw std::length_error("an answer is too long to be stored");
-    answers.Last.push_back({client.RequestNumber, std::move(frames)});
+        answer.Frames.emplace_back(frame.begin(), frame.end());
     if (answers.Last.size() > AnswersKept)
         answers.Last.erase(answers.Last.begin());
     client.Server.State.Put(client.Player->ID(), answers);
@@ -41,8 +40,8 @@ void ServeOnce(ServerClient& client, const std::function<void()>& serve)
     const auto answers = client.Server.State.Find<StoredAnswers>(client.Player->ID()).value_or(StoredAnswers());
     const auto known = std::ranges::find(answers.Last, client.RequestNumber, &StoredAnswer::Number);
     if (known != answers.Last.end()) {
-        for (const std::string& frame : known->Frames)
-            client.Connection->Send(frame);
+        for (const auto& frame : known->Frames)
+            client.Connection->Send({frame.begin(), frame.end()});
         return;
     }
     client.Server.Transactions.Run([&] {
@@ -54,6 +53,6 @@ void ServeOnce(ServerClient& client, const std::function<void()>& serve)
         } const capture{client};
         client.Sent = &sent;
         serve();
-        Store(client, answers, std::move(sent));
+        Store(client, answers, sent);
     });
 }

@@ -185,6 +185,7 @@ TEST_F(WindowsTest, WindowsAreLoadedOnceByName)
     EXPECT_EQ(UIWindowManager::LoadWindow("SETTINGS"), window); // Closed, as when it was new.
     EXPECT_EQ(m_Manager.Count(), 0);
     EXPECT_FALSE(UIWindowManager::LoadWindow("PICTURE"));
+    ExpectError("the content has no templates/resource/window/NOWHERE.yaml");
     EXPECT_FALSE(UIWindowManager::LoadWindow("NOWHERE"));
 }
 
@@ -193,6 +194,7 @@ TEST_F(WindowsTest, AnAsyncLoadShowsAMessageUntilItIsDone)
     const MemoryContent content(MemoryContent::Files{{"templates/resource/window/SETTINGS.yaml", "Window: {}"}});
     const auto first = UIWindowManager::LoadWindowAsync("SETTINGS"),
                second = UIWindowManager::LoadWindowAsync("SETTINGS");
+    ExpectError("the content has no templates/resource/window/NOWHERE.yaml");
     const auto missing = UIWindowManager::LoadWindowAsync("NOWHERE");
     EXPECT_TRUE(m_Message.isShown());
     Frames(0.2);

@@ -4,6 +4,7 @@
 #include "engine/core/assets/templates.h"
 #include "tests/engine/animation/lamp.h"
 #include "tests/engine/core/memory_content.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -176,6 +177,7 @@ TEST_F(AnimatorTest, GoesFromStateToState)
         Frame(seconds);
         EXPECT_EQ(animator.State(), state) << "step " << i;
     }
+    ExpectError("has no state 'Fly'");
     EXPECT_FALSE(animator.Play("Fly"));
     EXPECT_EQ(animator.State(), "Hit");
 
@@ -208,6 +210,7 @@ TEST_F(AnimatorTest, CrossFadesFromThePreviousPose)
 
 TEST_F(AnimatorTest, LogsAMissingTargetOnce)
 {
+    ExpectError("clips/lost.yaml");
     for (int i = 0; i < 2; ++i) {
         const Animator& animator = Make("{ Lost: lost }");
         EXPECT_EQ(m_Robot->Get<Lamp>()->m_Glow, 7) << "the rest of the clip plays";

@@ -2,6 +2,7 @@
 
 #include "engine/animation/tween_sequence.h"
 #include "tests/engine/animation/lamp.h"
+#include "tests/expected_errors.h"
 
 #include <gtest/gtest.h>
 
@@ -144,6 +145,7 @@ TEST_F(TweenTest, EndsWithItsOwner)
     EXPECT_EQ(trace, "25 50 there ");
 
     EXPECT_FALSE(Tween(lamp).Scale(2, 1).Running());
+    ExpectError("moves nothing");
     EXPECT_FALSE(Tween(m_Box).To("Group.Alpha", 2, 1).Running());
 }
 

@@ -131,6 +131,7 @@ children:
 
 TEST_F(TemplatesTest, ReportErrorsWithFileAndLine)
 {
+    ExpectError("the content has no templates/nowhere.yaml");
     const std::pair<const char*, const char*> cases[] = {
         {"Shelf:\n  Colour: red", "templates/test.yaml:2: there is no field 'Colour' here"},
         {"Shell: {}", "templates/test.yaml:1: there is no component 'Shell'"},

@@ -175,17 +175,20 @@ protected:
             m_Server->Transactions.Run([&] { MoveTrophies(Player(), -10); }); // Someone has beaten the player's deck.
         }
         const auto count = [&] { effects += std::exchange(before, Belongings(Player())) != Belongings(Player()); };
-        m_Game.WaitUntil("the answer", [&] {
+        for (int frame = 0; frame < 3000 && !result; ++frame) {
+            m_Game.Frame();
             count();
-            return result.has_value();
-        });
+            if (isMidnight && !m_Game.Message().empty()) // The login took a day.
+                m_Game.Answer();
+        }
+        if (!result)
+            m_Game.Fail("There is no answer");
         for (int frame = 0; frame < 60; ++frame) {
             m_Game.Frame();
             count();
         }
         EXPECT_EQ(effects, *result == ErrorCode::SUCCEED ? 1 : 0);
-        if (!isMidnight)
-            EXPECT_EQ(*result, ErrorCode::SUCCEED);
+        EXPECT_TRUE(isMidnight || *result == ErrorCode::SUCCEED) << ToString(*result);
         return rewards;
     }
 };

@@ -4,6 +4,7 @@
 #include "engine/services/stored_settings.h"
 #include "engine/ui/controls/button.h"
 #include "kit/guide_flags.h"
+#include "lobby/lobby_links.h"
 #include "map/playable/playable.h"
 #include "net/protocol/messages/map.h"
 #include "net/protocol/messages/missions.h"
@@ -105,7 +106,9 @@ TEST_F(BranchTest, ABossPaysOnceAndReturnsTheNextDay)
 {
     m_Game.Reach("map");
     StrengthenDeck();
-    EditPlayer([](ServerPlayer& player) { player.Account.Level(10); }); // No level-up gets in the way.
+    EditPlayer([](ServerPlayer& player) { player.Account.Level(10); }); // No level-up gets in the way later.
+    LobbyLinks::ShowAccountUpgradeUI(0);
+    m_Game.Tap("ACCOUNT_UPGRADE_UI/OK");
     const int gold = Player().Account.Gold();
     Win(0);
     EXPECT_GE(Player().Account.Gold(), gold + 200);

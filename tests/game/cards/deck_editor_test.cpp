@@ -143,12 +143,12 @@ TEST_F(CardsTest, ANewCardIsMarkedUntilItIsLookedAt)
     GiveCards(Gob, 1);
     m_Game.WaitFor(Format("Card_{0}/New", Gob));
     EXPECT_FALSE(m_Game.IsShown("DeckSlots/New"));
-    m_Game.WaitFor("PageBar/Cards/Badge");
+    m_Game.WaitFor("PageBar/Cards/NewCards/Mark");
     TapCard(Gob);
     m_Game.Tap("Focus/Info");
     m_Game.Tap("CARDINFO_WINDOW/Back");
     EXPECT_FALSE(m_Game.IsShown(Format("Card_{0}/New", Gob)));
-    m_Game.WaitUntilGone("PageBar/Cards/Badge");
+    m_Game.WaitUntilGone("PageBar/Cards/NewCards/Mark");
 }
 
 TEST_F(CardsTest, HoldingACardShowsItsBriefAndOpensNothing)

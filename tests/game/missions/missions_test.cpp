@@ -163,7 +163,7 @@ TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
     m_Game.Wait(2);
     EXPECT_NE(m_Game.Text("ACTIVITY_BANNER/Timer"), time);
     m_Game.Tap("ACTIVITY_BANNER");
-    m_Game.WaitForText("POPUP_BANNER13/Title", "Hiking pack");
+    m_Game.WaitForText("POPUP_BANNER13/Title", "For long walks");
     m_Game.Wait(1);
     m_Game.Shot("offer");
 }

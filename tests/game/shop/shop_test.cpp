@@ -188,6 +188,7 @@ TEST_F(ShopTest, APurchaseIsPaidOnceWhereverTheLinkBreaks)
     m_Game.Tap("SHOP_CONFIRM_COMMON/Buy");
     m_Game.WaitForText("Energy/Items/#0/Amount", "200");
     EXPECT_EQ(Player().Account.Gold(), 900);
+    m_Game.Tap("Energy/Items/#0");
     LoseAnswerTo<NetBuyShopItem>();
     m_Game.Tap("SHOP_CONFIRM_COMMON/Buy");
     m_Game.WaitForText("Energy/Items/#0/Amount", "300");

@@ -4,6 +4,7 @@
 #include "kit/assetbundles/text_asset.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/engine/core/memory_content.h"
+#include "tests/expected_errors.h"
 #include "tests/kit/assetbundles/packed_content.h"
 
 #include <gtest/gtest.h>
@@ -45,6 +46,7 @@ TEST_F(ResourceBundles, APathNamesPackageAndAsset)
     EXPECT_EQ(text("default/chest"), "chest");
     EXPECT_EQ(text("chest"), "chest");
     EXPECT_EQ(text("/odd"), "odd");
+    ExpectError("the content has no data/resource/default/chest.bytes");
     EXPECT_EQ(text("resource/default/chest"), "none");
 }
 
@@ -58,6 +60,7 @@ TEST_F(ResourceBundles, AComponentComesWithItsTemplate)
     EXPECT_FALSE(ResourceBundle::Load<OtherMarker>("windows/a"));
 
     const auto first = ResourceBundle::LoadAsync<Marker>("windows/a");
+    ExpectError("the content has no templates/windows/b.yaml");
     const auto missing = ResourceBundle::LoadAsync<Marker>("windows/b");
     EXPECT_FALSE(first->isDone());
     m_World.Frame();
@@ -83,6 +86,7 @@ TEST_F(ResourceBundles, APackageOpensWithAllThatItNeeds)
     const auto kept = ResourceBundle::Load<TextAsset>("a/text");
     ASSERT_TRUE(kept);
     EXPECT_TRUE(Content::Read("data/b/text.bytes"));
+    ExpectError("the content has no data/a/none.bytes");
     for (const char* path : {"a/none", "c/text", "d/text", "lost/text", "unknown/text"}) {
         EXPECT_FALSE(ResourceBundle::Load<TextAsset>(path)) << path;
     }

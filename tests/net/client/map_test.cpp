@@ -83,13 +83,9 @@ TEST_F(Map, RemembersWhenMissionsWereAdded)
     EXPECT_FALSE(StoredSettings::Has("NewMissionTimestampDaily"));
 }
 
-TEST_F(Map, StoresTheBalancesBeforeARewardAndItsReason)
+TEST_F(Map, NotesTheReasonOfAReward)
 {
-    Load({{"Account", {}}});
-    Get<CoreObjects::Account>(-5).Gold(70);
-    Answer(NetGetPlayerInfoAck{-5, {}});
     MissionResolve("a", {"Mission", 1}, CoreObjects::EBattleResult::Success, {});
-    EXPECT_EQ(StoredSettings::Int("CacheGold"), 70);
     EXPECT_EQ(mOpenChestInfo().OpenChestType, EOpenChestType::MissionResolve);
     EXPECT_EQ(mOpenChestInfo().ID, "Mission:1");
 }

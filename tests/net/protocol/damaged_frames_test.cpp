@@ -80,10 +80,13 @@ protected:
             content[2 + random() % (content.size() - 2)] = static_cast<char>(random());
         };
         for (const std::string& sample : Samples(all)) {
-            SCOPED_TRACE(MessageReader(sample).Int16());
+            const std::int16_t op = MessageReader(sample).Int16();
+            SCOPED_TRACE(op);
+            // Older servers don't send its last number.
+            const std::size_t needed = sample.size() - (op == WLNetEventID::EVTID_PVP_RESULT_ACK ? 4 : 0);
             EXPECT_TRUE(CanRead<List>(sample));
             EXPECT_TRUE(CanRead<List>(sample + "more"));
-            for (std::size_t length = 0; length < sample.size(); ++length)
+            for (std::size_t length = 0; length < needed; ++length)
                 EXPECT_FALSE(CanRead<List>(sample.substr(0, length))) << length << " bytes were enough.";
             for (std::size_t at = 2; at < sample.size(); ++at) // Counts larger than the data.
                 for (const std::string_view maximum : {"\xff\xff\xff\x7f", "\xff\xff\xff\xff"})
