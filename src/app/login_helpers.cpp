@@ -93,7 +93,9 @@ RoutineOf<ErrorCode> TryToEnterLobby()
     co_await member;
     if (member.isError()) {
         constexpr std::int64_t LogInAgain = 1091121;
-        co_await ShowRefusal(member.error(), WLLocalization::Get(LogInAgain));
+        const std::string text = member.isLostConnection() ? KSGlobalString::SVError(ClientErrors::Reconnect)
+                                                           : WLLocalization::Get(LogInAgain);
+        co_await ShowRefusal(member.error(), text);
         if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // The login server will decide.
             WLClient::Disconnect();
             co_await GotoModule(WLModuleManager::INITIAL);

@@ -12,13 +12,16 @@ static std::ofstream StartLogFile(const Files::Path& file)
 }
 
 LogFile::LogFile(const Files::Path& file)
-    : m_File(StartLogFile(file)),
+    : m_Path(file), m_File(StartLogFile(file)),
       m_Listening([this](Log::Level level, std::string_view message) { Write(level, message); })
 {
 }
 
 void LogFile::Write(Log::Level level, std::string_view message)
 {
+    constexpr std::streamoff MaxSize = 8 << 20;
+    if (m_File.tellp() > MaxSize)
+        m_File = StartLogFile(m_Path);
     const std::time_t now = std::time(nullptr);
     std::tm utc{};
     gmtime_r(&now, &utc);

@@ -9,12 +9,14 @@
 class LogFile
 {
 public:
-    // The previous run's file is kept as NAME.old. An unwritable file isn't fatal.
+    // The previous run's file is kept as NAME.old, and so is a file that has grown too long. An unwritable file isn't
+    // fatal.
     explicit LogFile(const Files::Path& file);
 
 private:
     void Write(Log::Level level, std::string_view message);
 
+    const Files::Path m_Path;
     std::ofstream m_File;
     Log::Listening m_Listening;
 };

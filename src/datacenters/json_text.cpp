@@ -1,15 +1,13 @@
 #include "datacenters/json_text.h"
 
+#include "base/json.h"
 #include "base/numbers.h"
 
 #include <nlohmann/json.hpp>
 
 using nlohmann::ordered_json;
 
-JsonText::JsonText(std::string_view json)
-    : m_Value(std::make_shared<ordered_json>(ordered_json::parse(json, nullptr, false)))
-{
-}
+JsonText::JsonText(std::string_view json) : m_Value(std::make_shared<ordered_json>(ParseJson(json))) {}
 
 JsonText JsonText::operator[](std::string_view key) const
 {

@@ -6,6 +6,7 @@
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/achievements.h"
 #include "datacenters/data_center.h"
+#include "datacenters/game_config.h"
 
 #include <algorithm>
 
@@ -45,6 +46,14 @@ bool HasDoneAllSocialMediaAchievements(const CoreObjects::Account& account)
 }
 
 bool IsUnlockCampaign(const CoreObjects::Account& account) { return (account.Tutorial_SpecialSteps() & 0x400) != 0; }
+
+bool PlaysProtectedMatches(const CoreObjects::Account& account)
+{
+    const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
+    const bool keepsWinning =
+        account.Trophy() > rules.ProtectMatchMinTrophy() && account.StreakWins() > rules.ProtectMatchMaxStreakWins();
+    return !keepsWinning && account.Trophy() <= rules.ProtectMatchMaxTrophy();
+}
 
 int GetUnitIDByGender(EGender gender)
 {

@@ -15,6 +15,9 @@ bool HasDoneAllSocialMediaAchievements(const CoreObjects::Account& account);
 
 bool IsUnlockCampaign(const CoreObjects::Account& account);
 
+// Whether its matches are against the AI: until it has enough trophies, or keeps winning.
+bool PlaysProtectedMatches(const CoreObjects::Account& account);
+
 // The avatar's unit, and back.
 int GetUnitIDByGender(CoreObjects::EGender gender);
 CoreObjects::EGender GetGenderByUnitID(std::int64_t unit);

@@ -13,7 +13,9 @@ constexpr const char* Loopback = "127.0.0.1";
 
 // A client that floods the server, or doesn't read its answers, stalls only itself.
 constexpr int MaxFramesPerStep = 32;
-constexpr std::size_t MaxUnsentBytes = 256 * 1024;
+constexpr double BurstSeconds = 4;                   // How long a connection can save up requests.
+constexpr std::size_t MaxUnsentBytes = 256 * 1024;   // Above it, no request is served…
+constexpr std::size_t MaxUnsentPushes = 4096 * 1024; // …and above this, what others send has piled up: it is cut off.
 
 struct ServerIdentity
 {
@@ -21,19 +23,12 @@ struct ServerIdentity
     std::string ID;
 };
 
-bool CanServe(const ServerClient& client)
-{
-    const FrameConnection& connection = *client.Connection;
-    return connection.HasFrames() &&
-           (connection.UnsentBytes() < MaxUnsentBytes || connection.Current() == FrameConnection::State::Closed);
-}
-
 } // namespace
 
 GameServer::GameServer(const Options& options, const Clock& clock)
     : DataFolder(options.Data), Tiles(std::make_shared<TileStore>(options.Tiles, DataFolder / "tiles")), m_Clock(clock),
-      m_Lock(DataFolder, "Another server"), m_Database(DataFolder / DatabaseName, options.SyncToDisk),
-      Records(options.DataSheet, m_Database),
+      m_RequestsPerSecond(options.RequestsPerSecond), m_Lock(DataFolder, "Another server"),
+      m_Database(DataFolder / DatabaseName, options.SyncToDisk), Records(options.DataSheet, m_Database),
       Transactions(m_Database, Records, [this](const ServerRecords::Change& change) { Readers.MarkChanged(change); }),
       Random(options.Seed ? *options.Seed : std::random_device()()),
       m_Login(m_Technology.Listen({Loopback, options.LoginPort})),
@@ -57,15 +52,27 @@ GameServer::~GameServer()
 
 IPEndPoint GameServer::AddressOf(const FrameListener& listener) { return {Loopback, listener.Port()}; }
 
+bool GameServer::CanServe(const ServerClient& client) const
+{
+    const FrameConnection& connection = *client.Connection;
+    return connection.HasFrames() && client.Requests.Allows(Now()) &&
+           (connection.UnsentBytes() < MaxUnsentBytes || connection.Current() == FrameConnection::State::Closed);
+}
+
 void GameServer::Step()
 {
     const RecordScope scope(Records);
     for (FrameListener* const listener : {m_Login.get(), m_Lobby.get(), m_Battle.get()})
         while (FrameConnectionPtr connection = listener->Accept())
             m_Clients.emplace_back(*this, std::move(connection));
-    for (ServerClient& client : m_Clients)
-        for (int served = 0; served < MaxFramesPerStep && CanServe(client); ++served)
+    for (ServerClient& client : m_Clients) {
+        for (int served = 0; served < MaxFramesPerStep && CanServe(client); ++served) {
+            client.Requests.Count(Now(), 1 / m_RequestsPerSecond, BurstSeconds * m_RequestsPerSecond);
             DispatchFrame(client, *client.Connection->Take());
+        }
+        if (client.Connection->UnsentBytes() > MaxUnsentPushes)
+            client.Connection->Close();
+    }
     std::erase_if(m_Clients, [](const ServerClient& client) {
         return client.Connection->Current() == FrameConnection::State::Closed && !client.Connection->HasFrames();
     });
@@ -82,6 +89,6 @@ void GameServer::Step()
 
 void GameServer::Wait(double seconds)
 {
-    if (std::ranges::none_of(m_Clients, CanServe))
+    if (std::ranges::none_of(m_Clients, [this](const ServerClient& client) { return CanServe(client); }))
         m_Technology.Wait(seconds);
 }

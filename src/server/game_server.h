@@ -33,6 +33,7 @@ public:
         std::uint16_t BattlePort = 0;
         std::optional<std::uint64_t> Seed = {}; // Seeds Random. Nullopt: a new seed at every start.
         bool SyncToDisk = true;                 // Off: faster, but a power cut may lose the database.
+        double RequestsPerSecond = 50;          // Of each connection, with bursts. Faster ones wait in its queue.
         // The sources of map tiles. Without a URL nothing leaves this machine.
         TileStore::Sources Tiles = {.Content = Content::ShippedFolder()};
     };
@@ -74,6 +75,7 @@ public:
 
 private:
     const Clock& m_Clock;
+    const double m_RequestsPerSecond;
     FolderLock m_Lock;
     Database m_Database;
 
@@ -94,6 +96,8 @@ public:
 
 private:
     static IPEndPoint AddressOf(const FrameListener& listener);
+
+    bool CanServe(const ServerClient& client) const;
 
     std::string m_ID;
     std::map<std::type_index, std::shared_ptr<void>> m_Services;

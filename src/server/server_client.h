@@ -4,6 +4,7 @@
 #include "net/protocol/message.h"
 #include "net/transport/frame_connection.h"
 #include "server/game_server.h"
+#include "server/rate_limit.h"
 #include "server/record_updates.h"
 
 // How a connection has authenticated: the account's login code, or only the token of one match.
@@ -29,6 +30,8 @@ public:
     std::int64_t RequestNumber = 0;           // Of the request being served: see repeated_requests.h.
     std::vector<std::string>* Sent = nullptr; // Collects what it is sent.
     RecordUpdates Updates;
+    int AccountsMade = 0;
+    RateLimit Requests;
 
     // Logs out the player's other connection. Not undone by a rollback: call it after the commit, or last.
     void LogIn(ServerPlayer& player, std::int32_t matchID = 0);
@@ -45,13 +48,24 @@ public:
         if (Sent)
             Sent->push_back(frame);
         Server.Transactions.AfterCommit([this, message = std::move(message), frame = std::move(frame)]() mutable {
-            ForEachField(message, [&](auto& field) {
-                if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>) {
-                    AddUpdates(field, frame.size());
-                    frame = PackFrame(message, Server.Records);
+            try {
+                ForEachField(message, [&](auto& field) {
+                    if constexpr (std::is_same_v<std::remove_reference_t<decltype(field)>, MultiCoreObjectSync>) {
+                        AddUpdates(field, frame.size());
+                        frame = PackFrame(message, Server.Records);
+                    }
+                });
+                Connection->Send(std::move(frame));
+            } catch (const std::length_error&) {
+                if constexpr (requires { message.errorCode = WLClient::ErrorCode::ERROR_INTERNAL_FATAL; }) {
+                    Message failure{};
+                    failure.errorCode = WLClient::ErrorCode::ERROR_INTERNAL_FATAL;
+                    Connection->Send(PackFrame(failure, Server.Records));
+                } else {
+                    Connection->Close(); // Not answering would look like a slow server.
                 }
-            });
-            Connection->Send(std::move(frame));
+                throw; // To the log.
+            }
         });
     }
 

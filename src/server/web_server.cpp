@@ -51,7 +51,9 @@ int BindWeb(httplib::Server& web, int port)
 WebServer::WebServer(const GameServer& game, const Files::Path& content, std::uint16_t port)
     : m_Server(std::make_unique<httplib::Server>()), m_Port(BindWeb(*m_Server, port))
 {
+    constexpr std::size_t MaxBody = 64 * 1024;
     m_Server->new_task_queue = [] { return new ThreadPerConnection; };
+    m_Server->set_payload_max_length(MaxBody);
     ServeStartUp(*m_Server, game.LoginAddress(), game.LobbyAddress(), game.ID());
     ServeTiles(*m_Server, game.Tiles);
     ServePlaceReports(*m_Server, game.DataFolder / "place-reports.jsonl");

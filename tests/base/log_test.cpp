@@ -1,5 +1,7 @@
 #include "base/log.h"
 
+#include "base/log_file.h"
+#include "tests/base/temporary_folder.h"
 #include "tests/expected_errors.h"
 
 #include <algorithm>
@@ -44,4 +46,16 @@ TEST(Log, LinesFromManyThreadsDontInterleave)
     for (int i = 0; i < THREADS * MESSAGES; ++i)
         expected += "error: first\\nsecond\n";
     EXPECT_EQ(output, expected);
+}
+
+TEST(LogFile, BeginsAnewWhenItHasGrownTooLong)
+{
+    const TemporaryFolder folder;
+    const Files::Path file = folder.Path() / "game.log";
+    const LogFile log(file);
+    Log::ToStandardError(std::nullopt);
+    for (int i = 0; i < 30; ++i)
+        Log::Info(std::string(1 << 20, 'x'));
+    Log::ToStandardError(Log::Level::Info);
+    EXPECT_LT(std::filesystem::file_size(file) + std::filesystem::file_size(folder.Path() / "game.log.old"), 20u << 20);
 }

@@ -115,3 +115,30 @@ TEST(Starwatch, ReportsInvalidUsage)
         EXPECT_NE(run.Output.find(expected), std::string::npos) << run.Output;
     }
 }
+
+TEST(Starwatch, ItsServerIsStartedAgainAtTheSameAddress)
+{
+    const TemporaryFolder folder;
+    const std::filesystem::path programs = folder.Path() / "programs", game = programs / "starwatch";
+    std::filesystem::create_directory(programs);
+    std::filesystem::create_symlink(ProgramFolder() / "localserver", programs / "localserver");
+    // In place of the game: kills the server, then waits for the next one.
+    Files::Write(game, R"sh(#!/usr/bin/env bash
+        while [ "$1" != --server ]; do shift; done
+        kill -9 "$(pgrep -P "$PPID" localserver)"
+        for _ in {1..100}; do
+            curl --silent --fail --output /dev/null "$2server.json" && exit 7
+            sleep 0.1
+        done)sh");
+    std::filesystem::permissions(game, std::filesystem::perms::owner_all);
+    const ProgramRun run =
+        RunCommand(Format("'{0}/run' '{1}' --data '{2}/data'", TOOLS, programs.string(), folder.Path().string()));
+    EXPECT_EQ(run.Status, 7) << run.Output;
+}
+
+TEST(LocalServer, ListsItsOptions)
+{
+    const ProgramRun run = RunProgram("localserver", "--help");
+    EXPECT_EQ(run.Status, 0);
+    EXPECT_TRUE(run.Output.starts_with("usage: localserver")) << run.Output;
+}

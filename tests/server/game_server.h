@@ -27,7 +27,11 @@ class TestServer
 {
 public:
     explicit TestServer(std::string dataSheet = EmptyTables())
-        : m_Options{.DataSheet = std::move(dataSheet), .Data = m_Folder.Path(), .Seed = 1, .SyncToDisk = false}
+        : m_Options{.DataSheet = std::move(dataSheet),
+                    .Data = m_Folder.Path(),
+                    .Seed = 1,
+                    .SyncToDisk = false,
+                    .RequestsPerSecond = 1e6}
     {
         Restart();
     }
@@ -44,7 +48,7 @@ public:
         m_Options.LobbyPort = m_Server->LobbyAddress().Port;
         m_Options.BattlePort = m_Server->BattleAddress().Port;
     }
-    const GameServer::Options& Options() const { return m_Options; }
+    GameServer::Options& Options() { return m_Options; } // A change takes effect with the next Restart().
     void Stop() { m_Server = nullptr; }
 
     // Steps the server until the function returns true; false on timeout. The fake clock doesn't advance.

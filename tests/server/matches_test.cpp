@@ -1,10 +1,15 @@
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/chests/chest_config.h"
+#include "datacenters/game_config.h"
 #include "net/protocol/packed_game_record.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/server_match.h"
 #include "server/matches/stored_matches.h"
 #include "server/matches/trophies.h"
+#include "tests/expected_errors.h"
 #include "tests/server/served_test.h"
+
+#include <SQLiteCpp/SQLiteCpp.h>
 
 using namespace WLClient;
 
@@ -163,6 +168,17 @@ TEST_F(Matches, InvitedPartnersShareASide)
     EXPECT_EQ(CheckIn(Other).PlayerID, (WLBattlePlayerID{0, 1}));
 }
 
+TEST_F(Matches, AnInvitationDoesntKeepAPlayerFromInviting)
+{
+    TestClient stranger(Server);
+    stranger.LogIn();
+    EXPECT_EQ(stranger.Ask(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Client.ID}).errorCode,
+              ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID}), ErrorCode::SUCCEED);
+    stranger.Receive<NetMatchInvitedCancelAck>();
+    EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
+}
+
 // Action words
 
 TEST_F(Matches, TakeOnlyThePlayersOwnWords)
@@ -175,13 +191,81 @@ TEST_F(Matches, TakeOnlyThePlayersOwnWords)
               std::vector{own});
 }
 
+// However often a player taps, and whatever else that uses up.
+TEST_F(Matches, AlwaysTakeCommandsAndTheServersOwnWords)
+{
+    StartMatchOfBoth();
+    const KSLSAction tap = KSLSAction::CreateFocusTarget(FirstSeat, 1),
+                     command = KSLSAction::CreateCommand(FirstSeat, 1, 1);
+    int sent = 0;
+    for (int turn = 0; turn < 13; ++turn) {
+        std::vector<KSLSAction> taps;
+        while (taps.size() < 100)
+            taps.push_back(tap.Transform(sent++));
+        Relayed(taps);
+    }
+    EXPECT_EQ(Relayed({tap.Transform(sent), command.Transform(sent + 1)}), std::vector{command});
+    Client.Disconnect();
+    Server.ServeUntil([&] { return !Player().Client; });
+    Server.Time.Advance(0.25);
+    bool isOnAuto = false;
+    for (int turn = 0; turn < 15 && !isOnAuto; ++turn)
+        isOnAuto =
+            Other.Receive<NetRecvAction>().actions.ActionList == std::vector{KSLSAction::CreateAuto(FirstSeat, true)};
+    EXPECT_TRUE(isOnAuto);
+}
+
+TEST_F(Matches, ASpectatorCheersOnceInFiveSeconds)
+{
+    const std::int32_t id = StartMatchOfBoth();
+    TestClient spectator(Server);
+    spectator.LogIn();
+    const NetQueryUnfinishedGameAck match = spectator.Ask(NetQueryUnfinishedGame{id, Version});
+    spectator.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
+    spectator.Ask(NetMatchCheckIn{spectator.ID, id, match.Token});
+    using enum AudienceAction;
+    for (const auto& [pause, cheer] : {std::pair(0.0, HomeCheer), {0.1, RoadCheer}, {5.0, HomeCheer}}) {
+        Server.Time.Advance(pause);
+        spectator.Send(NetMatchAudienceAction{cheer});
+        spectator.Ask(NetPing{});
+    }
+    EXPECT_EQ(Client.Receive<NetMatchRecvAudienceAction>().action, HomeCheer);
+    EXPECT_EQ(Client.Receive<NetMatchRecvAudienceAction>().action, HomeCheer);
+}
+
+TEST_F(Matches, AgainstTheAIAreForBeginnersAndCantBeRushed)
+{
+    Player().Account.Trophy(KSGameConfigDataCenter::GConfig().ProtectMatchMaxTrophy() + 1);
+    Client.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
+    Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    EXPECT_EQ(CheckIn(Client).Type, MatchType::NormalGame);
+
+    TestClient third(Server);
+    third.LogIn();
+    third.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
+    CheckIn(third);
+    third.Ask(NetMatchStart{});
+    third.Send(NetSendAction{{{KSLSAction::CreateMatchOver().Transform(0)}}});
+    third.Receive<NetMatchOverAck>(); // Settled at once.
+    EXPECT_EQ(Server->Accounts.Find(third.ID)->Account.BattleCount(), 1);
+    third.LogIn(third.Code);
+    third.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
+    third.Ask(NetPing{});
+    EXPECT_EQ(third.Ask(NetQueryUnfinishedGame{0, Version}).errorCode, ErrorCode::ERROR_DATA_NOT_FOUND);
+    Server.Time.Advance(30 * 60);
+    third.Receive<NetMatchedAck>();
+}
+
 TEST_F(Matches, AcceptTheAIsWordsFromItsOpponent)
 {
     Client.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
     CheckIn(Client);
     Client.Ask(NetMatchStart{});
     const KSLSAction emote = KSLSAction::Create(SecondSeat, KSLSAction::Type::Emote);
-    EXPECT_EQ(Relayed({emote.Transform(0)}), std::vector{emote});
+    EXPECT_EQ(Relayed({emote.Transform(0), KSLSAction::CreateAuto(SecondSeat, true).Transform(1),
+                       KSLSAction::CreateFocusTarget(SecondSeat, 1).Transform(2),
+                       KSLSAction::CreateCommand(SecondSeat, 1, 1).Transform(3)}),
+              std::vector{emote});
 }
 
 TEST_F(Matches, TheMatchOverWordWinsNothing)
@@ -230,6 +314,25 @@ TEST_F(Matches, OneThatEverybodyLeavesOutlastsARestartAndIsSettledOnce)
     Server.Step();
     EXPECT_FALSE(Record(id));
     EXPECT_TRUE(Player().Account.GameRecordList().empty());
+}
+
+TEST_F(Matches, OneThatWasCalledOffIsNotTakenUpAgain)
+{
+    ExpectError("is called off");
+    const std::int32_t id = StartMatchOfBoth();
+    {
+        SQLite::Database blocker((Server.Options().Data / GameServer::DatabaseName).string(), SQLite::OPEN_READWRITE);
+        blocker.exec("BEGIN IMMEDIATE"); // Makes every server write fail, as a full disk does.
+        Client.Send(NetSendAction{{{KSLSAction::CreateAuto(FirstSeat, true).Transform(0)}}});
+        Client.Ask(NetPing{});
+        Server.Time.Advance(0.25);
+        Client.Receive<NetMatchOverAck>();
+    }
+    Server.Time.Advance(2);
+    Server.Step();
+    Restart();
+    EXPECT_FALSE(Server->Matches.Find(id));
+    EXPECT_FALSE(Record(id));
 }
 
 TEST(Trophies, AtStakeDependOnTheDifference)

@@ -72,7 +72,7 @@ struct Storage : testing::Test
         const bool noOthers = Server->Accounts.All().size() == 2;
         return numbers.size() == 1 && noOthers ? *numbers.begin() : -1;
     }
-    Files::Path File() const { return Server.Options().Data / GameServer::DatabaseName; }
+    Files::Path File() { return Server.Options().Data / GameServer::DatabaseName; }
 
     std::string StartError()
     {

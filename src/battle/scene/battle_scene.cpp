@@ -83,8 +83,14 @@ std::optional<Vec3> BattleScene::GroundPointAt(Vec2 screenPoint) const
 void BattleScene::Cheer(WLClient::AudienceAction action)
 {
     using enum WLClient::AudienceAction;
-    if (action == HomeCheer || action == RoadCheer)
-        KSIPlayEffectAgent::PlayAll(action == HomeCheer ? *m_HomeCheerEffect : *m_RoadCheerEffect);
+    constexpr double MinInterval = 1; // However many spectators cheer, only a few effects play at once.
+    if (action != HomeCheer && action != RoadCheer)
+        return;
+    double& next = m_NextCheer[action == RoadCheer];
+    if (Time::Real() < next)
+        return;
+    next = Time::Real() + MinInterval;
+    KSIPlayEffectAgent::PlayAll(action == HomeCheer ? *m_HomeCheerEffect : *m_RoadCheerEffect);
 }
 
 void BattleScene::ShowBuffTooltip(UnitView* unit)

@@ -87,6 +87,7 @@ private:
     Asset<Template> m_UnitTemplate;
     Ref<SceneObject> m_AttackerMarker, m_TargetMarker;
     Ref<SceneObject> m_HomeCheerEffect, m_RoadCheerEffect; // Each holds effect agents.
+    std::array<double, 2> m_NextCheer{};                   // For either side, when its effect may play again.
 
     Ref<WLBattle> m_Battle;
     Ref<BattleSceneComponent> m_Arena;

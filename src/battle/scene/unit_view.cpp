@@ -321,7 +321,8 @@ void UnitView::PointerDown(PointerEvent&)
     if (acting && acting->PlayerID == battle.Session().MainID && acting->HiTarget()) {
         UIMessage::Instance->PopHint(WLLocalization::Get(1820001), 2);
     } else if (!IsOfViewingSide()) {
-        battle.Send(KSLSAction::CreateFocusTarget(battle.Session().MainID, m_Unit->SID));
+        if (battle.Battle().Player(battle.Session().MainID).FocusTarget != m_Unit) // It needs no second word.
+            battle.Send(KSLSAction::CreateFocusTarget(battle.Session().MainID, m_Unit->SID));
         m_Hint = 1; // In a match the marker follows only when the word is confirmed.
     }
 }

@@ -113,11 +113,8 @@ void UITownPage::HideObjects(bool hide)
 
 MatchType UITownPage::MatchTypeToPlay()
 {
-    const CoreObjects::Account& account = DataCenter::Account();
-    const bool keepsWinning = account.Trophy() > GConfig().ProtectMatchMinTrophy() &&
-                              account.StreakWins() > GConfig().ProtectMatchMaxStreakWins();
-    return keepsWinning || account.Trophy() > GConfig().ProtectMatchMaxTrophy() ? MatchType::NormalGame
-                                                                                : MatchType::ProtectedNormalGame;
+    return KSGameTools::PlaysProtectedMatches(DataCenter::Account()) ? MatchType::ProtectedNormalGame
+                                                                     : MatchType::NormalGame;
 }
 
 void UITownPage::OnClick_MatchButton()

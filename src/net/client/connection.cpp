@@ -1,6 +1,7 @@
 #include "net/client/connection.h"
 
 #include "base/format.h"
+#include "base/json.h"
 #include "base/log.h"
 #include "coreobjects/records/game_config.h"
 #include "engine/services/http.h"
@@ -15,7 +16,7 @@ namespace WLClient {
 namespace {
 
 using KESTOVA::Network::Technology::CTechnologyTCP;
-using nlohmann::json;
+using nlohmann::ordered_json;
 
 struct Link
 {
@@ -75,11 +76,11 @@ struct PublicAddress
 // Services report the country in different formats. Throws on an unexpected response.
 PublicAddress ReadPublicAddress(const std::string& text)
 {
-    const json answer = json::parse(text);
+    const ordered_json answer = ParseJson(text, JsonErrors::Throw);
     PublicAddress read{.Country = {}, .IP = answer.value("ip", "")};
     if (!answer.contains("country"))
         read.Country = answer.value("country_code", answer.value("country_code2", ""));
-    else if (const json& country = answer["country"]; country.is_object())
+    else if (const ordered_json& country = answer["country"]; country.is_object())
         read.Country = country.value("code", "");
     else
         read.Country = country;
@@ -125,7 +126,7 @@ Routine LookupIP(std::string service)
             Log::Info(Format("[WLClient::LookupIP] site:{0}, result:{1}", service, answer.Text()));
             try {
                 found = ReadPublicAddress(answer.Text());
-            } catch (const json::exception& error) {
+            } catch (const std::exception& error) {
                 Log::Error(Format("[WLClient::LookupIP] exception:{0}", error.what()));
             }
         }

@@ -44,6 +44,10 @@ struct Options
                                                           {"--battle-port", &options.Game.BattlePort}};
         for (int i = 1; i < count; ++i) {
             const std::string name = arguments[i];
+            if (name == "--help" || name == "-h") {
+                std::printf("%s", Usage);
+                std::exit(0);
+            }
             if (name == "--verbose") {
                 options.Verbose = true;
                 continue;

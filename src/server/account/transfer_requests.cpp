@@ -22,6 +22,12 @@ struct AccountTransfer
     std::int64_t TakenBy; // The previous account of the device that redeemed it; 0: unused.
 };
 
+struct TransferCode // By its digest.
+{
+    static constexpr std::string_view Kind = "transfer code";
+    std::int64_t Account;
+};
+
 std::string TransferDigest(std::string_view code) { return Digest::Hex(Digest::Sha256(Strings::ToUpper(code))); }
 
 WLClient::NetApplyAccountTransferAck ServeApplyAccountTransfer(ServerPlayer& player,
@@ -30,7 +36,11 @@ WLClient::NetApplyAccountTransferAck ServeApplyAccountTransfer(ServerPlayer& pla
     RefuseUnless(player.Server.Accounts.FindByCode(request.rcode.Text) == &player, ErrorCode::ERROR_UNAUTHORIZED);
     const std::string code = Strings::ToUpper(MakeCode().substr(0, TransferCodeLength));
     const std::int64_t expires = player.Server.UtcSeconds() + TransferSeconds;
-    player.Server.State.Put(player.ID(), AccountTransfer{player.ID(), TransferDigest(code), expires, 0});
+    ServerState& state = player.Server.State;
+    if (const auto replaced = state.Find<AccountTransfer>(player.ID()))
+        state.Erase<TransferCode>(replaced->CodeDigest);
+    state.Put(player.ID(), AccountTransfer{player.ID(), TransferDigest(code), expires, 0});
+    state.Put(TransferDigest(code), TransferCode{player.ID()});
     return {ErrorCode::SUCCEED, TransferSeconds, {code}};
 }
 SERVE(ServeApplyAccountTransfer);
@@ -39,9 +49,9 @@ WLClient::NetBindAccountTransferCodeAck
 ServeBindAccountTransferCode(ServerPlayer& caller, const WLClient::NetBindAccountTransferCode& request)
 {
     GameServer& server = caller.Server;
-    auto transfers = server.State.All<AccountTransfer>();
-    const auto transfer = std::ranges::find(transfers, TransferDigest(request.transcode), &AccountTransfer::CodeDigest);
-    RefuseUnless(transfer != transfers.end(), ErrorCode::ERROR_DATA_NOT_FOUND);
+    const auto code = server.State.Find<TransferCode>(TransferDigest(request.transcode));
+    auto transfer = code ? server.State.Find<AccountTransfer>(code->Account) : std::nullopt;
+    RefuseUnless(transfer, ErrorCode::ERROR_DATA_NOT_FOUND);
     RefuseUnless(server.UtcSeconds() < transfer->Expires, ErrorCode::ERROR_TOKEN_TIMEOUT);
     // The same caller may retry: after a lost answer no device would know the account's login code otherwise.
     RefuseUnless(transfer->TakenBy == 0 || transfer->TakenBy == caller.ID(), ErrorCode::ERROR_DATA_NOT_FOUND);

@@ -23,7 +23,8 @@ void CheckOneShot(ServerPlayer& player)
 // Charges the shots and pays for a win; true if it was one.
 bool SettleCapture(ServerPlayer& player, const MissionOutcome& outcome, int experience)
 {
-    const int shots = outcome.Custom(CoreObjects::EMissionCustomKey::Ammo, RecoverActionPoints(player));
+    const int fired = outcome.Custom(CoreObjects::EMissionCustomKey::Ammo, RecoverActionPoints(player));
+    const int shots = std::max(fired, outcome.IsWin() ? 1 : 0); // No alien is caught without one.
     Pay(player, {.ActionPoints = shots}, ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH);
     if (!outcome.IsWin())
         return false;

@@ -10,6 +10,26 @@ using WLClient::ErrorCode;
 
 namespace {
 
+// No player types a longer text, and whatever is stored has to fit into a frame again.
+constexpr std::size_t MaxTextBytes = 4096;
+
+template <class T> bool HasLongText(const T& value)
+{
+    if constexpr (std::is_same_v<T, std::string>) {
+        return value.size() > MaxTextBytes;
+    } else if constexpr (std::ranges::range<T>) {
+        return std::ranges::any_of(value, [](const auto& element) { return HasLongText(element); });
+    } else if constexpr (requires { value.second; }) {
+        return HasLongText(value.first) || HasLongText(value.second);
+    } else if constexpr (std::is_class_v<T>) {
+        bool isFound = false;
+        ForEachField(value, [&isFound](const auto& field) { isFound = isFound || HasLongText(field); });
+        return isFound;
+    } else {
+        return false;
+    }
+}
+
 // Sends the request's own answer with the code in it; false if the answer has no error field.
 template <class Request> bool SendError(ServerClient& client, const Request& request, ErrorCode code)
 {
@@ -60,6 +80,7 @@ struct Dispatcher
             Client, Request::Op,
             [&] {
                 RefuseUnless(RequestHandler<Request>, ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Not built yet.
+                RefuseUnless(!HasLongText(request), ErrorCode::ERROR_INVALID_PARAM);
                 RequestHandler<Request>(Client, request);
             },
             [&](ErrorCode code) { return SendError(Client, request, code); });

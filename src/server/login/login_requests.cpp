@@ -33,6 +33,9 @@ SERVE(ServeCheckVersion);
 // The code identifies the player who is linked to the device's platform account, or else for a new one.
 NetGetRCodeAck ServeGetRCode(ServerClient& client, const NetGetRCode& request)
 {
+    constexpr int MaxAccounts = 3; // A client needs one.
+    RefuseUnless(client.AccountsMade < MaxAccounts, ErrorCode::ERROR_UNAUTHORIZED);
+    ++client.AccountsMade;
     GameServer& server = client.Server;
     auto& platform = server.Service<PlatformAccounts>();
     const PlatformAccount account{request.socialType, request.socialID};

@@ -34,8 +34,8 @@ WLClient::NetEnterMapsAck EnterMap(ServerPlayer& player, const WLClient::NetEnte
     WLClient::NetEnterMapsAck answer{};
     for (const Geo::TileID cell : Geo::TilesAround(position, Radius, Geo::CellZoom)) {
         answer.cellIDs.push_back(Geo::CellID(cell));
-        player.Server.Service<ServerCells>().Load(cell); // Prefetch: the client requests it next.
-        if (answer.cellIDs.size() == MaxCellsAsked)      // Cells are small near the poles.
+        player.Server.Service<ServerCells>().Load(player, cell); // Prefetch: the client requests it next.
+        if (answer.cellIDs.size() == MaxCellsAsked)              // Cells are small near the poles.
             break;
     }
     return answer;
@@ -49,7 +49,7 @@ WLClient::NetGetCellsAck SendCells(ServerPlayer& player, const WLClient::NetGetC
     std::size_t size = 0;
     for (const std::uint64_t id : request.cellIDs) {
         const auto cell = Geo::CellTile(id);
-        const auto json = cell ? player.Server.Service<ServerCells>().Load(*cell) : std::nullopt;
+        const auto json = cell ? player.Server.Service<ServerCells>().Load(player, *cell) : std::nullopt;
         if (json && (size += json->size()) <= AnswerBudget)
             answer.cellID2Info[id] = *json;
         else
@@ -61,11 +61,15 @@ SERVE(SendCells);
 
 WLClient::NetGetPlacesAck SendPlaces(ServerPlayer& player, const WLClient::NetGetPlaces& request)
 {
+    std::size_t asked = 0;
+    for (const auto& [cellID, placeIDs] : request.placeIDs)
+        asked += std::max<std::size_t>(placeIDs.size(), 1);
+    RefuseUnless(asked <= MaxPlacesAsked, ErrorCode::ERROR_MAP_DATA_EXCEPTION);
+
     WLClient::NetGetPlacesAck answer{};
     for (const auto& [cellID, placeIDs] : request.placeIDs) {
         std::vector<CPlace> places = player.Server.Service<ServerCells>().Places(cellID);
         for (const std::string& id : placeIDs) {
-            RefuseUnless(answer.placeID2Info.size() < MaxPlacesAsked, ErrorCode::ERROR_MAP_DATA_EXCEPTION);
             const auto place = std::ranges::find(places, id, &CPlace::ID);
             if (place != places.end())
                 DrawPlace(player, *place);

@@ -1,5 +1,7 @@
 #include "server/map/map_service.h"
 
+#include "base/json.h"
+
 #include <httplib.h>
 #include <nlohmann/json.hpp>
 
@@ -27,7 +29,7 @@ void ServePlaceReports(httplib::Server& server, const Files::Path& file)
     server.Post("/place-reports", [file, writing = std::make_shared<std::mutex>()](const httplib::Request& request,
                                                                                    httplib::Response& response) {
         constexpr std::size_t MaxSize = 4096;
-        const auto report = nlohmann::json::parse(request.body.size() <= MaxSize ? request.body : "", nullptr, false);
+        const auto report = ParseJson(request.body.size() <= MaxSize ? request.body : "");
         if (!report.is_object() || !report.contains("Report") || !report.contains("Place")) {
             response.status = 400;
             return;

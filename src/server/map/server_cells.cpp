@@ -23,7 +23,7 @@ ON_SERVER_START(ForgetGeneratedCells);
 
 } // namespace
 
-std::optional<std::string> ServerCells::Load(Geo::TileID cell)
+std::optional<std::string> ServerCells::Load(const ServerPlayer& player, Geo::TileID cell)
 {
     StoreFinished();
     if (auto json = Find(Real, Geo::CellID(cell)))
@@ -33,11 +33,15 @@ std::optional<std::string> ServerCells::Load(Geo::TileID cell)
         return json;
 
     constexpr std::size_t MaxWorkers = 4;
-    if (m_Loading.size() < MaxWorkers && !m_Loading.contains(id))
+    constexpr double SecondsPerTile = 2, TilesAtOnce = 64; // A tile is more than a kilometre wide.
+    RateLimit& loads = m_Loads[&player];
+    if (m_Loading.size() < MaxWorkers && !m_Loading.contains(id) && loads.Allows(m_Server.Now())) {
+        loads.Count(m_Server.Now(), SecondsPerTile, TilesAtOnce);
         m_Loading[id] = RunInBackground([id, tiles = m_Server.Tiles] {
             const TileStore::Tile tile = tiles->Get(id);
             return MadeTile{Geo::FindPlaces(id, Geo::VectorTile::Decode(tile.Bytes).value()), tile.IsGenerated};
         });
+    }
     return std::nullopt;
 }
 
@@ -55,13 +59,17 @@ std::optional<std::string> ServerCells::Find(const char* origin, std::uint64_t c
 
 void ServerCells::StoreFinished()
 {
+    constexpr std::size_t MaxCells = 8192; // Then all are made anew when they are needed.
     for (auto job = m_Loading.begin(); job != m_Loading.end();) {
         if (!IsReady(job->second)) {
             ++job;
             continue;
         }
         const MadeTile made = m_Loading.extract(job++).mapped().get();
+        const auto origin = made.IsGenerated ? Generated : Real;
+        if (m_Server.State.Count<StoredCell>(origin) >= MaxCells)
+            m_Server.State.Erase<StoredCell>(origin);
         for (const auto& [id, places] : made.Cells)
-            m_Server.State.Put({made.IsGenerated ? Generated : Real, id}, StoredCell{PlaceJson::WriteCell(places)});
+            m_Server.State.Put({origin, id}, StoredCell{PlaceJson::WriteCell(places)});
     }
 }

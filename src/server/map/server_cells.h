@@ -3,10 +3,12 @@
 
 #include "geo/place.h"
 #include "geo/tile_id.h"
+#include "server/rate_limit.h"
 
 #include <future>
 
 class GameServer;
+class ServerPlayer;
 
 // server.Service<ServerCells>()
 class ServerCells
@@ -14,8 +16,9 @@ class ServerCells
 public:
     explicit ServerCells(GameServer& server) : m_Server(server) {}
 
-    // The cell's JSON for the client. Nullopt while its tile is loading; the call starts the load.
-    std::optional<std::string> Load(Geo::TileID cell);
+    // The cell's JSON for the player's client. Nullopt while its tile is loading; the call starts the load, unless the
+    // player has asked for too many.
+    std::optional<std::string> Load(const ServerPlayer& player, Geo::TileID cell);
 
     // The places of a cell that is already generated; otherwise empty.
     std::vector<CPlace> Places(std::uint64_t cellID) const;
@@ -31,5 +34,6 @@ private:
     void StoreFinished();
 
     GameServer& m_Server;
+    std::map<const ServerPlayer*, RateLimit> m_Loads;
     std::map<Geo::TileID, std::future<MadeTile>> m_Loading;
 };

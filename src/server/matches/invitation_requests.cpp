@@ -83,9 +83,10 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
 
     OpenInvitations& open = InvitationsOf(player);
     const std::optional<Invitation> rival = open.Find(*invited, &Invitation::To);
-    RefuseUnless((!rival || rival->From == &player) && !open.Find(*invited, &Invitation::From) &&
-                     !open.Find(player, &Invitation::To),
+    RefuseUnless((!rival || rival->From == &player) && !open.Find(*invited, &Invitation::From),
                  ErrorCode::ERROR_MATCH_INVITE_WAITING);
+    if (const std::optional<Invitation> received = open.Find(player, &Invitation::To)) // This declines it.
+        CloseInvitation(*received, player, NetMatchInvitedCancelAck{});
     if (const std::optional<Invitation> earlier = open.Find(player, &Invitation::From))
         CloseInvitation(*earlier, player, NetMatchInviteCancelAck{});
 

@@ -1,4 +1,5 @@
 // Joining a match, and the players' and spectators' actions there.
+#include "datacenters/player_progress.h"
 #include "net/protocol/messages/account.h"
 #include "server/matches/match_entry.h"
 #include "server/matches/match_players.h"
@@ -15,7 +16,9 @@ NetUniversalRequestAck ServeMatchRequest(ServerPlayer& player, const NetMatchReq
     const bool needsInvitation = request.type == MatchType::NonMatchGame;
     RefuseUnless(MatchRules::Of(request.type).PlayerCount > 0 && !needsInvitation, ErrorCode::ERROR_INVALID_PARAM);
     RefuseUnlessFreeToPlay(player);
-    player.Server.Matches.Request({&player}, request.type);
+    const bool isForBeginners = request.type == MatchType::ProtectedNormalGame;
+    const bool isAllowed = !isForBeginners || KSGameTools::PlaysProtectedMatches(player.Account);
+    player.Server.Matches.Request({&player}, isAllowed ? request.type : MatchType::NormalGame);
     return {request.requestID, ErrorCode::SUCCEED};
 }
 SERVE(ServeMatchRequest);

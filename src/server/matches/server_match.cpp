@@ -1,5 +1,6 @@
 #include "server/matches/server_match.h"
 
+#include "coreobjects/global_define.h"
 #include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
 #include "net/protocol/match_rules.h"
@@ -27,7 +28,7 @@ constexpr std::size_t TurnsBetweenSaves = 20; // A turn with actions is stored i
 
 // Within these limits and the time limit, all turns of a match fit into one message, and into one field of its record.
 constexpr std::size_t MaxWordsPerTurn = 127;
-constexpr int MaxWordsPerPlayer = 1200;
+constexpr int MaxWordsPerPlayer = 1200; // And as many commands, which taps must not use up.
 
 } // namespace
 
@@ -43,9 +44,10 @@ ServerMatch::ServerMatch(GameServer& server, const BattleTables& tables, CoreObj
     }
     for (const KSLSActionList& turn : m_Turns) {
         m_Battle.PlayTurn(turn);
-        for (Attendee& player : m_Attendees)
-            player.WordsQueued +=
-                static_cast<int>(std::ranges::count(turn.ActionList, *player.Seat, &KSLSAction::PlayerID));
+        for (const KSLSAction word : turn.ActionList)
+            for (Attendee& player : m_Attendees)
+                if (player.Seat == word.PlayerID())
+                    ++CountOf(player, word);
     }
 }
 
@@ -154,8 +156,9 @@ void ServerMatch::Act(ServerPlayer& player, const KSLSActionList& maskedWords)
             // The battle isn't over here, so this only counts as leaving.
             sender->HasEnded = true;
             PutOnAuto(*sender);
-        } else if (IsAllowed(*sender, *word)) {
-            Queue(*sender, *word);
+        } else if (int& count = CountOf(*sender, *word); count < MaxWordsPerPlayer && IsAllowed(*sender, *word)) {
+            ++count;
+            m_Queued.push_back(*word);
         }
     }
 }
@@ -165,31 +168,38 @@ bool ServerMatch::IsAllowed(const Attendee& sender, KSLSAction word) const
     using enum KSLSAction::Type;
     if (word.ActionType() == GuardianCast || word.ActionType() == INVSIG)
         return false;
-    const WLBattlePlayerID acting = word.PlayerID();
-    return acting == sender.Seat ||
-           (m_Type == MatchType::ProtectedNormalGame && acting.Index() < std::ssize(m_Players));
+    if (word.PlayerID() == sender.Seat)
+        return true;
+    // The client runs the AI opponent, which only plays cards.
+    constexpr std::array PlaysCard{CardDeploy, CardCast, RaceCast, SelectCard, TurnCard, Emote};
+    return m_Type == MatchType::ProtectedNormalGame && word.PlayerID().Index() < std::ssize(m_Players) &&
+           std::ranges::count(PlaysCard, word.ActionType()) > 0;
 }
 
-void ServerMatch::Queue(Attendee& sender, KSLSAction word)
+int& ServerMatch::CountOf(Attendee& sender, KSLSAction word)
 {
-    if (sender.WordsQueued >= MaxWordsPerPlayer)
-        return;
-    ++sender.WordsQueued;
-    m_Queued.push_back(word);
+    return word.ActionType() == KSLSAction::Type::Command ? sender.CommandsQueued : sender.WordsQueued;
 }
 
 // So that nobody waits for the choices of a player who is disconnected. A client that reconnects switches it off again.
 void ServerMatch::PutOnAuto(Attendee& player)
 {
     m_WasInterrupted = true;
-    Queue(player, KSLSAction::CreateAuto(*player.Seat, true));
+    const bool isOnAuto =
+        m_Battle.Player(*player.Seat).IsAuto && std::ranges::count(m_Queued, *player.Seat, &KSLSAction::PlayerID) == 0;
+    if (!isOnAuto) // Or reconnecting again and again would fill the match's record.
+        m_Queued.push_back(KSLSAction::CreateAuto(*player.Seat, true));
 }
 
 void ServerMatch::Cheer(ServerPlayer& spectator, AudienceAction cheer)
 {
-    const Attendee* const attendee = Find(spectator);
-    if (attendee && !attendee->Seat && (cheer == AudienceAction::HomeCheer || cheer == AudienceAction::RoadCheer))
-        SendToReady(NetMatchRecvAudienceAction{cheer});
+    constexpr double Tolerance = 0.5; // The client waits as long, but messages don't arrive evenly.
+    Attendee* const attendee = Find(spectator);
+    if (!attendee || attendee->Seat || (cheer != AudienceAction::HomeCheer && cheer != AudienceAction::RoadCheer) ||
+        !attendee->Cheers.Allows(m_Server.Now()))
+        return;
+    attendee->Cheers.Count(m_Server.Now(), KSGlobalDefine::MATCH_AUDIENCE_ACTION_MIN_DURATION - Tolerance, 1);
+    SendToReady(NetMatchRecvAudienceAction{cheer});
 }
 
 // Turns
@@ -281,9 +291,12 @@ void ServerMatch::Settle()
                                              : 0);
         MemberMatches::Report(m_Server, m_Record);
 
+        const bool wasAbandoned = IsAbandoned(); // And fast-forwarded.
         for (const Attendee& attendee : m_Attendees) {
             NetMatchOverAck result{};
             if (attendee.Seat) {
+                if (wasAbandoned)
+                    m_Server.Matches.KeepFromPlaying(*attendee.Player, m_NextTurn);
                 const MatchOutcome outcome = !winner                          ? MatchOutcome::Draw
                                              : *winner == attendee.Seat->Side ? MatchOutcome::Victory
                                                                               : MatchOutcome::Defeat;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "net/protocol/messages/battle.h"
+#include "server/rate_limit.h"
 #include "simulation/battle_simulation.h"
 
 class GameServer;
@@ -49,7 +50,9 @@ private:
         bool IsReady = false;  // Receives the turns.
         bool HasEnded = false; // Has sent the match-over word.
         int WordsReceived = 0; // Since the check-in; the words' masks depend on it.
-        int WordsQueued = 0;   // In the whole match.
+        int WordsQueued = 0;   // In the whole match, except for commands.
+        int CommandsQueued = 0;
+        RateLimit Cheers = {};
     };
 
     Attendee* Find(const ServerPlayer& player);
@@ -58,7 +61,7 @@ private:
     template <class Message> void SendToReady(const Message& message);
 
     bool IsAllowed(const Attendee& sender, KSLSAction word) const;
-    void Queue(Attendee& sender, KSLSAction word);
+    static int& CountOf(Attendee& sender, KSLSAction word);
     void PutOnAuto(Attendee& player);
 
     bool IsDueToStart() const;

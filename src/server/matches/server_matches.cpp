@@ -50,9 +50,13 @@ const BattleTables& ServerMatches::Tables()
 
 void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
 {
-    for (ServerPlayer* const player : party)
+    double since = m_Server.Now();
+    for (ServerPlayer* const player : party) {
         Cancel(*player);
-    m_Waiting.push_back({std::move(party), type, m_Server.Now()});
+        if (const auto kept = m_KeptUntil.find(player); kept != m_KeptUntil.end())
+            since = std::max(since, kept->second);
+    }
+    m_Waiting.push_back({std::move(party), type, since});
 }
 
 void ServerMatches::Cancel(ServerPlayer& player)
@@ -97,7 +101,9 @@ void ServerMatches::Restore()
     for (const StoredMatch& stored : m_Server.State.All<StoredMatch>()) {
         GameRecord* const record = m_Server.Records.getCoreObject<GameRecord>(GameRecord::Category, stored.Record);
         try {
-            if (record && !stored.IsFinished)
+            if (record && stored.IsFinished)
+                StoredMatches::ListIfBrilliant(m_Server, *record, stored);
+            else if (record)
                 m_Matches.push_back(std::make_unique<ServerMatch>(m_Server, Tables(), *record));
         } catch (const std::exception& error) {
             Log::Error(Format("Match {0} can't be taken up again: {1}", stored.Record, error.what()));
@@ -110,32 +116,55 @@ void ServerMatches::Step()
     for (std::size_t first = 0; first < m_Waiting.size();)
         first = TryToBegin(first) ? 0 : first + 1;
 
-    std::erase_if(m_Matches, [](const std::unique_ptr<ServerMatch>& match) {
+    std::erase_if(m_Matches, [this](const std::unique_ptr<ServerMatch>& match) {
         try {
             match->Step();
             return match->IsSettled();
-        } catch (const std::exception& error) { // It stays in the database, and is settled after the next start.
+        } catch (const std::exception& error) {
             Log::Error(Format("Match {0} is called off: {1}", match->ID(), error.what()));
             match->Cancel();
+            m_CalledOff.insert(match->ID());
             return true;
         }
     });
+    DeleteCalledOff();
+    std::erase_if(m_KeptUntil, [now = m_Server.Now()](const auto& kept) { return kept.second <= now; });
+}
+
+// Otherwise the next start would take them up again. A full disk may refuse that for a while.
+void ServerMatches::DeleteCalledOff()
+{
+    constexpr double RetryInterval = 1;
+    if (m_CalledOff.empty() || m_Server.Now() < m_NextDeletion)
+        return;
+    try {
+        m_Server.Transactions.Run([this] {
+            for (const std::int64_t id : m_CalledOff)
+                StoredMatches::Delete(m_Server, id);
+        });
+        m_CalledOff.clear();
+    } catch (const std::exception&) {
+        m_NextDeletion = m_Server.Now() + RetryInterval;
+    }
 }
 
 // Starts with that party, plus as many of those queued behind it as fit.
 bool ServerMatches::TryToBegin(std::size_t first)
 {
+    const double now = m_Server.Now();
     const MatchType type = m_Waiting[first].Type;
+    if (now < m_Waiting[first].Since)
+        return false;
     const auto seatCount = static_cast<std::size_t>(MatchRules::Of(type).PlayerCount);
     std::size_t room = type == MatchType::ProtectedNormalGame ? 1 : seatCount;
     std::vector<std::vector<ServerPlayer*>> parties;
     for (std::size_t i = first; i < m_Waiting.size(); ++i) {
-        if (m_Waiting[i].Type == type && m_Waiting[i].Party.size() <= room) {
+        if (m_Waiting[i].Type == type && m_Waiting[i].Party.size() <= room && m_Waiting[i].Since <= now) {
             parties.push_back(m_Waiting[i].Party);
             room -= parties.back().size();
         }
     }
-    if (room > 0 && m_Server.Now() <= m_Waiting[first].Since + SearchTimeout)
+    if (room > 0 && now <= m_Waiting[first].Since + SearchTimeout)
         return false;
 
     std::erase_if(m_Waiting, [&](const Waiting& waiting) { return std::ranges::count(parties, waiting.Party) > 0; });

@@ -4,7 +4,9 @@
 #include "net/protocol/messages/matches.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
+#include <set>
 
 class BattleTables;
 class GameServer;
@@ -20,6 +22,8 @@ public:
     // Queues the party for a match of that type, replacing its earlier request. A party of two are partners in a match
     // of four, and otherwise opponents. After a few seconds AI players fill the empty seats.
     void Request(std::vector<ServerPlayer*> party, WLClient::MatchType type);
+    // Its next match begins no sooner, so that leaving early doesn't pay.
+    void KeepFromPlaying(const ServerPlayer& player, double until) { m_KeptUntil[&player] = until; }
     void Cancel(ServerPlayer& player); // The rest of the party is notified, and leaves the queue too.
     bool IsWaiting(const ServerPlayer& player) const;
 
@@ -39,11 +43,12 @@ private:
     {
         std::vector<ServerPlayer*> Party;
         WLClient::MatchType Type;
-        double Since;
+        double Since; // Later than now for a player who is kept from playing.
 
         bool Has(const ServerPlayer& player) const { return std::ranges::count(Party, &player) > 0; }
     };
 
+    void DeleteCalledOff();
     bool TryToBegin(std::size_t first);
     void Begin(WLClient::MatchType type, const std::vector<ServerPlayer*>& seats);
     const BattleTables& Tables();
@@ -52,4 +57,7 @@ private:
     std::vector<Waiting> m_Waiting; // The longest-waiting first.
     std::unique_ptr<BattleTables> m_Tables;
     std::vector<std::unique_ptr<ServerMatch>> m_Matches;
+    std::map<const ServerPlayer*, double> m_KeptUntil;
+    std::set<std::int64_t> m_CalledOff; // Matches that are still to be deleted.
+    double m_NextDeletion = 0;
 };

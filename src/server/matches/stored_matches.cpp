@@ -1,6 +1,7 @@
 #include "server/matches/stored_matches.h"
 
 #include "base/digest.h"
+#include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
 #include "server/game_server.h"
 #include "server/hooks.h"
@@ -11,6 +12,24 @@ namespace {
 
 // A client gets the records of its list at every login.
 constexpr std::size_t MaxListedRecords = 25;
+
+// Sorted by the version, the arena and the score.
+struct BrilliantMatch
+{
+    static constexpr std::string_view Kind = "brilliant match";
+    std::int64_t Record;
+};
+
+StateKey BrilliantKey(const GameRecord& record, const StoredMatch& match)
+{
+    const int arena = std::min(match.Arena, KSArenaConfigDataCenter::GetHighestArena());
+    return {record.ABVersion(), arena, match.BrilliantScore, record.SerialNumber()};
+}
+
+GameRecord* FindRecord(GameServer& server, std::int64_t serial)
+{
+    return server.Records.getCoreObject<GameRecord>(GameRecord::Category, serial);
+}
 
 template <class Change> void ChangeRecordLists(GameServer& server, const GameRecord& record, Change change)
 {
@@ -35,14 +54,22 @@ void DeleteExpiredRecords(GameServer& server)
         return;
     nextCheck = now + CheckInterval;
 
-    for (const StoredMatch& match : server.State.All<StoredMatch>()) {
-        const GameRecord* const record = server.Records.getCoreObject<GameRecord>(GameRecord::Category, match.Record);
-        if (!record || !match.IsFinished ||
-            now - record->StartTime() <= KSGameConfigDataCenter::GConfig().GameRecordKeepTime())
-            continue;
-        ChangeRecordLists(server, *record, [&](const CoreIDs& list) { return WithoutID(list, record->ID()); });
-        server.Records.Remove(*record);
-        server.State.Erase<StoredMatch>(match.Record);
+    // The oldest first: serials count downwards.
+    constexpr std::size_t PageSize = 100;
+    const auto isExpired = [&](const StoredMatch& match) {
+        const GameRecord* const record = FindRecord(server, match.Record);
+        return match.IsFinished &&
+               (!record || now - record->StartTime() > KSGameConfigDataCenter::GConfig().GameRecordKeepTime());
+    };
+    for (std::size_t kept = 0; kept < PageSize;) {
+        const std::vector<StoredMatch> page = server.State.Last<StoredMatch>({}, PageSize, kept);
+        const auto expired = std::ranges::count_if(page, isExpired);
+        for (const StoredMatch& match : page)
+            if (isExpired(match))
+                StoredMatches::Delete(server, match.Record);
+        if (expired == 0)
+            break;
+        kept += page.size() - static_cast<std::size_t>(expired);
     }
 }
 ON_SERVER_STEP(DeleteExpiredRecords);
@@ -81,9 +108,38 @@ std::vector<KSLSActionList> StoredMatches::TurnsOf(const GameRecord& record)
 
 void StoredMatches::Finish(GameServer& server, const GameRecord& record, int arena, double brilliantScore)
 {
-    server.State.Put(record.SerialNumber(),
-                     StoredMatch{record.SerialNumber(), true, arena, static_cast<std::int32_t>(brilliantScore)});
+    const StoredMatch match{record.SerialNumber(), true, arena, static_cast<std::int32_t>(brilliantScore)};
+    server.State.Put(record.SerialNumber(), match);
+    ListIfBrilliant(server, record, match);
     ChangeRecordLists(server, record, [&](const CoreIDs& list) {
         return WithID(list.size() < MaxListedRecords ? list : WithoutID(list, list[0]), record.ID());
     });
+}
+
+void StoredMatches::Delete(GameServer& server, std::int64_t id)
+{
+    const auto match = server.State.Find<StoredMatch>(id);
+    if (const GameRecord* const record = FindRecord(server, id); record && match) {
+        ChangeRecordLists(server, *record, [&](const CoreIDs& list) { return WithoutID(list, record->ID()); });
+        server.State.Erase<BrilliantMatch>(BrilliantKey(*record, *match));
+        server.Records.Remove(*record);
+    }
+    server.State.Erase<StoredMatch>(id);
+}
+
+void StoredMatches::ListIfBrilliant(GameServer& server, const GameRecord& record, const StoredMatch& match)
+{
+    const StateKey key = BrilliantKey(record, match);
+    if (match.BrilliantScore > 0 && !server.State.Find<BrilliantMatch>(key))
+        server.State.Put(key, BrilliantMatch{record.SerialNumber()});
+}
+
+std::vector<GameRecord*> StoredMatches::BrilliantRecords(GameServer& server, int abVersion, int arena,
+                                                         std::size_t count)
+{
+    std::vector<GameRecord*> records;
+    for (const BrilliantMatch& match : server.State.Last<BrilliantMatch>({abVersion, arena}, count))
+        if (GameRecord* const record = FindRecord(server, match.Record))
+            records.push_back(record);
+    return records;
 }

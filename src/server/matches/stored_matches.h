@@ -31,4 +31,12 @@ std::vector<KSLSActionList> TurnsOf(const CoreObjects::GameRecord& record); // T
 
 void Finish(GameServer& server, const CoreObjects::GameRecord& record, int arena, double brilliantScore);
 
+// With its entry in the players' lists.
+void Delete(GameServer& server, std::int64_t id);
+
+// The matches of an arena that all players can watch, the best first. Those of the season arenas count for the highest
+// arena that the client can page to.
+void ListIfBrilliant(GameServer& server, const CoreObjects::GameRecord& record, const StoredMatch& match);
+std::vector<CoreObjects::GameRecord*> BrilliantRecords(GameServer& server, int abVersion, int arena, std::size_t count);
+
 } // namespace StoredMatches

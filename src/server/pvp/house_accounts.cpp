@@ -88,7 +88,7 @@ void CreateHouseAccount(GameServer& server, int rung)
 
 void HouseAccounts::CreateIfMissing(GameServer& server)
 {
-    const auto existing = static_cast<int>(server.State.All<HouseAccount>().size());
+    const auto existing = static_cast<int>(server.State.Count<HouseAccount>());
     for (int rung = existing; rung < std::ssize(HouseNames); ++rung)
         CreateHouseAccount(server, rung);
 }

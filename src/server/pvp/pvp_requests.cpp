@@ -3,6 +3,7 @@
 #include "coreobjects/records/player/guilds.h"
 #include "datacenters/campaign.h"
 #include "net/protocol/messages/pvp.h"
+#include "server/economy/daily_reset.h"
 #include "server/matches/match_players.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/trophies.h"
@@ -20,6 +21,36 @@ struct OpenChallenge
     std::int64_t Opponent = 0;
 };
 
+// By the defender's id: the trophies that its battles have moved today.
+struct DailyStakes
+{
+    static constexpr std::string_view Kind = "daily stakes";
+    std::int64_t Until = 0;
+    std::int32_t Lost = 0;
+    std::map<std::int64_t, std::int32_t> MovedBy = {}; // By the challenger's id.
+};
+
+// The results come from clients, so no account can gain much from another one, or cost it much, in a day. Returns the
+// change of the challenger's trophies.
+int MoveStake(ServerPlayer& challenger, ServerPlayer& defender, bool hasWon)
+{
+    constexpr int MaxBetweenTwo = 90, MaxLost = 150;
+    GameServer& server = challenger.Server;
+    auto today = server.State.Find<DailyStakes>(defender.ID()).value_or(DailyStakes());
+    if (server.UtcSeconds() >= today.Until)
+        today = {NextMidnight(server)};
+    std::int32_t& moved = today.MovedBy[challenger.ID()];
+    const int mine = challenger.Account.Trophy(), theirs = defender.Account.Trophy();
+    const int stake =
+        std::min(hasWon ? TrophiesAtStake(mine, theirs) : TrophiesAtStake(theirs, mine), MaxBetweenTwo - moved);
+    moved += stake;
+    const int gain = MoveTrophies(challenger, hasWon ? stake : -stake);
+    if (!HouseAccounts::Contains(defender)) // They keep their rung, which their deck is made for.
+        today.Lost -= MoveTrophies(defender, std::max(-gain, today.Lost - MaxLost));
+    server.State.Put(defender.ID(), today);
+    return gain;
+}
+
 ServerPlayer& FindOpponent(ServerPlayer& player, std::int64_t id)
 {
     ServerPlayer* const opponent = player.Server.Accounts.Find(id);
@@ -27,11 +58,21 @@ ServerPlayer& FindOpponent(ServerPlayer& player, std::int64_t id)
     return *opponent;
 }
 
+// The page shows the players around the caller. It may be some battles old.
+bool IsNeighbour(ServerPlayer& player, const ServerPlayer& opponent)
+{
+    constexpr std::size_t Reach = 15;
+    const std::size_t own = player.Server.Records.PlaceOf(player.Account, "Trophy");
+    const std::size_t other = player.Server.Records.PlaceOf(opponent.Account, "Trophy");
+    return std::max(own, other) - std::min(own, other) <= Reach;
+}
+
 // Only the challenger needs the page unlocked.
 const ServerPlayer& OpponentToChallenge(ServerPlayer& player, std::int64_t id)
 {
     RefuseUnless(KSGameTools::IsUnlockPvp(player.Account), ErrorCode::ERROR_NOT_QUALIFIED);
     const ServerPlayer& opponent = FindOpponent(player, id);
+    RefuseUnless(IsNeighbour(player, opponent), ErrorCode::ERROR_PVP_OPPONENT_NOT_FOUND);
     RefuseUnless(HasCompleteDeck(opponent), ErrorCode::ERROR_PVP_CARD_LIST_EXCEPTION);
     return opponent;
 }
@@ -81,15 +122,11 @@ WLClient::NetPVPResultAck ServePVPResult(ServerPlayer& player, const WLClient::N
     ServerPlayer& opponent = FindOpponent(player, request.opponentAccID);
     CoreObjects::Account& defender = opponent.Account;
     const bool hasWon = request.result == CoreObjects::EBattleResult::Success;
-    const int gain = hasWon ? TrophiesAtStake(player.Account.Trophy(), defender.Trophy())
-                            : -TrophiesAtStake(defender.Trophy(), player.Account.Trophy());
     CountBattle(player, hasWon);
-    const int change = MoveTrophies(player, gain);
+    const int change = MoveStake(player, opponent, hasWon);
 
     defender.DefenseCount(defender.DefenseCount() + 1);
     defender.DefenseWins(defender.DefenseWins() + (hasWon ? 0 : 1));
-    if (!HouseAccounts::Contains(opponent)) // They keep their rung, which their deck is made for.
-        MoveTrophies(opponent, -gain);
     return {ErrorCode::SUCCEED, {}, {change}};
 }
 SERVE(ServePVPResult);

@@ -26,21 +26,6 @@ void AddRecordSummary(MultiCoreObjectSync& records, const GameRecord& record)
     records.UpdateList.back().Values.Set(record.Schema(), "TurnData", CoreValue(std::string()));
 }
 
-// The best first. Matches of the season arenas count for the highest arena that the client can page to.
-std::vector<GameRecord*> BrilliantRecords(GameServer& server, int arena)
-{
-    std::vector<StoredMatch> matches = server.State.All<StoredMatch>();
-    std::ranges::sort(matches, std::greater{}, &StoredMatch::BrilliantScore);
-    const int highest = KSArenaConfigDataCenter::GetHighestArena();
-    std::vector<GameRecord*> records;
-    for (const StoredMatch& match : matches) {
-        GameRecord* const record = FindGameRecord(server, match.Record);
-        if (record && match.BrilliantScore > 0 && std::min(match.Arena, highest) == arena)
-            records.push_back(record);
-    }
-    return records;
-}
-
 WLClient::NetGetGameRecordListAck ServeGetGameRecordList(ServerPlayer& player,
                                                          const WLClient::NetGetGameRecordList& request)
 {
@@ -49,7 +34,7 @@ WLClient::NetGetGameRecordListAck ServeGetGameRecordList(ServerPlayer& player,
         listed = player.Server.Records.AllIn<GameRecord>(player.Account.GameRecordList());
         std::ranges::reverse(listed);
     } else if (request.listType == WLClient::GameRecordListType::Brilliant) {
-        listed = BrilliantRecords(player.Server, request.arena);
+        listed = StoredMatches::BrilliantRecords(player.Server, request.abVersion, request.arena, MaxRecordsInAnswer);
     }
 
     // Every record in the answer counts as an entry of the list, so the player's own changes are sent before it.

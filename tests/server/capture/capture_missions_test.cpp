@@ -129,3 +129,12 @@ TEST_F(CaptureMissions, ALuresAlienCanBeCaughtOnlyByItsOwnerOnceBeforeItExpires)
     EXPECT_TRUE(WasRewarded(mission));
     EXPECT_EQ(CodeOf(first), ErrorCode::ERROR_MISSION_LURE_ENTITY_NOT_FOUND);
 }
+
+TEST_F(CaptureMissions, AWinCostsAtLeastOneShot)
+{
+    const NetMissionAccept alien = AlienThatIs(true);
+    const int points = Client.Account().ActionPoint();
+    ASSERT_EQ(CodeOf(alien), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(End(alien, EBattleResult::Success, 0)), ErrorCode::SUCCEED);
+    EXPECT_EQ(Client.Account().ActionPoint(), points - 1);
+}

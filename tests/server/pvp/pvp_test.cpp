@@ -86,4 +86,35 @@ TEST_F(PVP, OneResultForEachChallengeMovesTrophiesBetweenBoth)
     EXPECT_EQ(defender.DefenseWins(), 1);
 }
 
+// The client reports the result, so an absent player must not depend on its honesty.
+TEST_F(PVP, OnlyNeighboursCanBeChallengedAndLittleIsTakenInADay)
+{
+    CoreObjects::Account& absent = Server->Accounts.Create("absent").Account;
+    absent.Trophy(3000);
+    Board();
+    EXPECT_EQ(CodeOf(NetPVPRequest{absent.SerialNumber()}), ErrorCode::ERROR_PVP_OPPONENT_NOT_FOUND);
+    EXPECT_EQ(CodeOf(NetPVPPreBattle{absent.SerialNumber()}), ErrorCode::ERROR_PVP_OPPONENT_NOT_FOUND);
+
+    const auto winOften = [&](TestClient& client) {
+        CoreObjects::Account& account = Server->Accounts.Find(client.ID)->Account;
+        SetClearedStages(account, KSGameConfigDataCenter::GConfig().PvPLock());
+        account.Trophy(2950);
+        client.Ask(NetLeaderboardGet{ELeaderboardType::Group, ELeaderboardLocation::Global});
+        for (int battle = 0; battle < 10; ++battle) {
+            EXPECT_EQ(client.Ask(NetPVPRequest{absent.SerialNumber()}).errorCode, ErrorCode::SUCCEED);
+            client.Ask(NetPVPResult{EBattleResult::Success, absent.SerialNumber()});
+        }
+        return account.Trophy() - 2950;
+    };
+    EXPECT_EQ(winOften(Client), 90);
+    EXPECT_EQ(absent.Trophy(), 3000 - 90);
+    TestClient second(Server);
+    second.LogIn();
+    EXPECT_EQ(winOften(second), 90);
+    EXPECT_EQ(absent.Trophy(), 3000 - 150);
+    PassTime(Day);
+    winOften(Client);
+    EXPECT_EQ(absent.Trophy(), 3000 - 150 - 90);
+}
+
 } // namespace

@@ -1,5 +1,7 @@
 #include "engine/core/reflection/data_node.h"
 
+#include "base/json.h"
+
 #include <algorithm>
 #include <nlohmann/json.hpp>
 #include <yaml-cpp/yaml.h>
@@ -150,19 +152,13 @@ DataNode DataNode::FromYaml(std::string_view text, std::string file)
 
 DataNode DataNode::FromJson(std::string_view text, std::string file)
 {
-    // Such texts come from the network as well: unbounded nesting would overflow the stack.
-    const auto check = [&file](int depth, auto, const auto&) {
-        constexpr int MaxDepth = 100;
-        if (depth > MaxDepth)
-            throw DataError(file + ": it nests too deeply");
-        return true;
-    };
+    nlohmann::ordered_json json;
     try {
-        return DataNodeReader{std::make_shared<const std::string>(file)}.Make(
-            nlohmann::ordered_json::parse(text, check));
-    } catch (const nlohmann::json::exception& error) {
+        json = ParseJson(text, JsonErrors::Throw);
+    } catch (const std::exception& error) {
         throw DataError(file + ": " + error.what());
     }
+    return DataNodeReader{std::make_shared<const std::string>(std::move(file))}.Make(json);
 }
 
 std::string DataNode::ToJson() const
