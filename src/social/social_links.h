@@ -1,6 +1,7 @@
-// Callbacks by which the social features open each other's windows (kit/link.h).
+// Callbacks by which the social features open each other's windows (kit/link.h), and what they add to a profile.
 #pragma once
 
+#include "coreobjects/records/player/views.h"
 #include "lobby/lobby_links.h"
 
 namespace SocialLinks {
@@ -8,3 +9,10 @@ namespace SocialLinks {
 inline void (*ShowGuildActivityWindow)(std::int64_t guild) = [](auto) { LobbyLinks::ShowComingSoon(); };
 
 } // namespace SocialLinks
+
+// A component below the profile window, which gets the player that is shown.
+struct IProfilePart
+{
+    virtual ~IProfilePart() = default;
+    virtual void Assign(const CoreObjects::PlayerView& view) = 0;
+};

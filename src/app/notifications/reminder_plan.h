@@ -20,11 +20,11 @@ public:
     void Fixed();
     void Return();
     void MissionAssign();
+    void GuildChest();
+    void GuildDonateRequest();
 
     // KSNotification::Register() doesn't use these.
     void CrownChest();
-    void GuildChest();
-    void GuildDonateRequest();
     void DropActivity();
 
     const std::vector<LocalNotifications::Notification>& Reminders() const { return m_Reminders; }

@@ -18,6 +18,8 @@ void KSNotification::Register(LocalNotifications& device, const CoreObjects::Acc
     plan.Fixed();
     plan.Return();
     plan.MissionAssign();
+    plan.GuildChest();
+    plan.GuildDonateRequest();
 
     std::vector<std::string> ids;
     for (const LocalNotifications::Notification& reminder : plan.Reminders())

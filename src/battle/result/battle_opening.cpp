@@ -23,6 +23,7 @@ void UIBattleOpeningPlayer::ResetContent(const BattleSession::Player& player)
     constexpr int NoGuildText = 1500440005;
     SetText(m_NameText, player.Name);
     SetText(m_GuildText, player.GuildName.empty() ? WLLocalization::Get(NoGuildText) : player.GuildName);
+    ShowGuildMark(m_GuildIcon, player.GuildIconBackground, player.GuildIcon);
     SetText(m_TrophyText, player.Trophy);
 }
 

@@ -3,6 +3,7 @@
 
 #include "battle/session/battle_session.h"
 #include "engine/ui/text/label.h"
+#include "lobby/goods/guild_mark.h"
 
 // A player's name, guild and trophies. Each is optional.
 class UIBattleOpeningPlayer final : public Component
@@ -12,6 +13,7 @@ public:
     {
         type.Field("Name", &UIBattleOpeningPlayer::m_NameText);
         type.Field("Guild", &UIBattleOpeningPlayer::m_GuildText);
+        type.Field("GuildMark", &UIBattleOpeningPlayer::m_GuildIcon);
         type.Field("Trophies", &UIBattleOpeningPlayer::m_TrophyText);
         type.Field("Standing", &UIBattleOpeningPlayer::m_Standing);
     }
@@ -23,6 +25,7 @@ public:
 
 private:
     Ref<Label> m_NameText, m_GuildText, m_TrophyText;
+    Ref<UIGuildMark> m_GuildIcon;
     Ref<SceneObject> m_Standing; // Guild and trophies, which an AI opponent doesn't have.
 };
 

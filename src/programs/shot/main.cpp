@@ -21,6 +21,7 @@
 #include "lobby/user_panel.h"
 #include "programs/parse_size.h"
 #include "programs/shot/sample_player.h"
+#include "social/guild/guild_chat.h"
 #include "ui/create_ui.h"
 #include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
@@ -131,6 +132,10 @@ void Open(const Template& shown, SceneObject* parent)
         loading->Show(true);
     for (UIUserPanel* panel : object.GetInChildren<UIUserPanel>())
         panel->ResetContent(true);
+    for (UIGuildChat* chat : object.GetInChildren<UIGuildChat>()) {
+        chat->OnPageEnter();
+        chat->RefreshList(SampleGuildChat(), true);
+    }
 }
 
 void Show(const Template& shown)

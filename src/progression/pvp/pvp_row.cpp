@@ -16,6 +16,7 @@ void UIPVPItem::Assign(const LeaderboardModel& model, bool isPrevious)
     SetText(m_Rank, std::to_string(model.rank));
     SetText(m_Trophy, std::to_string(model.info.trophy));
     SetText(m_Name, model.info.name);
+    ShowGuildMark(m_GuildMark, model.info.guildIconBack, model.info.guildIcon);
     SetText(m_Lv, Format(WLLocalization::Get(KSGlobalString::LEVEL), model.info.level));
 
     const bool isOwn = model.info.accID == DataCenter::Account().SerialNumber();

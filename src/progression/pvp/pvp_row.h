@@ -4,6 +4,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
+#include "lobby/goods/guild_mark.h"
 #include "net/protocol/messages/leaderboards.h"
 
 struct LeaderboardModel
@@ -21,6 +22,7 @@ public:
         type.Field("Medal", &UIPVPItem::m_RankImg);
         type.Field("MedalTints", &UIPVPItem::m_MedalTints);
         type.Field("Name", &UIPVPItem::m_Name);
+        type.Field("GuildMark", &UIPVPItem::m_GuildMark);
         type.Field("Level", &UIPVPItem::m_Lv);
         type.Field("Trophy", &UIPVPItem::m_Trophy);
         type.Field("OwnMark", &UIPVPItem::m_OwnMark);
@@ -36,6 +38,7 @@ private:
 
     Ref<Label> m_Rank, m_Name, m_Lv, m_Trophy;
     Ref<Image> m_RankImg;
+    Ref<UIGuildMark> m_GuildMark;
     std::vector<Color> m_MedalTints; // By rank; the last one serves for all further ranks.
     Ref<SceneObject> m_OwnMark, m_ChallengeMark;
     Ref<Button> m_Button;

@@ -19,6 +19,7 @@ void UIReviewPlayer::Assign(const WLNetPlayerData& player, const Color& sideColo
     SetActive(m_RaceImage, race != nullptr);
     SetText(m_NameText, player.Name);
     SetText(m_GuildText, player.GuildName);
+    ShowGuildMark(m_GuildIcon, player.GuildIconBackground, player.GuildIcon);
     m_NameText->Tint(sideColor);
     m_GuildText->Tint(sideColor);
     SetText(m_TrophyText, std::to_string(player.Trophy));

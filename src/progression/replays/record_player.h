@@ -2,6 +2,7 @@
 #pragma once
 
 #include "lobby/goods/card_view.h"
+#include "lobby/goods/guild_mark.h"
 #include "lobby/lobby_links.h"
 #include "net/protocol/messages/player_data.h"
 
@@ -14,6 +15,7 @@ public:
         type.Field("RaceSprites", &UIReviewPlayer::m_RaceSprites);
         type.Field("Name", &UIReviewPlayer::m_NameText);
         type.Field("Guild", &UIReviewPlayer::m_GuildText);
+        type.Field("GuildMark", &UIReviewPlayer::m_GuildIcon);
         type.Field("Trophy", &UIReviewPlayer::m_TrophyText);
         type.Field("TrophyPlus", &UIReviewPlayer::m_TrophyPlusText);
         type.Field("Cards", &UIReviewPlayer::m_Cards);
@@ -32,6 +34,7 @@ private:
     Ref<Image> m_RaceImage;
     std::vector<Asset<Texture>> m_RaceSprites;
     Ref<Label> m_NameText, m_GuildText;
+    Ref<UIGuildMark> m_GuildIcon;
     Ref<Label> m_TrophyText, m_TrophyPlusText; // Optional.
     std::vector<Ref<UICardInfoVisual>> m_Cards;
 

@@ -12,6 +12,7 @@
 #include "lobby/lobby_links.h"
 #include "net/client/social/friends.h"
 #include "social/people/naming_windows.h"
+#include "social/social_links.h"
 #include "ui/widgets/child_list.h"
 
 #include <chrono>
@@ -79,6 +80,8 @@ void UIUserInfoWindow::ResetContent(const CoreObjects::PlayerView& view)
     const auto rows = ShowChildren<UIProfileFact>(*m_Facts, *m_FactPrefab, facts.size());
     for (std::size_t i = 0; i < rows.size(); ++i)
         rows[i]->Show(facts[i].first, facts[i].second);
+    for (IProfilePart* const part : Object().GetInChildren<IProfilePart>(true))
+        part->Assign(view);
 }
 
 void UIUserInfoWindow::ShowExperience()

@@ -63,8 +63,26 @@ void ListView::Splice(int index, int removed, int added)
     m_Items.erase(m_Items.begin() + index, m_Items.begin() + index + removed);
     for (int i = index; i < index + added; ++i)
         m_Items.insert(m_Items.begin() + i, MakeItem(i));
+
+    std::map<int, Cell> visible;
+    for (const auto& [at, cell] : std::exchange(m_Visible, {})) {
+        if (at >= index && at < index + removed) {
+            Release(cell);
+            continue;
+        }
+        const int moved = at < index ? at : at + added - removed;
+        NameCell(cell, moved);
+        visible[moved] = cell;
+    }
+    m_Visible = std::move(visible);
     m_LinesDirty = true;
-    Refresh();
+    Update();
+}
+
+void ListView::Resize(int index, float length)
+{
+    m_Items.at(index).Length = length;
+    m_LinesDirty = true;
 }
 
 void ListView::Refresh()
@@ -78,6 +96,19 @@ void ListView::ScrollTo(int index, float place)
     m_Anchor = Anchor{index, place, 0};
     Scroller().Stop();
     Update();
+}
+
+float ListView::PositionOf(int index, float place)
+{
+    Update();
+    if (m_Lines.empty())
+        return 0;
+    const int axis = Axis();
+    const float hidden = Scroller().Content().SizeDelta()[axis] - m_ViewSize[axis];
+    const Line& line = LineOf(std::clamp(index, 0, Count() - 1));
+    const float start = line.Start - place * (m_ViewSize[axis] - line.Length);
+    const float scrolled = hidden > 0 ? std::clamp(start / hidden, 0.0f, 1.0f) : 0;
+    return axis == 1 ? 1 - scrolled : scrolled; // Position() begins at the lower left end.
 }
 
 SceneObject* ListView::CellOf(int index) const
@@ -209,8 +240,9 @@ bool ListView::BindVisibleCells()
         if (m_Visible.contains(index))
             continue;
         Item& item = m_Items[index];
-        RectTransform& cell = *(m_Visible[index] = TakeCell(item.Kind)).Transform;
-        cell.Object().Name(m_Prototypes[item.Kind]->Name() + " " + std::to_string(index));
+        const Cell taken = m_Visible[index] = TakeCell(item.Kind);
+        NameCell(taken, index);
+        RectTransform& cell = *taken.Transform;
         Place(cell, index, LineOf(index));
         cell.Object().Active(true);
         m_Bind(cell.Object(), index);
@@ -232,13 +264,23 @@ ListView::Cell ListView::TakeCell(int kind)
     return {RectTransform::Ensure(Instantiate(*m_Prototypes[kind], &Scroller().Content().Object())), kind};
 }
 
+void ListView::NameCell(const Cell& cell, int index) const
+{
+    cell.Transform->Object().Name(m_Prototypes[cell.Kind]->Name() + " " + std::to_string(index));
+}
+
+void ListView::Release(const Cell& cell)
+{
+    SetActive(cell.Transform, false);
+    m_Spare.push_back(cell);
+}
+
 void ListView::ReleaseCells(int keepFrom, int keepTo)
 {
     std::erase_if(m_Visible, [&](const auto& entry) {
         if (entry.first >= keepFrom && entry.first < keepTo)
             return false;
-        SetActive(entry.second.Transform, false);
-        m_Spare.push_back(entry.second);
+        Release(entry.second);
         return true;
     });
 }

@@ -48,13 +48,18 @@ public:
     }
     void Clear() { Fill(0, nullptr); }
 
-    // For a caller whose items have changed in place. What is in view stays where it is.
+    // For a caller whose items have changed in place. What is in view stays where it is, and keeps its cell.
     void Insert(int index, int count = 1);
     void Remove(int index, int count = 1);
     void Refresh(); // Binds the cells in view again.
 
+    void Resize(int index, float length); // For an item that grows or shrinks in view.
+
     // Jumps to an item. Its place in the view: 0 at the start, 0.5 in the middle, 1 at the end.
     void ScrollTo(int index, float place = 0);
+    // The scroll view's position for that, to scroll there smoothly. Items that were never in view count by their
+    // prototype's length.
+    float PositionOf(int index, float place = 0);
 
     int Count() const { return static_cast<int>(m_Items.size()); }
     SceneObject* CellOf(int index) const; // Null while the item is out of view.
@@ -103,6 +108,8 @@ private:
 
     bool BindVisibleCells();
     Cell TakeCell(int kind);
+    void NameCell(const Cell& cell, int index) const;
+    void Release(const Cell& cell);
     void ReleaseCells(int keepFrom = 0, int keepTo = 0);
     void Place(RectTransform& cell, int index, const Line& line) const;
 

@@ -1,0 +1,144 @@
+#include "social/guild/chest_panel.h"
+
+#include "coreobjects/global_string.h"
+#include "datacenters/arenas.h"
+#include "datacenters/chests/guild_chest.h"
+#include "datacenters/game_config.h"
+#include "engine/core/clock.h"
+#include "engine/ui/text/label.h"
+#include "kit/localization.h"
+#include "kit/saved_keys.h"
+#include "kit/stored_value.h"
+#include "lobby/lobby.h"
+#include "net/client/social/guilds.h"
+#include "shop/chests/chest_popups.h"
+#include "social/guild/guild.h"
+#include "social/guild/guild_requests.h"
+#include "ui/windows/message_box.h"
+
+using CoreObjects::GuildChest;
+using KSGlobalDefine::SAVEKEY_GUILD_CHAT_SAVE;
+
+REGISTER_COMPONENT(UIGuildChest, "GuildChestPanel");
+
+void UIGuildChest::OnCreate()
+{
+    m_StartUpTimer->OnEnd.Add(*this, [this] {
+        SetText(Ref(m_StartUpTimer->Object().Get<Label>()), WLLocalization::Get(KSGlobalString::GUILD_TIME_FORMAT_1));
+    });
+    m_EndUpTimer->OnEnd.Add(*this, [this] {
+        SetText(Ref(m_EndUpTimer->Object().Get<Label>()), WLLocalization::Get(KSGlobalString::GUILD_TIME_FORMAT_2));
+    });
+}
+
+void UIGuildChest::OnLateUpdate()
+{
+    const std::int64_t now = Time::UtcSeconds();
+    const bool isDue = std::exchange(m_Refreshed, now) != now;
+    const CoreObjects::Guild* const guild = UIGuild::Guild();
+    if (!guild)
+        SetActive(m_GuildChestRoot, false);
+    else if (m_Records.Changed() || isDue)
+        Refresh(*guild, now);
+}
+
+void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
+{
+    constexpr int ShownAfterwards = 2; // Seconds for which a countdown's last text stays.
+    const std::int64_t end = guild.ChestDueDate();
+    const bool isOver = now > end + ShownAfterwards;
+    const GuildChest* const next = isOver ? KSGuildChestDataCenter::GetNextGuildChest(now) : nullptr;
+    const GuildChestProgress progress(guild);
+
+    const bool hasReward = KSGuildChestDataCenter::HasReward(DataCenter::Account());
+    const std::int64_t start = next              ? KSGuildChestDataCenter::GetNextStartNEndDate(*next, now).Start
+                               : progress.Period ? KSGuildChestDataCenter::GetCurrentStartDate(*progress.Period, end)
+                                                 : Dates::Latest;
+    const bool isComing = !hasReward && now < start + ShownAfterwards &&
+                          now >= start - KSGameConfigDataCenter::GConfig().GuildChestReciprocal();
+    const bool isRunning = !hasReward && !isComing && !isOver && progress.Period && !guild.ChestFinished();
+
+    SetActive(m_GuildChestRoot, hasReward || isComing || isRunning);
+    SetActive(m_End, hasReward);
+    SetActive(m_ComingSoon, isComing);
+    SetActive(m_Start, isRunning);
+    for (const Ref<Label>& step : m_ChestStep)
+        SetText(step, progress.Step());
+    if (isComing && now < start)
+        m_StartUpTimer->RunUntil(start);
+    if (isRunning && now < end)
+        m_EndUpTimer->RunUntil(end);
+    if (isRunning)
+        ShowProgress(progress);
+    else if (isOver && LoadStoredValue<PrefsChatSave>(SAVEKEY_GUILD_CHAT_SAVE).PrevChestAmount > 0)
+        StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{});
+}
+
+void UIGuildChest::ShowProgress(const GuildChestProgress& progress)
+{
+    if (m_AddCrown)
+        return;
+    const auto seen = LoadStoredValue<PrefsChatSave>(SAVEKEY_GUILD_CHAT_SAVE);
+    const GuildChestProgress before(progress.Levels, seen.PrevChestLevel, seen.PrevChestCount);
+    const int gained = progress.TotalCrowns() - before.TotalCrowns();
+    if (gained > 0) {
+        KESTOVA::Coroutines::CoroutineManager::Start(m_AddCrown, CoAddCrown(progress, gained));
+        return;
+    }
+    m_CrownAmount->AnchorMax({progress.Fill(), 1});
+    const GuildChest* const level = progress.CurrentLevel();
+    SetText(m_CrownNum, level ? Format("{0}/{1}", progress.ChestCount, level->Max()) : "");
+}
+
+Routine UIGuildChest::CoAddCrown(GuildChestProgress progress, int gained)
+{
+    const auto seen = LoadStoredValue<PrefsChatSave>(SAVEKEY_GUILD_CHAT_SAVE);
+    const auto fill = [this](float amount) { m_CrownAmount->AnchorMax({amount, 1}); };
+    SetActive(m_CrownNum, false);
+    SetActive(m_CrownAdd, false);
+    float from = seen.PrevChestAmount;
+    if (seen.PrevChestLevel < progress.ChestLevel) {
+        Tweening filling = Tween(*this).Value(from, 1.0f, 0.3f, fill);
+        co_await filling;
+        from = 0;
+    }
+    Tweening filling = Tween(*this).Value(from, progress.Fill(), 0.3f, fill);
+    co_await filling;
+    SetText(m_CrownAdd, Format("+{0}", gained));
+    SetActive(m_CrownAdd, true);
+    co_await Seconds(0.7);
+    SetActive(m_CrownAdd, false);
+    SetActive(m_CrownNum, true);
+    StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
+    ShowProgress(progress);
+}
+
+// The buttons
+
+static Routine Do_GuildChestReceive()
+{
+    const auto received = co_await RequestAnswerOnce(WLClient::GuildChestReceive);
+    co_await Guilds::EndIfRefused(received);
+}
+
+void UIGuildChest::OnGUIChestReceive()
+{
+    if (KSGuildChestDataCenter::HasReward(DataCenter::Account()))
+        UILobby::Instance->DoWork(Do_GuildChestReceive());
+}
+
+void UIGuildChest::OnGUIPopChestInfo()
+{
+    constexpr int NothingFilledText = 1500431033;
+    if (!UIGuild::Guild())
+        return;
+    const GuildChestProgress progress(*UIGuild::Guild());
+    const int filled = progress.IsFull() ? static_cast<int>(std::ssize(progress.Levels)) : progress.ChestLevel;
+    if (filled < 1)
+        return UIMessage::Instance->PopHint(WLLocalization::Get(NothingFilledText), 2);
+    // The rewards of the further arenas follow that of the first one.
+    const std::int64_t first = progress.Levels.at(static_cast<std::size_t>(filled) - 1)->RewardID().First().ID;
+    const int arena = std::max(1, KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy()));
+    if (const auto* const chest = CoreObjects::ChestConfig::Resolve(first + arena - 1))
+        PopupArenaChestInfo(*m_ChestDummy, *chest);
+}

@@ -1,0 +1,252 @@
+// A guild as its members see it. The second one plays message by message.
+#include "base/strings.h"
+#include "battle/battle_module.h"
+#include "datacenters/guilds/guild_donations.h"
+#include "driver/object_query.h"
+#include "driver/stops/battle_stops.h"
+#include "engine/ui/controls/list_view.h"
+#include "engine/ui/text/label.h"
+#include "engine/ui/text/text_markup.h"
+#include "lobby/goods/goods_look.h"
+#include "server/guilds/guild_chests.h"
+#include "server/guilds/guild_members.h"
+#include "tests/game/game_test.h"
+#include "tests/server/test_client.h"
+
+namespace {
+
+using namespace WLClient;
+using namespace KSGuildChatCenter;
+
+struct GuildScreens : GameTest
+{
+    GuildScreens()
+    {
+        m_Game.Reach("lobby");
+        m_Friend.LogIn();
+        FriendOnServer().Account.PlayerName("Kim");
+        EditPlayer([](ServerPlayer& player) { player.Account.Gold(5000); });
+    }
+
+    ServerPlayer& FriendOnServer() { return *m_Server->Accounts.Find(m_Friend.ID); }
+    CoreObjects::Guild& Guild() { return *GuildOf(Player()); }
+
+    void Found(bool isOpen)
+    {
+        m_Game.Tap("PageBar/Guild");
+        m_Game.Tap("GuildPage/CreateTab");
+        m_Game.Type("Create/GuildName", "Comets");
+        if (!isOpen)
+            m_Game.Tap("Create/AllowWay/Next");
+        m_Game.Tap("Create/Found");
+        m_Game.WaitForText("Chat/Header/GuildName", "Comets");
+    }
+
+    void Say(std::string text)
+    {
+        EXPECT_EQ(m_Friend
+                      .Ask(NetGuildChat{0, EGuildChatOperation::Say,
+                                        ToJsonString(CGuildChatBase{0, CGuildChatMsg{.Msg = std::move(text)}})})
+                      .errorCode,
+                  ErrorCode::SUCCEED);
+        m_Game.Wait(1);
+    }
+
+    static std::string LastLineFor(TestClient& member)
+    {
+        std::string line;
+        for (const CGuildChatBase& entry : ToStructure(member.Ask(NetGuildChat{}).msgs))
+            if (const auto* const said = entry.As<CGuildChatMsg>())
+                line = said->Msg;
+        return line;
+    }
+
+    void ShowProfileOfFriend()
+    {
+        m_Game.Tap("Chat/Header");
+        for (SceneObject* const name : ObjectQuery::FindAll("Members/List/PlayerName"))
+            if (name->Get<Label>()->Text() == "Kim")
+                return m_Game.Tap(*name->Parent());
+        m_Game.Tap("Members/List/Member 1");
+    }
+
+    // The player asks for a card and gets two copies; then he gives two of his own.
+    void AskAndGiveCards()
+    {
+        m_Game.Tap("Tools/Ask");
+        m_Game.Tap("CARD_BACKPACK_WINDOW/Card 1");
+        m_Game.Shot("guild-backpack");
+        m_Game.Tap("Focus/Request");
+        m_Game.WaitFor("Entries/Give");
+        const auto requests = [&] {
+            std::vector<CGuildChatDonate> found;
+            for (const CGuildChatBase& entry : ToStructure(m_Friend.Ask(NetGuildChat{}).msgs))
+                if (const auto* const request = entry.As<CGuildChatDonate>())
+                    found.push_back(*request);
+            return found;
+        };
+        const std::int64_t card = requests().at(0).CardID;
+        const auto copiesOf = [&](ServerPlayer& owner) -> CoreObjects::CardEntity& {
+            for (auto* const owned : m_Server->Records.AllIn<CoreObjects::CardEntity>(owner.Account.CardBackpack()))
+                if (owned->Template() == card)
+                    return *owned;
+            throw std::runtime_error("the player doesn't have the card");
+        };
+        EditPlayer([&](ServerPlayer& player) { copiesOf(player).Count(5); });
+        copiesOf(FriendOnServer()).Count(5);
+        m_Friend.Ask(NetGuildDonate{Player().ID(), copiesOf(FriendOnServer()).SerialNumber(), 2});
+        EXPECT_EQ(m_Game.Text("InGameMessages/Text").find("Kim gave you 2"), 0u);
+        m_Game.WaitUntil("the cards", [&] { return OwnCard(card).Copies() == 7; });
+
+        m_Friend.Ask(NetGuildDonateRequest{copiesOf(FriendOnServer()).SerialNumber()});
+        m_Game.WaitUntil("the request", [&] { return ObjectQuery::FindAll("Entries/Give").size() == 2; });
+        m_Game.Wait(4);
+        const int gold = Player().Account.Gold(), sent = TimesSent<NetGuildDonate>();
+        const Vec2 give = m_Game.PointOf(GiveButton("Kim"));
+        for (int i = 0; i < 2; ++i) { // Faster than TapAt().
+            m_Game.Press(give);
+            m_Game.Frame();
+            m_Game.Release();
+            m_Game.Frame();
+        }
+        m_Game.WaitUntil("the gift", [&] { return OwnCard(card).Copies() == 5; });
+        EXPECT_EQ(Player().Account.Gold(), gold + 2 * GuildDonations::DonateBonus(1));
+        EXPECT_EQ(TimesSent<NetGuildDonate>(), sent + 1);
+    }
+    // Of a member's request.
+    SceneObject& GiveButton(std::string_view member)
+    {
+        for (SceneObject* const button : ObjectQuery::FindAll("Entries/Give"))
+            if (button->Parent()->Find("Sender")->Get<Label>()->Text() == member)
+                return *button;
+        m_Game.Fail("there is no such request");
+    }
+
+    void PlayAndShareAFriendlyMatch()
+    {
+        m_Game.Tap("Tools/Friendly");
+        m_Game.Tap("GUILD_FRIENDLY_WINDOW/Duel");
+        m_Game.WaitFor("GUILD_FRIENDLY_WINDOW/Invite");
+        m_Game.Wait(1);
+        const int version = CoreObjects::GameConfig::InForce(0, m_Friend.Records).ABVersion();
+        m_Friend.Ask(NetGuildMatchInviteJoin{version, static_cast<std::int32_t>(Player().ID())});
+        const WLNetGameServerInfo match = m_Friend.Receive<NetMatchedAck>().info;
+        m_Friend.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
+        m_Friend.Ask(NetMatchCheckIn{m_Friend.ID, match.MatchID, match.Token});
+        m_Friend.Send(NetMatchStart{});
+        BattleStops::WaitUntilRunning(m_Game);
+        m_Friend.Disconnect(); // The AI goes on.
+        m_Game.WaitFor("BATTLE_RESULT", 600);
+        m_Game.Tap("BATTLE_RESULT/Continue");
+        m_Game.Reach("lobby");
+        EXPECT_EQ(Player().Account.Trophy(), 0);
+        m_Friend.LogIn(m_Friend.Code);
+
+        m_Game.Tap("Town/Review");
+        m_Game.Tap("REVIEW_WINDOW/Tabs/Own");
+        m_Game.Tap("Row 0/Share");
+        m_Game.Answer();
+        m_Game.Back();
+        m_Game.Tap("PageBar/Guild");
+        m_Game.Wait(2);
+        m_Game.Shot("guild-match");
+        m_Game.Tap("Entries/Replay");
+        EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().MatchID, match.MatchID);
+        m_Game.Tap("Playback/Leave");
+        m_Game.Reach("lobby");
+    }
+
+    void FillTheChest()
+    {
+        m_Game.SkipPastMidnight(); // To the Friday on which a period begins.
+        m_Game.Tap("PageBar/Guild");
+        m_Game.WaitFor("GuildChest/Running");
+        for (const auto& [member, crowns] : {std::pair(&Player(), 5), std::pair(&FriendOnServer(), 1000)})
+            m_Server->Transactions.Run([&] { GuildChests::AddCrowns(*member, crowns); });
+        m_Game.WaitFor("GuildChest/Reward");
+        m_Game.Shot("guild-chest");
+        m_Game.Tap("GuildChest/Collect");
+        m_Game.WaitFor("OPEN_CHEST_WINDOW");
+        for (int taps = 0; taps < 60 && m_Game.IsShown("OPEN_CHEST_WINDOW/Next"); ++taps) {
+            m_Game.Tap("OPEN_CHEST_WINDOW/Next");
+            m_Game.Wait(0.6);
+        }
+        EXPECT_FALSE(m_Game.IsShown("GuildChest/Reward"));
+    }
+
+    TestClient m_Friend{m_Server};
+};
+
+// From its founding until the player leaves. What needs a second player is done by a client of its own.
+TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
+{
+    Found(false);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
+    m_Game.Tap("Entries/Accept");
+    m_Game.WaitUntil("the new member", [&] { return Guild().MemberCount() == 2; });
+
+    Say("Hi!");
+    m_Game.Type("Say/Line", "Welcome");
+    m_Game.Tap("Say/Send");
+    m_Game.WaitUntil("the answer", [&] { return LastLineFor(m_Friend) == "Welcome"; });
+
+    ShowProfileOfFriend();
+    m_Game.Tap("USER_WINDOW/Promote");
+    m_Game.Answer();
+    m_Game.WaitUntil("the new rank",
+                     [&] { return FriendOnServer().Account.GuildIdentity() == CoreObjects::EGuildIdentity::Officer; });
+    m_Game.Wait(1);
+    m_Game.Back();
+
+    AskAndGiveCards();
+    PlayAndShareAFriendlyMatch();
+    FillTheChest();
+
+    ShowProfileOfFriend();
+    m_Game.Tap("USER_WINDOW/Kick");
+    m_Game.Answer();
+    m_Game.WaitUntil("the removal", [&] { return !GuildOf(FriendOnServer()); });
+    m_Game.Wait(1);
+    m_Game.Tap("GUILD_ACTIVITY_WINDOW/Quit");
+    m_Game.Answer();
+    m_Game.WaitFor("GuildPage/Search");
+}
+
+TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
+{
+    Found(true);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    const std::string odd[] = {"مرحبا بالجميع", "こんにちは", "Well done 👏", "<color=red>stop</color>", "{0} of {1}"};
+    for (const std::string& text : odd)
+        Say(text);
+    m_Game.Wait(4);
+    m_Game.Shot("guild-chat");
+    const ListView& list = *m_Game.WaitFor("Chat/Entries").Get<ListView>();
+    const int last = list.Count() - 1;
+    for (int i = 0; i < 5; ++i) {
+        const std::string cell = "Talk " + std::to_string(last - 4 + i) + "/Text";
+        const Label& label = *m_Game.WaitFor(cell).Get<Label>();
+        EXPECT_EQ(Strings::FromCodePoints(ReadMarkup(label.Text()).Characters), odd[i]);
+    }
+
+    for (int i = 0; i < 12; ++i)
+        Say("Line " + std::to_string(i));
+    m_Game.Wait(4);
+    EXPECT_TRUE(list.CellOf(list.Count() - 1)); // It follows while its end is in view.
+    m_Game.Drag("Chat/Entries", "Chat/Say");
+    m_Game.Wait(5);
+    const auto firstShown = [&] {
+        for (int i = 0;; ++i)
+            if (const SceneObject* const cell = list.CellOf(i))
+                return std::pair(i, cell->WorldPosition().y);
+    };
+    ASSERT_FALSE(list.CellOf(list.Count() - 1));
+    const auto before = firstShown();
+    Say("And one more");
+    m_Game.Wait(4);
+    EXPECT_EQ(firstShown(), before);
+    m_Game.Tap("Chat/ToEnd");
+    m_Game.WaitUntil("the last line", [&] { return list.CellOf(list.Count() - 1) != nullptr; });
+}
+
+} // namespace
