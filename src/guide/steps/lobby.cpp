@@ -243,9 +243,9 @@ GUIDE_STATEMENT(GuideStatementShowCampaignUIRewardButtonAnimation, (), []() -> R
 // Plays the button's locking or unlocking, and shows the button as it is then.
 Routine ShowCampaignButton(std::string clip, bool unlocked)
 {
-    const Ref<UICampaignLockAnimationHelper> helper =
-        FindOrWarn(UICampaignLockAnimationHelper::Instance.Get(), "ShowCampaignButtonAnimation",
-                   "the campaign button's animation");
+    const auto found = UITownPage::Instance->Object().GetInChildren<UICampaignLockAnimationHelper>(true);
+    const Ref<UICampaignLockAnimationHelper> helper = FindOrWarn(
+        found.empty() ? nullptr : found.front(), "ShowCampaignButtonAnimation", "the campaign button's animation");
     if (!helper)
         co_return;
     SetActive(helper, true);

@@ -19,6 +19,18 @@ enum class WindowStep
 };
 EnumNames Names(WindowStep) { return {"WaitOpened", "WaitClosed", "MakeTop", "WaitActive"}; }
 
+// Waits while the player uses a window that the guide has opened: its own, above all others, would take the taps.
+Routine UseWindow(std::function<bool()> isDone)
+{
+    const Ref<UIGuideWindow> guide = UIGuideWindow::Instance;
+    const bool blocks = guide && guide->isShown();
+    if (blocks)
+        guide->Close();
+    co_await Until([&isDone] { return isDone(); });
+    if (blocks && guide)
+        guide->Show();
+}
+
 // Opens the window first, unless DoNotAutoShow is set. The text explains the window's frame until the delay is over.
 GUIDE_EXECUTION(GuideExecutionWindowOperation,
                 ("WindowName", "Source", "Operation", "TipStringID", "Delay", "DoNotAutoShow"),
@@ -37,7 +49,7 @@ GUIDE_EXECUTION(GuideExecutionWindowOperation,
                         co_await Until([=] { return !window || (window->isShown() && !window->isAnimating()); });
                         break;
                     case WindowStep::WaitClosed:
-                        co_await Until([=] { return !window || !window->isDisplayed(); });
+                        co_await UseWindow([=] { return !window || !window->isDisplayed(); });
                         break;
                     case WindowStep::MakeTop:
                         window->Close();
@@ -66,7 +78,7 @@ GUIDE_EXECUTION(GuideExecutionNotice, ("ContentAsset", "WindowAsset", "EnableNot
                     if (!notice)
                         co_return;
                     notice->Show(content, enableNotShownToday);
-                    co_await Until([=] { return !notice || !notice->isDisplayed(); });
+                    co_await UseWindow([=] { return !notice || !notice->isDisplayed(); });
                 });
 
 enum class BrowseType
@@ -110,7 +122,7 @@ struct GuideExecutionSpriteBrowse : GuideExecution
         for (const Asset<Template>& object : GameobjectList)
             pages.push_back({nullptr, object});
         window->ShowSprites(pages);
-        co_await Until([=] { return !window || window->IsBrowseDone(); });
+        co_await UseWindow([=] { return !window || window->IsBrowseDone(); });
     }
 
     std::vector<Asset<Picture>> SpriteList; // The pages: these, then those of the next list.

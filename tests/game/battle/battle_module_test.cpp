@@ -58,6 +58,18 @@ TEST_F(BattleTest, TrainingBattlesAreAlwaysTheSame)
     EXPECT_EQ(hashes[0], hashes[1]);
 }
 
+TEST_F(BattleTest, ATrainingOnTheFieldDealsItsCardsInOrderAgainstAnOpponentWhoOnlySendsUnits)
+{
+    const BattleSimulation& battle = Enter(BattleSession::ForTraining({.PlayerID = 610210, .NpcID = 610220})).Battle();
+    const PlayerBattleCards& cards = battle.Cards.GetPlayerCards({});
+    EXPECT_EQ(cards.HandCards[1]->Data->Serial, 208020);
+    EXPECT_TRUE(cards.HandCards[1]->SPCard);
+    EXPECT_EQ(std::pair(battle.GoalFinal(0), battle.GoalFinal(1)), std::pair(1, 3));
+    const int atStart = battle.Units.Count();
+    m_Game.Wait(15);
+    EXPECT_GT(battle.Units.Count(), atStart);
+}
+
 TEST_F(BattleTest, WithoutItsOpponentOrArenaABattleLeadsBackToTheLobby)
 {
     ExpectError("mission not found");

@@ -1,6 +1,8 @@
+#include "app/platform.h"
 #include "battle/battle_module.h"
 #include "capture/capture_guide.h"
 #include "driver/stops/battle_stops.h"
+#include "driver/stops/map_stops.h"
 #include "engine/services/stored_settings.h"
 #include "guide/window/pulsing.h"
 #include "kit/guide_flags.h"
@@ -38,8 +40,7 @@ struct GuideSteps : GuideTest
         for (const Case& test : cases) {
             Run("- " + test.Yaml);
             FinishGuide();
-            m_Game.Wait(0.1);
-            EXPECT_TRUE(test.HasHappened()) << test.Yaml;
+            m_Game.WaitUntil(test.Yaml, test.HasHappened, 5);
         }
     }
     static SceneObject* Find(std::string_view path) { return ObjectQuery::Find(path); }
@@ -72,6 +73,8 @@ TEST_F(GuideSteps, ObjectsAndStoredValuesChange)
            {"SetEpochSecondsKey: { _Key: D, _Days: 1 }",
             [] { return std::abs(StoredSettings::Int("GuideSystem:D") - Time::UtcSeconds() - 86400) < 2; }},
            {"SetCache: { Type: Boolean, Key: E, Value: 'True' }", [] { return KSGameData.GetData<bool>("E"); }},
+           {"MissionPrefsKeySetting: { KeyString: H, CheckMissionID: '7' }",
+            [] { return Flag("H") == "open" && KSGuideHelper.CheckGuideMissionComplete("7") && Flag("H") == "close"; }},
            {"SetCache: { Key: E, Delete: true }", [] { return !KSGameData.HasData("E"); }},
            {"MultiExecutionSimultaneously: { Executions: [{ SetCache: { Key: F, Value: 1 } }, { SetCache: { Key: G, "
             "Value: "
@@ -98,6 +101,7 @@ TEST_F(GuideSteps, TheLobbysPagesAreWorked)
            {"ShopScrollToStall: { _TargetShopType: Chest }", isAt("SHOP_WINDOW")},
            {"ShowWindow: { Operation: AvatarPage }", isAt("AvatarPage")},
            {"ShowWindow: { Operation: Map }", isAt("Town")},
+           {"PageOperation: { Operation: Wait, PageToggleFinder: Content/Town }", isAt("Town")},
            {"ObjectOperation: { Operation: AutoClick, Finder: Strip/Settings }",
             [this] { return m_Game.IsShown("SETTING_WINDOW"); }},
            {"WindowShow: { WindowName: SETTING_WINDOW, TrueState: { SetCache: { Key: Open, Value: 1 } } }",
@@ -140,8 +144,9 @@ TEST_F(GuideSteps, ChestsAndProgressReachTheServerOnceDespiteALostLink)
 
     LoseAnswerTo<WLClient::NetTutorialChest>();
     Run("- ChestReward: { ChestID: 520001001, SetPlayerPrefKey: Opened }\n"
-        "- ChestReward: { ChestID: 520001001 }\n"
-        "- FixGuideProgress:\n"
+        "- ChestReward: { ChestID: 520001001 }");
+    FinishGuide();
+    Run("- FixGuideProgress:\n"
         "    GuideSteps: [{ GuideKey: Twenty, GuideStep: 20 }, { GuideKey: Forty, GuideStep: 40 }]\n"
         "    GuideSpecialSteps: [{ GuideKey: Special, GuideStep: 3 }]\n"
         "- SyncPlayerFlag: { Type: Special_Step, Value: 1 }\n"
@@ -171,9 +176,46 @@ TEST_F(GuideSteps, TheMapIsStagedAndReleased)
     EXPECT_TRUE(m_Game.IsShown("Scene/Branches"));
 }
 
+TEST_F(GuideSteps, AnAlienIsStagedBeforeTheAvatar)
+{
+    m_Game.Reach("map");
+    const SceneObject& alien = *MapStops::Nearest(EPlayableLocationsType::Alien);
+    Run("- UnLockBranchPerformance\n- MapGps: { UseType: Lock }\n- AlienGesture: { TargetPath: '" +
+        ObjectQuery::PathOf(alien) + "', m_TargetPosX: 8 }");
+    m_Game.WaitFor("AlienMarker");
+    m_Game.Wait(1);
+    m_Game.Shot("guide-alien");
+    EXPECT_TRUE(m_Game.IsShown("Branches/Unlock"));
+    m_Game.Tap("AlienMarker");
+    FinishGuide();
+    EXPECT_FALSE(m_Game.IsShown("AlienMarker"));
+}
+
+TEST_F(GuideSteps, TheGuidedCaptureEntersAR)
+{
+    m_Game.Reach("engage");
+    WLModuleManager::Settings().SimulateARRoom = true;
+    Run("- SetCaptureBattle: { guideMode: true, alienHP: 50 }\n- EngageWeaponOperation: { WeaponFinder: 205020 }");
+    m_Game.Wait(1);
+    m_Game.TapAt({270, 100});
+    FinishGuide();
+    CaptureStops::Engage(m_Game);
+    EXPECT_FALSE(m_Game.IsShown("Corner/AR"));
+    Run("- CheckAndTryEnableARButton\n- CameraPermission\n- TryEnterARMode");
+    m_Game.WaitFor("InScanAR");
+    EXPECT_TRUE(m_Game.IsShown("Corner/AR"));
+    EXPECT_TRUE(Encounter().InARMode());
+}
+
 TEST_F(GuideSteps, TheGuidedCaptureKeepsItsRulesForOneEncounter)
 {
     m_Game.Reach("engage");
+    Run("- SetCrosshair: { length: 3 }");
+    FinishGuide();
+    EXPECT_EQ(KSGameData.GetData<double>(CaptureGuide::CrosshairKey), 3);
+    Run("- ResetCrosshair");
+    FinishGuide();
+    EXPECT_FALSE(KSGameData.HasData(CaptureGuide::CrosshairKey));
     Run("- SetCaptureBattle: { guideMode: true, alienHP: 7, shouldWaitForReady: true }\n"
         "- BattlePrefsKeySetting: { Type: BattleWin, KeyString: Won, CheckAlienID: '999' }");
     FinishGuide();
@@ -185,6 +227,7 @@ TEST_F(GuideSteps, TheGuidedCaptureKeepsItsRulesForOneEncounter)
     Run("- SetCaptureWorldReady");
     m_Game.WaitUntil("the fight", [] { return CaptureUtility::IsCaptureTargetAvailable() && Gun().IsReady(); });
     Run("- ChangeAlienDamageInCapture: { newDamage: 1 }\n"
+        "- CaptureAttackResult: { Check: Enter, Type: Good }\n"
         "- ChangeAgentDamageInCapture: { newDamage: 5 }\n"
         "- ChangeAlienActionSpeedInCapture: { newActionSpeed: 50 }\n"
         "- ChangeAlienCrossHairInCapture: { newCrossHair: 0 }\n"
@@ -228,6 +271,21 @@ TEST_F(GuideSteps, ABattleWaitsForItsOpeningAndTakesSimulatedTouches)
     Run("- TipArrowOperationInBattle: { Operation: Remove }");
     m_Game.Wait(0.1);
     EXPECT_FALSE(m_Game.IsShown("BATTLE/GuideArrow"));
+}
+
+TEST_F(GuideSteps, TheDeviceIsAskedForTheLocation)
+{
+    EnterLobby();
+    const auto usual = Platform::Location;
+    auto state = Platform::Permission::ShouldAsk;
+    int opened = 0;
+    Platform::Location = {.State = [&] { return state; },
+                          .Request = [&](auto done) { done(state = Platform::Permission::Denied); },
+                          .OpenAppSettings = [&] { ++opened; }};
+    Check({{"LocationPermission", [&] { return state == Platform::Permission::Denied; }},
+           {"OpenLocationSetting", [&] { return opened == 1; }},
+           {"OpenOSSetting", [&] { return opened == 2; }}});
+    Platform::Location = usual;
 }
 
 } // namespace

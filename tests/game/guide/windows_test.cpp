@@ -58,8 +58,9 @@ TEST_F(GuideWindows, AStoryIsReadByTapsOrSwipes)
 
 TEST_F(GuideWindows, ANoticeCanBeLeftOutForTheRestOfTheDay)
 {
-    const std::string guide = "- TaskSchedule: { Key: News, Value: open, Statement: { Notice: { ContentAsset: "
-                              "guide/notice-page, EnableNotShownToday: true } } }";
+    const std::string guide =
+        "- TaskSchedule: { Key: News, Value: 'open@2025-12-30 00:00:00Z', Statement: { Notice: { ContentAsset: "
+        "guide/notice-page, EnableNotShownToday: true } } }";
     const auto isShown = [&] {
         Machine().Stop();
         Run(guide);
@@ -95,12 +96,20 @@ TEST_F(GuideWindows, ControlsAreExplainedLockedAndPressed)
     FinishGuide();
     Look("guide-lock");
     EXPECT_FALSE(shop.Interactable());
-    Run("- RemoveCover: { Finder: PageBar/Shop, Animation: true }\n- MarkOperation: { Finder: PageBar/Shop }");
+    Run("- RemoveCover: { Finder: PageBar/Shop, Animation: true }\n- TaskPost: { Statement: { "
+        "MarkOperation: { Finder: PageBar/Shop } } }");
     m_Game.WaitFor("PageBar/Shop/Hand");
     EXPECT_TRUE(shop.Interactable());
     m_Game.Tap("PageBar/Shop");
     FinishGuide();
     EXPECT_TRUE(shop.On());
+
+    Run("- ObjectOperation: { Operation: Click, Finder: PageBar/Cards, Handler: { TaskScheduleOverwrite: { Key: Next, "
+        "Value: open } } }");
+    m_Game.WaitFor("PageBar/Cards/Hand");
+    m_Game.Tap("PageBar/Cards");
+    FinishGuide();
+    EXPECT_EQ(StoredSettings::Text("GuideSystem:Next"), "open");
 
     Run("- UserBranch: { StringID: 1600022003, TrueState: { SetCache: { Key: Answer, Value: 1 } }, FalseState: { "
         "SetCache: { Key: Answer, Value: 2 } } }");
@@ -115,9 +124,9 @@ TEST_F(GuideWindows, ACardIsScrolledToAndPressed)
     EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Card", 201220}, 1}}}); });
     m_Game.Tap("PageBar/Cards");
     Run("- CardOperation: { CardFinder: { CardID: 201220 }, Operation: Click }");
-    m_Game.WaitFor("CardPage/Hand");
+    m_Game.WaitFor("Tips/Hand");
     Look("guide-card");
-    m_Game.Tap(*ObjectQuery::Find("CardPage/Hand")->Parent());
+    m_Game.Tap(*ObjectQuery::Find("Tips/Hand")->Parent());
     m_Game.WaitFor("CARDINFO_WINDOW");
     FinishGuide();
 }
