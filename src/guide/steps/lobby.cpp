@@ -234,10 +234,12 @@ Routine WaitForAnimation(Ref<Animator> animator)
     co_await Until([=] { return !animator || !animator->Running() || !animator->Playing(); });
 }
 
-GUIDE_STATEMENT(GuideStatementShowCampaignUIRewardButtonAnimation, (), []() -> Routine {
-    UICampaign* const campaign = FindOrWarn(UIWindowManager::FindWindow<UICampaign>("CAMPAIGN_UI"),
-                                            "GuideStatementShowCampaignUIRewardButtonAnimation", "CAMPAIGN_UI window");
-    return campaign ? WaitForAnimation(campaign->ShowRewardButtonAnimation()) : Routine();
+// The highlight goes on until the window closes.
+GUIDE_STATEMENT(GuideStatementShowCampaignUIRewardButtonAnimation, (), [] {
+    if (UICampaign* const campaign =
+            FindOrWarn(UIWindowManager::FindWindow<UICampaign>("CAMPAIGN_UI"),
+                       "GuideStatementShowCampaignUIRewardButtonAnimation", "CAMPAIGN_UI window"))
+        campaign->ShowRewardButtonAnimation();
 });
 
 // Plays the button's locking or unlocking, and shows the button as it is then.

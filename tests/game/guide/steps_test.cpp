@@ -4,6 +4,7 @@
 #include "driver/stops/battle_stops.h"
 #include "driver/stops/map_stops.h"
 #include "engine/services/stored_settings.h"
+#include "engine/ui/image.h"
 #include "guide/window/pulsing.h"
 #include "kit/guide_flags.h"
 #include "kit/guide_helper.h"
@@ -271,6 +272,38 @@ TEST_F(GuideSteps, ABattleWaitsForItsOpeningAndTakesSimulatedTouches)
     Run("- TipArrowOperationInBattle: { Operation: Remove }");
     m_Game.Wait(0.1);
     EXPECT_FALSE(m_Game.IsShown("BATTLE/GuideArrow"));
+}
+
+TEST_F(GuideSteps, TheLocksArePresented)
+{
+    EnterLobby();
+    const auto shows = [this](std::string_view path) { return [this, path] { return m_Game.IsShown(path); }; };
+    Check({{"ShowCampaignButtonLockAnimation", shows("Town/CampaignLocked")},
+           {"ShowCampaignButtonUnlockAnimation", shows("Town/Campaign")},
+           {"ShowPVPLocked", shows("PVP_LOCK_UI")}});
+}
+
+TEST_F(GuideSteps, TheRestOfTheLobbyIsWorked)
+{
+    EnterLobby();
+    Run("- ChestOperation: { ChestID: 520001001, BackgroundAsset: guide/chest-glow }");
+    m_Game.WaitFor("Chests/Hand");
+    m_Game.Shot("guide-chest");
+    EXPECT_TRUE(Machine().IsRunning());
+    Machine().Stop();
+
+    Run("- SetTipBackground\n- WaitGameObject: { Finder: Nowhere }");
+    m_Game.Wait(1);
+    EXPECT_GT(Find("GuideLayer/Cover")->Get<Image>()->Tint().A, 0.8f);
+    Machine().Stop();
+
+    m_Game.Tap("PageBar/Cards");
+    Check({{"UnLockDataBasePerformance", [this] { return m_Game.IsShown("CardPage/Unlock"); }},
+           {"MultiExecutionSequential: { Executions: [{ DeckOperation: { WaitState: Normal } }, { DeckRaceOperation: { "
+            "WaitRace: HUMAN } }, { SetCache: { Key: Deck, Value: 1 } }] }",
+            [] { return KSGameData.HasData("Deck"); }},
+           {"Block: { OverwriteRaycast: true, Statements: [{ SetCache: { Key: Block, Value: 1 } }] }",
+            [] { return KSGameData.HasData("Block"); }}});
 }
 
 TEST_F(GuideSteps, TheDeviceIsAskedForTheLocation)

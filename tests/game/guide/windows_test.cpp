@@ -106,8 +106,8 @@ TEST_F(GuideWindows, ControlsAreExplainedLockedAndPressed)
 
     Run("- ObjectOperation: { Operation: Click, Finder: PageBar/Cards, Handler: { TaskScheduleOverwrite: { Key: Next, "
         "Value: open } } }");
-    m_Game.WaitFor("PageBar/Cards/Hand");
-    m_Game.Tap("PageBar/Cards");
+    m_Game.WaitFor("Tips/Cards/Hand");
+    m_Game.Tap("Tips/Cards");
     FinishGuide();
     EXPECT_EQ(StoredSettings::Text("GuideSystem:Next"), "open");
 
@@ -127,8 +127,8 @@ TEST_F(GuideWindows, ACardIsScrolledToAndPressed)
     m_Game.WaitFor("Tips/Hand");
     Look("guide-card");
     m_Game.Tap(*ObjectQuery::Find("Tips/Hand")->Parent());
-    m_Game.WaitFor("CARDINFO_WINDOW");
     FinishGuide();
+    EXPECT_FALSE(m_Game.IsShown("Tips/Hand"));
 }
 
 TEST_F(GuideWindows, AScenePlaysItsLines)
