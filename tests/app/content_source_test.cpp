@@ -11,12 +11,12 @@ TEST(ContentSource, IsTheFirstThatIsOn)
         {"Production: { URL: p }\nHk: { On: true, URL: h }\nDevelopment: { On: true, URL: d }", "h"},
         {"Review: { On: true }\nDevelopment: { On: true, URL: d }", ""},
         {"Development: { URL: d }", "own"},
+        {"{}", "own"},
     };
     KSAssetBundleSettings::AssetBundleServerURL = "own";
     for (const auto& [yaml, url] : cases) {
         const MemoryContent content(MemoryContent::Files{{"content-source.yaml", yaml}});
         EXPECT_EQ(KSAssetBundleSettings::SourceURL(), url) << yaml;
     }
-    EXPECT_EQ(KSAssetBundleSettings::SourceURL(), "own");
     KSAssetBundleSettings::AssetBundleServerURL.clear();
 }

@@ -47,6 +47,8 @@ protected:
     }
 
     Records m_Records;
+    const std::string m_Png = Picture(1, 1).EncodePng();
+    const MemoryContent m_Pictures{{{"pictures/a.png", m_Png}, {"pictures/b.png", m_Png}, {"pictures/c.png", m_Png}}};
     UILoading& m_Loading = *Make(R"(
 name: Loading
 active: false
@@ -80,8 +82,6 @@ children:
 
 TEST_F(LoadingScreen, KeepsItsPictureUntilItHasGone)
 {
-    const std::string png = Picture(1, 1).EncodePng();
-    const MemoryContent content({{"pictures/a.png", png}, {"pictures/b.png", png}, {"pictures/c.png", png}});
     const auto picture = [this] {
         return m_Loading.Object().Find("Picture")->Get<Image>()->Sprite()->Name() +
                m_Loading.Object().Find("Tip")->Get<Label>()->Text();

@@ -67,6 +67,7 @@ protected:
 TEST_F(Modules, FollowEachOther)
 {
     ExpectError("There is no module NOTHING");
+    ExpectError("the content has no templates/resource/mod/NOTHING.yaml");
     WLModuleManager& modules = *WLModuleManager::Instance;
     EXPECT_EQ(Load("TRACED"), "load loaded shown ");
     EXPECT_EQ(modules.current()->Object().Parent()->Name(), "Modules");
@@ -99,6 +100,7 @@ TEST_F(Modules, AreInterruptedByARestart)
 TEST_F(Modules, DeferActionsUntilLoaded)
 {
     ExpectError("There is no module NOTHING");
+    ExpectError("the content has no templates/resource/mod/NOTHING.yaml");
     WLModuleManager& modules = *WLModuleManager::Instance;
     const auto log = [&](const char* text) { modules.InvokeOnLoaded([text] { s_Log += text; }); };
     log("at once ");

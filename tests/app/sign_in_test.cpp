@@ -85,7 +85,7 @@ TEST_F(SignIn, DecidesWhoseAccountTheDevicePlaysWith)
     EXPECT_EQ(begin(""), "Connect Vega?");
     m_Server->Refused[NetMemberLogin::Op] = ErrorCode::FAILED;
     Press(1);
-    EXPECT_EQ(Message(), "Login failed. Please try again later.(1002)");
+    EXPECT_EQ(Message(), "Login failed. Please try again later. (1002)");
     m_Server->Refused.clear();
     Press(); // The player isn't asked again.
     EXPECT_EQ(Message(), "");

@@ -13,6 +13,7 @@
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/saved_keys.h"
 #include "net/client/all_requests.h"
+#include "tests/engine/core/memory_content.h"
 #include "tests/kit/assetbundles/packed_content.h"
 #include "tests/server/content_server.h"
 #include "tests/server/game_server.h"
@@ -84,6 +85,7 @@ protected:
     TemporaryFolder m_Folder, m_Data;
     const Files::Path m_Shipped = m_Folder.Path() / "shipped", m_Offered = m_Folder.Path() / "offered";
     const bool m_Written = (WriteContent(m_Shipped, Version(1)), WriteContent(m_Offered, Version(1)), true);
+    const MemoryContent m_Source{MemoryContent::Files{{"content-source.yaml", "{}"}}};
     TestServer m_Server;
     ContentServer m_Web{m_Offered, m_Server->LoginAddress(), m_Server->LobbyAddress()};
     World m_World{m_Server.Time};

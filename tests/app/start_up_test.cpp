@@ -10,7 +10,7 @@ using namespace WLClient;
 namespace {
 
 constexpr const char* Maintenance = "Sorry, the servers are under maintenance. Please try again later.";
-constexpr const char* NoServer = "Unable to connect to the server. Please check your network connection.(1004)";
+constexpr const char* NoServer = "Unable to connect to the server. Please check your network connection. (1004)";
 constexpr const char* Error = "An error has occurred. Please try again.";
 
 } // namespace
@@ -50,15 +50,15 @@ TEST_F(StartUp, ReportsEveryFailureAndRetries)
         {NetCheckVersion::Op, ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED, "Update required."},
         {NetCheckVersion::Op, ErrorCode::ERROR_MEMBER_LOGIN_WAIT_FOR_STORE,
          "Awaiting the latest release. Please check back again soon!"},
-        {NetCheckVersion::Op, ErrorCode::FAILED, std::string(Error) + "(1003)"},
+        {NetCheckVersion::Op, ErrorCode::FAILED, std::string(Error) + " (1003)"},
         {NetGetRCode::Op, ErrorCode::ERROR_SERVER_MAINTENANCE, Maintenance},
-        {NetGetRCode::Op, ErrorCode::FAILED, "Connection failed. Please try again later.(1001)"},
+        {NetGetRCode::Op, ErrorCode::FAILED, "Connection failed. Please try again later. (1001)"},
         {NetMemberLogin::Op, ErrorCode::ERROR_SERVER_MAINTENANCE, Maintenance},
-        {NetMemberLogin::Op, ErrorCode::FAILED, "Login failed. Please try again later.(1002)"},
+        {NetMemberLogin::Op, ErrorCode::FAILED, "Login failed. Please try again later. (1002)"},
         {NetLogin::Op, ErrorCode::ERROR_ACCOUNT_SUSPENDED, "Suspended"},
         {NetLogin::Op, ErrorCode::FAILED, NoServer},
         {NetLogin::Op, ErrorCode::ERROR_ABVERSION_NOT_MATCHED, NoServer},
-        {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED, std::string(Error) + "(1011)"},
+        {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED, std::string(Error) + " (1011)"},
     };
     bool hasNetwork = false;
     const auto network = std::exchange(Platform::HasNetwork, [&](std::string_view) { return hasNetwork; });

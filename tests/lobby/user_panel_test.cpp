@@ -2,8 +2,10 @@
 
 #include "coreobjects/records/game_config.h"
 #include "coreobjects/records/player/account.h"
+#include "engine/graphics/texture.h"
 #include "engine/services/stored_settings.h"
 #include "tests/datacenters/game.h"
+#include "tests/engine/core/memory_content.h"
 #include "tests/ui/windows_test.h"
 
 namespace {
@@ -24,6 +26,8 @@ public:
 class UserPanel : public WindowsTest
 {
 protected:
+    const MemoryContent m_Face{MemoryContent::Files{{"pictures/common/Face200010.png", Picture(1, 1).EncodePng()}}};
+
     UserPanel()
     {
         StoredSettings::Open({});

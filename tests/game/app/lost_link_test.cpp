@@ -23,26 +23,31 @@ namespace {
 using namespace CoreObjects;
 using namespace WLClient;
 
-constexpr std::int64_t Vega = 202320, Cells = 141000010, Tissue = 141000020, Scanner = 570010, Stage = 310010,
-                       AssignedMission = 320050;
+constexpr std::int64_t Vega = 202320, Aquila = 206320, Feather = 142206320, Cells = 141000010, Tissue = 141000020,
+                       Scanner = 570010, Stage = 310010, AssignedMission = 320050;
 
 std::string s_GiftCode;
 std::uint64_t s_Mail;
 std::int64_t s_Rival, s_Energy; // An account, and what the shop sells.
 
-// Makes each of the requests possible.
-void Prepare(ServerPlayer& player)
+// Makes the request possible.
+void Prepare(ServerPlayer& player, std::int16_t op)
 {
     CoreObjects::Account& account = player.Account;
     ServerRecords& records = player.Server.Records;
-    Grant(player,
-          {.Gold = 100'000,
-           .Stones = 10'000,
-           .Tickets = 100,
-           .Things = {{{"Card", Vega}, 500}, {{"Item", Cells}, 500}, {{"Item", Tissue}, 50}, {{"Lure", Scanner}, 5}}});
+    Grant(player, {.Gold = 100'000,
+                   .Stones = 10'000,
+                   .Tickets = 100,
+                   .Things = {{{"Card", Vega}, 500},
+                              {{"Card", Aquila}, 1},
+                              {{"Item", Feather}, 50},
+                              {{"Item", Cells}, 500},
+                              {{"Item", Tissue}, 50},
+                              {{"Lure", Scanner}, 5}}});
     records.FindByTemplate<CardEntity>(account.CardBackpack(), Vega)->IsSPActivated(false);
     account.ChestDailyFreeStartDate(0);
-    account.ChestDailyCrownCount(ChestRules::CrownsClaimed);
+    account.ChestDailyCrownCount(op == NetResetDailyCrownChest::Op ? ChestRules::CrownsClaimed : 0);
+    account.MissionRecord(R"({"310010":[3],"310020":[3],"310030":[3],"310040":[3],"310050":[3]})");
     account.StreakChest(1);
     account.LoginRewardReceived(false);
     account.SeasonReward(ArenaConfig::OfArena(1)->ChestID());
@@ -115,7 +120,7 @@ const struct
      }},
     {NetSale::Op,
      [] {
-         return Ask(Sale, {{Own(Cells), 1}});
+         return Ask(Sale, {{Own(Feather), 1}});
      }},
     {NetBuyShopItem::Op, [] { return Ask(BuyShopItem, EShopType::AP, s_Energy, 1); }},
     {NetShopBuyResource::Op, [] { return Ask(ShopBuyResource, 100); }},
@@ -156,7 +161,7 @@ protected:
     // Returns how many rewards arrived.
     int Run(RoutineOf<ErrorCode> (*ask)(), std::int16_t op, Loss loss, bool isMidnight)
     {
-        EditPlayer(Prepare);
+        EditPlayer([op](ServerPlayer& player) { Prepare(player, op); });
         m_Game.Wait(0.5);
         if (loss == Request)
             LoseRequest(op);
