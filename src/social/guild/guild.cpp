@@ -72,11 +72,11 @@ void UIGuild::OnCreate()
 
 void UIGuild::ShowTabs()
 {
-    const Tab &shown = HasGuild() ? m_ChatTab : m_SearchTab, &hidden = HasGuild() ? m_CreateTab : m_ChatTab;
-    for (const Tab& tab : {m_ChatTab, m_SearchTab, m_CreateTab})
-        SetActive(tab.Toggle, true); // An inactive one isn't turned off by the others.
-    shown.Toggle->On(true);
-    SetActive(hidden.Toggle, false);
+    const Tab& shown = HasGuild() ? m_ChatTab : m_SearchTab;
+    SetActive(shown.Toggle, true);
+    shown.Toggle->On(true); // Before another one is hidden, which could then no longer be turned off.
+    SetActive(m_ChatTab.Toggle, HasGuild());
+    SetActive(m_CreateTab.Toggle, !HasGuild());
 }
 
 void UIGuild::OnPageEnter()

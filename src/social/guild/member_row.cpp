@@ -23,7 +23,7 @@ void UIGuildPerson::Assign(const CoreObjects::GuildUserView& member, int number)
         m_NumImgBK->Tint(m_NumImgBKS[number - 1]);
     SetSprite(m_ImageArena, KSSpriteManager::GetSprite(KSArenaConfigDataCenter::GetIcon(member.Trophy())));
     const bool isOwn = m_PlayerID == DataCenter::Account().SerialNumber();
-    m_ImageBK->Tint(isOwn ? m_MyColor : Color(1));
+    m_ImageBK->Tint(isOwn ? m_MyColor : m_Color);
     MatchID(0);
 }
 

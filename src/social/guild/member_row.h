@@ -11,6 +11,7 @@ public:
     static void Describe(auto& type)
     {
         type.Field("Background", &UIGuildPerson::m_ImageBK);
+        type.Field("Tint", &UIGuildPerson::m_Color);
         type.Field("OwnTint", &UIGuildPerson::m_MyColor);
         type.Field("Medal", &UIGuildPerson::m_NumImgBK);
         type.Field("MedalTints", &UIGuildPerson::m_NumImgBKS);
@@ -39,7 +40,7 @@ private:
     void OnGUIClickLive();
 
     Ref<Image> m_ImageBK, m_NumImgBK, m_ImageArena;
-    Color m_MyColor;
+    Color m_Color, m_MyColor;       // Of the background.
     std::vector<Color> m_NumImgBKS; // For the first ranks.
     Ref<Label> m_Number, m_Name, m_Identity;
     Ref<Label> m_Trophies, m_Donated, m_Crown; // Each in a group that is hidden with it.

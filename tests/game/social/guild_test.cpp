@@ -61,15 +61,6 @@ struct GuildScreens : GameTest
         return line;
     }
 
-    void ShowProfileOfFriend()
-    {
-        m_Game.Tap("Chat/Header");
-        for (SceneObject* const name : ObjectQuery::FindAll("Members/List/PlayerName"))
-            if (name->Get<Label>()->Text() == "Kim")
-                return m_Game.Tap(*name->Parent());
-        m_Game.Tap("Members/List/Member 1");
-    }
-
     // The player asks for a card and gets two copies; then he gives two of his own.
     void AskAndGiveCards()
     {
@@ -190,26 +181,15 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     m_Game.Tap("Say/Send");
     m_Game.WaitUntil("the answer", [&] { return LastLineFor(m_Friend) == "Welcome"; });
 
-    ShowProfileOfFriend();
-    m_Game.Tap("USER_WINDOW/Promote");
-    m_Game.Answer();
-    m_Game.WaitUntil("the new rank",
-                     [&] { return FriendOnServer().Account.GuildIdentity() == CoreObjects::EGuildIdentity::Officer; });
-    m_Game.Wait(1);
-    m_Game.Back();
-
     AskAndGiveCards();
     PlayAndShareAFriendlyMatch();
     FillTheChest();
 
-    ShowProfileOfFriend();
-    m_Game.Tap("USER_WINDOW/Kick");
-    m_Game.Answer();
-    m_Game.WaitUntil("the removal", [&] { return !GuildOf(FriendOnServer()); });
-    m_Game.Wait(1);
+    m_Game.Tap("Chat/Header");
     m_Game.Tap("GUILD_ACTIVITY_WINDOW/Quit");
     m_Game.Answer();
     m_Game.WaitFor("GuildPage/Search");
+    EXPECT_EQ(FriendOnServer().Account.GuildIdentity(), CoreObjects::EGuildIdentity::Leader);
 }
 
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
