@@ -1,4 +1,6 @@
+#include "coreobjects/global_string.h"
 #include "driver/stops.h"
+#include "kit/localization.h"
 
 // The guilds that a newcomer is offered.
 REGISTER_STOP("guild-search", [](Driver& game) {
@@ -13,10 +15,11 @@ REGISTER_STOP("guild", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("PageBar/Guild");
     game.Wait(1);
+    const std::string openToAll = WLLocalization::Get(KSGlobalString::GUILD_CREATE_AUTO_ALLOW);
     for (int i = 0; game.IsShown("GuildPage/Search"); ++i) {
         game.Tap("Results/Guild " + std::to_string(i));
         game.WaitFor("GUILD_ACTIVITY_WINDOW/Members/Condition");
-        if (game.IsShown("GUILD_ACTIVITY_WINDOW/Join") && game.Text("Members/Condition").starts_with("Open")) {
+        if (game.IsShown("GUILD_ACTIVITY_WINDOW/Join") && game.Text("Members/Condition").starts_with(openToAll)) {
             game.Tap("GUILD_ACTIVITY_WINDOW/Join");
             break;
         }
