@@ -11,8 +11,7 @@
 #include "server/pvp/house_accounts.h"
 #include "server/requests.h"
 
-#include <unordered_map>
-
+using CoreObjects::Account;
 using WLClient::ELeaderboardLocation;
 using WLClient::ELeaderboardType;
 
@@ -21,7 +20,7 @@ namespace {
 using BoardEntry = WLClient::KSLeaderboardInfo::SLeaderboardInfo;
 
 constexpr std::size_t BoardSize = 100, PodiumPlaces = 3;
-constexpr std::ptrdiff_t BoardNeighbours = 5; // Above the player, and as many below.
+constexpr std::size_t BoardNeighbours = 5; // Above the player, and as many below.
 
 // A player's trophies when the day began. By the day and the player.
 struct DayStart
@@ -59,132 +58,142 @@ std::optional<ELeaderboardType> RaceOf(const ServerPlayer& player)
     return *most == 0 ? std::nullopt : std::optional(static_cast<ELeaderboardType>(most - aliens.begin()));
 }
 
-struct Ranked
+// Calls `visit` for the records with the highest numbers first, until it returns false.
+template <class Record, class Visit> void VisitBest(ServerRecords& records, std::string_view field, Visit visit)
 {
-    int Trophies;
-    const ServerPlayer* Player;
-
-    // On a tie the older account comes first: serials count downwards.
-    std::pair<int, std::int64_t> Order() const { return {Trophies, Player->ID()}; }
-};
-
-template <class TrophiesOf>
-std::vector<Ranked> RankPlayers(const std::vector<const ServerPlayer*>& players, TrophiesOf trophiesOf)
-{
-    std::vector<Ranked> ranking;
-    for (const ServerPlayer* const player : players)
-        if (const std::optional<int> trophies = trophiesOf(*player))
-            ranking.push_back({*trophies, player});
-    std::ranges::sort(ranking, std::greater{}, &Ranked::Order);
-    return ranking;
+    constexpr std::size_t Page = 100;
+    for (std::size_t offset = 0;; offset += Page) {
+        const std::vector<Record*> page = records.Best<Record>(field, Page, offset);
+        if (!std::ranges::all_of(page, visit, [](const Record* record) -> const Record& { return *record; }) ||
+            page.size() < Page)
+            return;
+    }
 }
 
-std::vector<const ServerPlayer*> PlayersOn(const ServerPlayer& viewer, ELeaderboardType type,
-                                           ELeaderboardLocation location)
+bool IsHere(const ServerPlayer& viewer, const ServerPlayer& player, ELeaderboardLocation location)
 {
+    const std::string country = player.Account.Location();
+    return location == ELeaderboardLocation::Global || &player == &viewer ||
+           (!country.empty() && country == viewer.Account.Location());
+}
+
+// The best first.
+std::vector<const ServerPlayer*> BestPlayers(const ServerPlayer& viewer, const WLClient::NetLeaderboardGet& board,
+                                             std::size_t count)
+{
+    std::vector<const ServerPlayer*> best;
+    VisitBest<Account>(viewer.Server.Records, "Trophy", [&](const Account& account) {
+        const ServerPlayer& player = *viewer.Server.Accounts.Find(account.SerialNumber());
+        const bool isOfRace = board.type > ELeaderboardType::Illusion || RaceOf(player) == board.type;
+        if (isOfRace && IsHere(viewer, player, board.location))
+            best.push_back(&player);
+        return best.size() < count;
+    });
+    return best;
+}
+
+// The viewer among those with similar trophies who can be fought.
+std::vector<const ServerPlayer*> PlayersAround(const ServerPlayer& viewer)
+{
+    constexpr std::size_t Searched = 3 * BoardNeighbours; // In each direction.
+    ServerRecords& records = viewer.Server.Records;
+    const std::size_t place = records.PlaceOf(viewer.Account, "Trophy"), first = place - std::min(place, Searched);
     std::vector<const ServerPlayer*> players;
-    for (const auto& [id, player] : viewer.Server.Accounts.All()) {
-        const bool isHere =
-            location == ELeaderboardLocation::Global || &player == &viewer ||
-            (!player.Account.Location().empty() && player.Account.Location() == viewer.Account.Location());
-        const bool isOfRace = type > ELeaderboardType::Illusion || RaceOf(player) == type;
-        if (isHere && isOfRace && (&player == &viewer || HasCompleteDeck(player)))
+    for (const Account* const account : records.Best<Account>("Trophy", place - first + 1 + Searched, first)) {
+        const ServerPlayer& player = *viewer.Server.Accounts.Find(account->SerialNumber());
+        if (&player == &viewer || HasCompleteDeck(player))
             players.push_back(&player);
     }
-    return players;
+    const auto own = std::ranges::find(players, &viewer);
+    constexpr std::ptrdiff_t Shown = BoardNeighbours;
+    return {own - std::min(Shown, own - players.begin()), own + std::min(Shown + 1, players.end() - own)};
 }
 
-// How each player stood when the day began, from 0.
-std::unordered_map<const ServerPlayer*, int> RanksOfYesterday(const GameServer& server,
-                                                              const std::vector<const ServerPlayer*>& players)
+// How many places each has climbed among these players since the day began.
+std::vector<int> ChangesOfToday(const GameServer& server, const std::vector<const ServerPlayer*>& players)
 {
-    std::unordered_map<std::int64_t, int> changed;
-    for (const DayStart& start : server.State.All<DayStart>(Today(server)))
-        changed[start.Player] = start.Trophies;
-    const auto ranking = RankPlayers(players, [&](const ServerPlayer& player) -> std::optional<int> {
-        const auto start = changed.find(player.ID());
-        return start == changed.end() ? player.Account.Trophy() : start->second;
-    });
-    std::unordered_map<const ServerPlayer*, int> ranks;
-    for (const Ranked& ranked : ranking)
-        ranks.emplace(ranked.Player, static_cast<int>(ranks.size()));
-    return ranks;
-}
-
-std::vector<BoardEntry> BestOfLastSeason(const GameServer& server, std::size_t count)
-{
-    std::vector<const ServerPlayer*> players;
-    for (const auto& [id, player] : const_cast<GameServer&>(server).Accounts.All())
-        players.push_back(&player);
-    std::vector<BoardEntry> best;
-    for (const Ranked& ranked : RankPlayers(players, [](const ServerPlayer& player) {
-             const int trophies = player.Account.PreviousSeasonTrophy();
-             return trophies > 0 ? std::optional(trophies) : std::nullopt;
-         }))
+    struct Standing
     {
-        if (best.size() == count)
-            break;
-        best.push_back(MakeBoardEntry(*ranked.Player, ranked.Trophies));
+        int Trophies;
+        std::int64_t Player; // On a tie the older account comes first: serials count downwards.
+        int PlaceNow;
+        auto operator<=>(const Standing&) const = default;
+    };
+    std::vector<Standing> yesterday;
+    for (const ServerPlayer* const player : players) {
+        const auto start = server.State.Find<DayStart>({Today(server), player->ID()});
+        yesterday.push_back(
+            {start ? start->Trophies : player->Account.Trophy(), player->ID(), static_cast<int>(yesterday.size())});
     }
+    std::ranges::sort(yesterday, std::greater{});
+    std::vector<int> changes(players.size());
+    for (int place = 0; place < std::ssize(yesterday); ++place)
+        changes[yesterday[place].PlaceNow] = place - yesterday[place].PlaceNow;
+    return changes;
+}
+
+std::vector<BoardEntry> BestOfLastSeason(const ServerPlayer& viewer, ELeaderboardLocation location, std::size_t count)
+{
+    std::vector<BoardEntry> best;
+    VisitBest<Account>(viewer.Server.Records, "PreviousSeasonTrophy", [&](const Account& account) {
+        const ServerPlayer& player = *viewer.Server.Accounts.Find(account.SerialNumber());
+        const int trophies = account.PreviousSeasonTrophy();
+        if (trophies > 0 && IsHere(viewer, player, location))
+            best.push_back(MakeBoardEntry(player, trophies));
+        return trophies > 0 && best.size() < count;
+    });
     return best;
 }
 
 std::vector<BoardEntry> BestGuilds(const ServerPlayer& viewer, ELeaderboardLocation location)
 {
     using CoreObjects::Guild;
-    constexpr std::size_t Page = 100;
     const Guild* const own = GuildOf(viewer);
     std::vector<BoardEntry> best;
-    for (std::size_t offset = 0;; offset += Page) {
-        const std::vector<Guild*> guilds = viewer.Server.Records.Best<Guild>("Trophy", Page, offset);
-        for (const Guild* const guild : guilds) {
-            if (best.size() == BoardSize)
-                return best;
-            if (location == ELeaderboardLocation::Local && (!own || own->Location() != guild->Location()))
-                continue;
+    VisitBest<Guild>(viewer.Server.Records, "Trophy", [&](const Guild& guild) {
+        if (location == ELeaderboardLocation::Global || (own && own->Location() == guild.Location())) {
             BoardEntry& entry = best.emplace_back(BoardEntry{});
-            FillGuild(entry, *guild);
-            entry.trophy = guild->Trophy();
+            FillGuild(entry, guild);
+            entry.trophy = guild.Trophy();
         }
-        if (guilds.size() < Page)
-            return best;
-    }
+        return best.size() < BoardSize;
+    });
+    return best;
 }
 
 // The PVP page shows the players around the viewer, the others show the best.
 WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const WLClient::NetLeaderboardGet& request)
 {
+    using enum ELeaderboardType;
     HouseAccounts::CreateIfMissing(player.Server);
     WLClient::KSLeaderboardInfo board{};
     board.RemainSecs = static_cast<int>(
         std::max<std::int64_t>(0, KSAccountDataCenter::GetCurrentSeasonRemainSecs(player.Server.UtcSeconds())));
-    const bool isPrevious = request.type == ELeaderboardType::PersonalPrevious;
-    const auto previous = BestOfLastSeason(player.Server, isPrevious ? BoardSize : PodiumPlaces);
+    const bool isPrevious = request.type == PersonalPrevious;
+    const auto previous = BestOfLastSeason(player, isPrevious ? request.location : ELeaderboardLocation::Global,
+                                           isPrevious ? BoardSize : PodiumPlaces);
     board.Previous.assign(previous.begin(), previous.end());
     if (isPrevious)
         return {std::move(board)};
-    if (request.type == ELeaderboardType::Guild) {
+    if (request.type == Guild) {
         const auto guilds = BestGuilds(player, request.location);
         board.Current.assign(guilds.begin(), guilds.end());
         return {std::move(board)};
     }
 
-    const auto players = PlayersOn(player, request.type, request.location);
-    const auto ranking =
-        RankPlayers(players, [](const ServerPlayer& other) { return std::optional(other.Account.Trophy()); });
-    const auto own = std::ranges::find(ranking, &player, &Ranked::Player);
-    board.Rank = own == ranking.end() ? 0 : own - ranking.begin() + 1;
-    auto first = ranking.begin(), end = first + std::min(std::ssize(ranking), std::ptrdiff_t{BoardSize});
-    if (request.type == ELeaderboardType::Group) {
-        first = own - std::min(BoardNeighbours, own - ranking.begin());
-        end = own + std::min(BoardNeighbours + 1, ranking.end() - own);
-    }
-    const auto yesterday = RanksOfYesterday(player.Server, players);
-    for (; first != end; ++first) {
-        BoardEntry entry = MakeBoardEntry(*first->Player, first->Trophies);
-        entry.diffRank = yesterday.at(first->Player) - static_cast<int>(first - ranking.begin());
+    // Those who have fallen off the board today count for the changes, too.
+    const auto players = request.type == Group ? PlayersAround(player) : BestPlayers(player, request, 2 * BoardSize);
+    const std::vector<int> changes = ChangesOfToday(player.Server, players);
+    for (std::size_t i = 0; i < std::min(players.size(), BoardSize); ++i) {
+        BoardEntry entry = MakeBoardEntry(*players[i], players[i]->Account.Trophy());
+        entry.diffRank = changes[i];
         board.Current.push_back(std::move(entry));
     }
+    const auto own = std::ranges::find(players, &player);
+    if (request.type == Group || (request.type == Personal && request.location == ELeaderboardLocation::Global))
+        board.Rank = static_cast<std::int64_t>(player.Server.Records.PlaceOf(player.Account, "Trophy")) + 1;
+    else
+        board.Rank = own == players.end() ? 0 : own - players.begin() + 1; // 0: far from the best.
     return {std::move(board)};
 }
 SERVE(ServeLeaderboardGet);

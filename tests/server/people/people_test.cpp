@@ -204,6 +204,9 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     const auto place = std::ranges::find(last, absent.ID, &KSLeaderboardInfo::SLeaderboardInfo::accID);
     ASSERT_NE(place, last.end());
     EXPECT_EQ(place->trophy, 900);
+    const auto ofCountry =
+        Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Local}).page.Previous;
+    EXPECT_EQ(ofCountry.size(), 1u);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
     EXPECT_EQ(Player().Account.PreviousSeasonRank(),
               Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank() + 1);
