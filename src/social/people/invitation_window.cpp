@@ -176,8 +176,9 @@ Routine UIRecommendWindow::PollRewards()
         std::vector<std::int64_t> shown;
         while (shown.empty()) {
             co_await Seconds(0.2);
-            m_Players.ForEachVisible<UIRecommendItem>(
-                [&](UIRecommendItem&, const KSRecommendView& view) { shown.push_back(view->PlayerID()); });
+            if (WLClient::CurrentServer() == WLClient::ConnectionStatus::LOBBY)
+                m_Players.ForEachVisible<UIRecommendItem>(
+                    [&](UIRecommendItem&, const KSRecommendView& view) { shown.push_back(view->PlayerID()); });
         }
         auto request = WLClient::RecommendStatusQuery(shown);
         co_await request;

@@ -42,8 +42,7 @@ public:
 
     void Update()
     {
-        constexpr float NearEnd = 0.1f;
-        if (m_List && m_Offset > 0 && !m_Request && m_List->Object().Get<ScrollView>()->Position().y < NearEnd)
+        if (m_List && m_List->Running() && m_Offset != EndReached && !m_Request && IsNearEnd())
             KESTOVA::Coroutines::CoroutineManager::Start(m_Request, LoadNext());
     }
 
@@ -70,6 +69,14 @@ public:
     }
 
 private:
+    // Also when removals have left so few rows that there is nothing to scroll.
+    bool IsNearEnd() const
+    {
+        constexpr float NearEnd = 0.1f;
+        const auto& scroller = *m_List->Object().Get<ScrollView>();
+        return scroller.Position().y < NearEnd || scroller.VisibleFraction().y >= 1;
+    }
+
     Routine LoadNext()
     {
         Page page = co_await m_Source.Load(m_Offset, SECTION_COUNT);

@@ -8,6 +8,7 @@
 #include "engine/core/world.h"
 #include "server/economy/goods.h"
 #include "server/economy/progress.h"
+#include "server/people/mailbox.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
@@ -113,6 +114,22 @@ TEST_F(PeopleTest, AGameThatAFriendsLinkOpensMakesThemFriends)
         EXPECT_EQ(friends, opened == link ? 1 : 0);
         m_Game.Close();
     }
+}
+
+TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)
+{
+    constexpr int Count = 33;
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        for (int i = 1; i <= Count; ++i)
+            SendMail(player, {.Title = Format("Letter {0}", i), .Message = ""});
+    });
+    m_Game.Tap("Right/Mail");
+    for (int i = Count; i > 0; --i) {
+        m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", Format("Letter {0}", i));
+        m_Game.Tap("Mail 0/Redeem");
+    }
+    m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "Welcome, agent!");
 }
 
 TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
