@@ -20,8 +20,8 @@
 #include <cctype>
 #include <gtest/gtest.h>
 #include <map>
-#include <regex>
 #include <set>
+#include <sstream>
 
 namespace {
 
@@ -67,17 +67,30 @@ TEST_F(GameTables, EveryChestCanHoldWhatItPromises)
     KSChestTools::Check();
 }
 
-// The ids of texts have 7 digits, or 10 that begin with 15 or 16 and two zeros.
+// The ids of texts have 7 digits from 1000000 on, or 10 that begin with 1500 or 1600.
+bool IsTextID(std::string_view word)
+{
+    return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); }) &&
+           ((word.size() == 7 && word[0] == '1') ||
+            (word.size() == 10 && (word.starts_with("1500") || word.starts_with("1600"))));
+}
+
 TEST_F(GameTables, EveryTextThatTheCodeNamesExists)
 {
-    const std::regex textID(R"([^\w.']((1\d{6})|(1[56]00\d{6}))(?![\w.']))");
+    const auto isInWord = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '.' || c == '\''; };
     for (const auto& file : std::filesystem::recursive_directory_iterator(CODE)) {
-        if (file.is_directory())
-            continue;
-        const std::string code = std::regex_replace(Files::Read(file.path()).value(), std::regex("//[^\n]*"), "");
-        for (std::sregex_iterator found(code.begin(), code.end(), textID), end; found != end; ++found)
-            EXPECT_TRUE(m_Store.getCoreObject<String>(String::Category, std::stoll((*found)[1])))
-                << file.path().filename() << " names the text " << (*found)[1];
+        std::istringstream lines(file.is_directory() ? "" : Files::Read(file.path()).value());
+        for (std::string line; std::getline(lines, line);) {
+            line.resize(std::min(line.size(), line.find("//")));
+            for (auto begin = line.begin(); begin != line.end();) {
+                begin = std::find_if(begin, line.end(), isInWord);
+                const auto end = std::find_if_not(begin, line.end(), isInWord);
+                if (const std::string_view word(begin, end); IsTextID(word))
+                    EXPECT_TRUE(m_Store.getCoreObject<String>(String::Category, *Numbers::ParseInt64(word)))
+                        << file.path().filename() << " names the text " << word;
+                begin = end;
+            }
+        }
     }
 }
 

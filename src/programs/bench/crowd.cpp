@@ -127,7 +127,8 @@ const CrowdRow leaderboard("A leaderboard and the player's rank", [](Crowd& crow
 });
 
 const CrowdRow board("The PVP page's board", [](Crowd& crowd) {
-    return crowd.Ask(WLClient::NetLeaderboardGet{WLClient::ELeaderboardType::Group});
+    return crowd.Ask(
+        WLClient::NetLeaderboardGet{WLClient::ELeaderboardType::Group, WLClient::ELeaderboardLocation::Global});
 });
 
 const CrowdRow matches("An arena's best matches", [](Crowd& crowd) {
