@@ -167,8 +167,14 @@ TEST_F(PeopleTest, TheGameAsksForARatingOnceADayUntilThePlayerHasGoneToTheStore)
                     --missing;
                 }
         });
-        RestartBoth();
-        m_Game.Wait(2);
+        m_Game.Close();
+        RestartServer();
+        m_Game.Reach("welcome"); // The stop "lobby" would close the question, too.
+        for (const char* const gifts : {"NEWBIE_LOGIN_REWARD_WINDOW", "MONTHLY_LOGIN_REWARD_WINDOW"}) {
+            m_Game.WaitFor(gifts);
+            m_Game.Back();
+        }
+        m_Game.Wait(3);
         return m_Game.IsShown("RateGame_WINDOW");
     };
     m_Game.Reach("lobby");
