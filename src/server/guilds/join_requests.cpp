@@ -37,8 +37,7 @@ void Make(const ServerPlayer& player, const Guild& guild)
 ServerPlayer& Take(GameServer& server, const Guild& guild, std::int64_t applicant)
 {
     ServerPlayer* const player = server.Accounts.Find(applicant);
-    RefuseUnless(player && GuildChat::FindBy<CGuildRequest>(server, guild, applicant),
-                 ErrorCode::ERROR_GUILD_NOT_FOUND);
+    RefuseUnless(player && GuildChat::FindBy<CGuildRequest>(server, guild, applicant), ErrorCode::ERROR_INVALID_PARAMS);
     Remove(server, guild, applicant);
     return *player;
 }

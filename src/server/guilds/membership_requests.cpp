@@ -50,8 +50,7 @@ SERVE(ServeAllowJoinGuild);
 ServerPlayer& FellowMember(const ServerPlayer& player, std::int64_t id)
 {
     ServerPlayer* const member = player.Server.Accounts.Find(id);
-    RefuseUnless(member && GuildOf(*member) == &GuildMembers::GuildOrRefuse(player),
-                 ErrorCode::ERROR_ACCOUNT_NOT_EXIST);
+    RefuseUnless(member && GuildOf(*member) == &GuildMembers::GuildOrRefuse(player), ErrorCode::ERROR_INVALID_PARAMS);
     return *member;
 }
 

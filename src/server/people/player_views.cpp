@@ -1,6 +1,7 @@
 #include "server/people/player_views.h"
 
 #include "server/game_server.h"
+#include "server/guilds/card_donations.h"
 #include "server/guilds/guild_members.h"
 #include "server/pvp/house_accounts.h"
 
@@ -53,7 +54,7 @@ WLClient::KSPlayerView MakePlayerView(const ServerPlayer& player)
         view->BelongGuild(account.BelongGuild());
         view->GuildIdentity(account.GuildIdentity());
         view->GuildDonaciones(account.GuildDonaciones());
-        view->GuildWeekDonaciones(account.GuildWeekDonaciones());
+        view->GuildWeekDonaciones(CardDonations::OfThisWeek(player));
     }
     return view;
 }

@@ -9,6 +9,7 @@
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "progression/replays/replays.h"
+#include "social/guild/activity_window.h"
 #include "social/guild/guild_chat.h"
 #include "ui/windows/message_box.h"
 
@@ -109,10 +110,11 @@ void UIGuild::FollowMembership()
     if (isFirst)
         return;
     m_ChatUI->ClearAll();
+    Replays::ClearShared();
     if (HasGuild()) {
         UILobby::Instance->OnNetJoinGuild(*Guild());
     } else {
-        Replays::ClearShared();
+        UIGuildActivity::CloseShown();
         UILobby::Instance->OnNetGuildDrop(DataCenter::Account().SerialNumber());
     }
 }

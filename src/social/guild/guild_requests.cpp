@@ -8,6 +8,7 @@
 #include "net/client/social/guilds.h"
 #include "social/guild/activity_window.h"
 #include "social/guild/guild.h"
+#include "social/guild/guild_chat.h"
 #include "social/social_links.h"
 #include "ui/windows/message_box.h"
 
@@ -52,6 +53,9 @@ Routine Do_AllowJoinGuild(std::int64_t accID, bool isAccept)
 {
     const auto answered = co_await RequestAnswerOnce(WLClient::AllowJoinGuild, accID, isAccept);
     co_await EndIfRefused(answered);
+    const auto chat = co_await RequestAnswer(WLClient::GuildChat, WLClient::EGuildChatOperation::Query, "");
+    if (!chat.isError()) // At once, so that a second tap finds no request.
+        UIGuild::Instance->ChatUI().RefreshList(chat.data().msgs, false);
 }
 
 Routine Do_GuildChangeRole(std::int64_t targetAccID, CoreObjects::EGuildIdentity identity)
@@ -66,12 +70,10 @@ Routine Do_DropGuild(std::int64_t targetAccID)
 {
     const auto dropped = co_await RequestAnswerOnce(WLClient::DropGuild, targetAccID);
     co_await EndIfRefused(dropped);
-    if (targetAccID == WLClient::AccountSerial()) {
-        UIGuildActivity::CloseShown();
-    } else {
-        UILobby::Instance->OnNetGuildDrop(targetAccID);
-        co_await UIGuildActivity::CoRefreshShown();
-    }
+    if (targetAccID == WLClient::AccountSerial())
+        co_return; // The guild page notices it.
+    UILobby::Instance->OnNetGuildDrop(targetAccID);
+    co_await UIGuildActivity::CoRefreshShown();
 }
 
 Routine Do_CreateGuild(WLClient::NetGuildCreate guild)

@@ -5,12 +5,16 @@
 #include "coreobjects/records/player/player_entities.h"
 
 #include "datacenters/chests/chest_rules.h"
+#include "datacenters/chests/guild_chest.h"
 #include "datacenters/data_center.h"
 #include "datacenters/items.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/lobby_work.h"
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
+#include "server/guilds/card_donations.h"
+#include "server/guilds/guild_members.h"
+#include "server/guilds/house_guilds.h"
 #include "server/matches/trophies.h"
 #include "server/people/mailbox.h"
 #include "server/pvp/house_accounts.h"
@@ -29,6 +33,16 @@ constexpr std::int64_t Vega = 202320, Aquila = 206320, Feather = 142206320, Cell
 std::string s_GiftCode;
 std::uint64_t s_Mail;
 std::int64_t s_Rival, s_Energy; // An account, and what the shop sells.
+
+// Where the rival wants cards, and the chest's reward waits.
+void EnterGuildOfRival(ServerPlayer& player)
+{
+    const ServerPlayer& rival = *player.Server.Accounts.Find(s_Rival);
+    CoreObjects::Guild& guild = *GuildOf(rival);
+    GuildMembers::Enter(player, guild, EGuildIdentity::Trainee);
+    CardDonations::Ask(rival, guild, Vega, 12, player.Server.UtcSeconds());
+    guild.ChestRecord(KSGuildChestDataCenter::ToChestRecord({{player.ID(), {5, 530011}}}));
+}
 
 // Makes the request possible.
 void Prepare(ServerPlayer& player, std::int16_t op)
@@ -62,9 +76,15 @@ void Prepare(ServerPlayer& player, std::int16_t op)
     IssueGiftCode(player.Server, s_GiftCode, 520101001);
     s_Mail = SendMail(player, {.Title = "Gift", .Message = "", .Gifts = {{{"ChestConfig", 520101001}, 1}}});
     s_Energy = ShopStock::Of(player).Find(EShopType::AP)->Articles[0].ID;
+
+    HouseGuilds::CreateIfMissing(player.Server);
     for (const auto& [id, account] : player.Server.Accounts.All())
-        if (HouseAccounts::Contains(account))
+        if (HouseAccounts::Contains(account) && GuildOf(account))
             s_Rival = account.ID();
+    if (GuildOf(player))
+        GuildMembers::Leave(player);
+    if (op != NetGuildCreate::Op)
+        EnterGuildOfRival(player);
 }
 
 // What the requests spend and grant.
@@ -138,6 +158,10 @@ const struct
     {NetUseLure::Op, [] { return Ask(UseLure, DataCenter::Account().LureBackpack().First().ID); }},
     {NetMissionResolve::Op, [] { return WinStage(); }},
     {NetPVPResult::Op, [] { return BeatRival(); }},
+    {NetGuildCreate::Op,
+     [] { return Ask(CreateGuild, "Comets", "GF_1", "GB_1", "", EGuildAllowWay::AutoAllow, 0, 40000001); }},
+    {NetGuildDonate::Op, [] { return Ask(WLClient::GuildDonate, s_Rival, OwnVega(), 2); }},
+    {NetGuildChestReceive::Op, [] { return Ask(GuildChestReceive); }},
 };
 
 struct Listener final : EngineObject

@@ -142,6 +142,7 @@ TEST_F(RemindersTest, CrownsGuildsAndDropsHaveTheirReminders)
         auto& guild = player.Server.Records.Make<CoreObjects::Guild>();
         guild.ChestDueDate(midnight);
         player.Account.BelongGuild({guild.ID()});
+        player.Subscribe(guild);
         player.Account.ChestDailyCrownCount(100);
     });
     EXPECT_EQ(Planned(&ReminderPlan::CrownChest), Times{midnight});

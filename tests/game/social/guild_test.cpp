@@ -1,4 +1,5 @@
 // A guild as its members see it. The second one plays message by message.
+#include "base/format.h"
 #include "base/strings.h"
 #include "battle/battle_module.h"
 #include "datacenters/guilds/guild_donations.h"
@@ -147,6 +148,28 @@ struct GuildScreens : GameTest
         m_Game.Reach("lobby");
     }
 
+    // By a button of the member's profile, which the guild's window leads to.
+    void UseMemberButton(std::string_view button)
+    {
+        m_Game.Tap("Members/Member 1");
+        m_Game.Tap(Format("USER_WINDOW/{0}", button));
+        m_Game.Answer();
+        m_Game.WaitUntilGone("USER_WINDOW");
+    }
+    void ChangeRanks()
+    {
+        using enum CoreObjects::EGuildIdentity;
+        m_Game.Tap("Chat/Header");
+        for (const auto& [button, rank] :
+             {std::pair("Promote", Officer), std::pair("Promote", CoLeader), std::pair("Demote", Officer)})
+        {
+            UseMemberButton(button);
+            m_Game.WaitUntil("the new rank", [&] { return FriendOnServer().Account.GuildIdentity() == rank; });
+        }
+        m_Game.Back();
+        m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
+    }
+
     void FillTheChest()
     {
         m_Game.SkipPastMidnight(); // To the Friday on which a period begins.
@@ -182,14 +205,18 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     m_Game.WaitUntil("the answer", [&] { return LastLineFor(m_Friend) == "Welcome"; });
 
     AskAndGiveCards();
+    ChangeRanks();
     PlayAndShareAFriendlyMatch();
     FillTheChest();
 
     m_Game.Tap("Chat/Header");
+    UseMemberButton("Kick");
+    m_Game.WaitUntilGone("Members/Member 1");
+    EXPECT_EQ(GuildOf(FriendOnServer()), nullptr);
     m_Game.Tap("GUILD_ACTIVITY_WINDOW/Quit");
     m_Game.Answer();
     m_Game.WaitFor("GuildPage/Search");
-    EXPECT_EQ(FriendOnServer().Account.GuildIdentity(), CoreObjects::EGuildIdentity::Leader);
+    EXPECT_EQ(GuildOf(Player()), nullptr);
 }
 
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)

@@ -91,7 +91,7 @@ TEST_F(GuildMembership, ARequestStandsInTheChatUntilItIsAnsweredWithdrawnOrOld)
     EXPECT_EQ(Code(Ben, Allow(Ann, true)), ErrorCode::ERROR_UNAUTHORIZED);
     ASSERT_EQ(All<CGuildRequest>(Client).size(), 1u);
     EXPECT_EQ(CodeOf(Allow(Ann, false)), ErrorCode::SUCCEED);
-    EXPECT_EQ(CodeOf(Allow(Ann, true)), ErrorCode::ERROR_GUILD_NOT_FOUND);
+    EXPECT_EQ(CodeOf(Allow(Ann, true)), ErrorCode::ERROR_INVALID_PARAMS);
     EXPECT_EQ(All<CGuildRequest>(Client).size(), 0u);
 
     EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
@@ -106,7 +106,7 @@ TEST_F(GuildMembership, ARequestStandsInTheChatUntilItIsAnsweredWithdrawnOrOld)
     EXPECT_EQ(Code(Ben, Join(guild)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
     PassTime(3 * Day + 60);
     EXPECT_EQ(All<CGuildRequest>(Client).size(), 0u);
-    EXPECT_EQ(CodeOf(Allow(Ben, true)), ErrorCode::ERROR_GUILD_NOT_FOUND);
+    EXPECT_EQ(CodeOf(Allow(Ben, true)), ErrorCode::ERROR_INVALID_PARAMS);
 }
 
 TEST_F(GuildMembership, RanksAreLimitedAndNobodyTouchesAnEqualOne)
