@@ -3,6 +3,7 @@
 #include "cards/page/card_page.h"
 #include "engine/services/stored_settings.h"
 #include "kit/tools/object_query.h"
+#include "kit/tools/scene_tools.h"
 #include "kit/user_data.h"
 #include "net/client/goods/open_chest.h"
 
@@ -20,6 +21,15 @@ SceneObject* ObjectFinder::FindGameObject() const
 {
     const std::string path = Path();
     return path.empty() ? nullptr : ObjectQuery::Find(path);
+}
+
+SceneObject* ObjectFinder::FindInactive() const
+{
+    const std::string path = Path();
+    const std::size_t slash = path.rfind('/');
+    SceneObject* const active = FindGameObject();
+    SceneObject* const parent = active || slash == path.npos ? nullptr : ObjectQuery::Find(path.substr(0, slash));
+    return parent ? KSCoreTools::GetChildByEquals(*parent, std::string_view(path).substr(slash + 1)) : active;
 }
 
 // The card that the last chest has brought; 0: none.

@@ -43,6 +43,7 @@ public:
     explicit ObjectFinder(std::string path) : m_Path(std::move(path)) {}
 
     SceneObject* FindGameObject() const; // Null unless it is active.
+    SceneObject* FindInactive() const;   // The same, or an inactive one below an active parent.
     template <class T> T* FindComponent() const
     {
         const SceneObject* const object = FindGameObject();

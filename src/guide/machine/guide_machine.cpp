@@ -2,6 +2,7 @@
 
 #include "capture/capture_guide.h"
 #include "capture/capture_world.h"
+#include "engine/core/guard.h"
 #include "guide/window/guide_window.h"
 #include "ui/windows/window_manager.h"
 
@@ -65,7 +66,7 @@ void UIGuideMachine::Finish()
     m_IsRunning = m_IsProcessingTask = false;
     m_CurrentScheduler = nullptr;
     while (!m_Changes.empty())
-        PutBack(std::string(m_Changes.back().first));
+        Guard(*this, [this] { PutBack(std::string(m_Changes.back().Thing)); });
     if (m_GuideWindow)
         m_GuideWindow->Reset();
     ShowWindow(false);
@@ -114,6 +115,7 @@ Routine UIGuideMachine::DoGuide(Routine entry)
         ShowWindow(false);
         co_await NextFrame();
     }
+    std::erase_if(m_Changes, [](const Change& change) { return change.MayStay; });
     Finish();
 }
 
@@ -130,18 +132,27 @@ Routine UIGuideMachine::RunTask(const GuideTask& task)
         UIWindowManager::PopAllWindows();
 }
 
-void UIGuideMachine::Changed(std::string thing, std::function<void()> putBack)
+void UIGuideMachine::Changed(Change change)
 {
-    if (std::ranges::find(m_Changes, thing, &decltype(m_Changes)::value_type::first) == m_Changes.end())
-        m_Changes.emplace_back(std::move(thing), std::move(putBack));
+    if (std::ranges::find(m_Changes, change.Thing, &Change::Thing) == m_Changes.end())
+        m_Changes.push_back(std::move(change));
+}
+
+void UIGuideMachine::Allow(const std::string& thing, bool allow, std::function<void(bool)> set)
+{
+    set(allow);
+    if (allow)
+        PutBack(thing);
+    else
+        Changed({thing, [set] { set(true); }, true});
 }
 
 void UIGuideMachine::PutBack(std::string_view thing)
 {
-    const auto change = std::ranges::find(m_Changes, thing, &decltype(m_Changes)::value_type::first);
+    const auto change = std::ranges::find(m_Changes, thing, &Change::Thing);
     if (change == m_Changes.end())
         return;
-    const std::function<void()> putBack = std::move(change->second);
+    const std::function<void()> putBack = std::move(change->PutBack);
     m_Changes.erase(change);
     putBack();
 }

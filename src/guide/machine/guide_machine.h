@@ -32,14 +32,25 @@ public:
 
     // For steps that change the game for a while. What they haven't put back themselves is put back when the guide ends
     // or is stopped. Of several changes to one thing, the first knows its original state.
-    void Changed(std::string thing, std::function<void()> putBack);
+    void Changed(std::string thing, std::function<void()> putBack) { Changed({std::move(thing), std::move(putBack)}); }
     void PutBack(std::string_view thing);
+    // For steps that take something from the player, or give it back. It may stay away when the guide ends, but not
+    // when the guide is stopped midway.
+    void Allow(const std::string& thing, bool allow, std::function<void(bool)> set);
 
     void OnCreate() override;
     void OnUpdate() override;
     void OnDestroy() override;
 
 private:
+    struct Change
+    {
+        std::string Thing;
+        std::function<void()> PutBack;
+        bool MayStay = false;
+    };
+    void Changed(Change change);
+
     Routine DoGuide(Routine entry);
     Routine RunTask(const GuideTask& task);
     void ShowWindow(bool show);
@@ -51,7 +62,7 @@ private:
     const GuideScheduler* m_CurrentScheduler = nullptr;
     bool m_IsRunning = false;
     bool m_IsProcessingTask = false;
-    std::vector<std::pair<std::string, std::function<void()>>> m_Changes;
+    std::vector<Change> m_Changes;
     KSObjectCoroutine m_Guide{*this};
 };
 

@@ -88,8 +88,10 @@ void GuideTaskSchedule::OnFinished() const
 
 void GuideTaskSchedule::OverwriteOpen(std::string_view prefsKey, const DateTimeRange& range)
 {
-    if (range)
-        StoredSettings::SetText(prefsKey, std::string(OpenWithin) + range.ToString());
+    if (!range)
+        return;
+    StoredSettings::SetText(prefsKey, std::string(OpenWithin) + range.ToString());
+    StoredSettings::Save();
 }
 
 std::unique_ptr<GuideScheduler> GuideTaskEventSchedule::GetScheduler() const

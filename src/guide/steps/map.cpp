@@ -25,6 +25,8 @@ namespace {
 
 void LockGps(bool lock)
 {
+    if (!KSGameWorld::Instance) // The lock has gone with the map.
+        return;
     KSMapsExt::GpsInterface().LockGps = lock;
     if (!lock)
         KSGameWorld::Instance->CameraController().ForceUpdateCamera();
@@ -121,7 +123,8 @@ GUIDE_STATEMENT(GuideStatementUnLockBranchPerformance, (), KSMapsExt::UnlockAllB
 
 GUIDE_EXECUTION(GuideExecutionStartLocationService, (), [] { KSMapsExt::GpsInterface().StartLocationService(); });
 GUIDE_EXECUTION(GuideExecutionLocationPermission, (), []() -> Routine {
-    Program::CheckAndRequestPermission();
+    if (Program::ShouldAskPermission()) // After a refusal it would leave the game for the settings.
+        Program::CheckAndRequestPermission();
     co_await Until([] { return !Program::ShouldAskPermission(); });
 });
 GUIDE_EXECUTION(GuideExecutionOpenOSSetting, (), [] {

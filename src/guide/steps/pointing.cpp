@@ -210,7 +210,8 @@ EnumNames Names(PageStep)
 // The finder names the page itself for Immediate and Wait, and otherwise its toggle on the page bar.
 GUIDE_EXECUTION(GuideExecutionPageOperation, ("Operation", "GestureDirection", "TipStringID", "PageToggleFinder"),
                 [](PageStep operation, Direction direction, TextID tip, ObjectFinder finder) -> Routine {
-                    const Ref<SceneObject> object = finder.FindGameObject();
+                    const bool show = operation == PageStep::Active_Enable;
+                    const Ref<SceneObject> object = show ? finder.FindInactive() : finder.FindGameObject();
                     const Ref<UILobby> lobby = UILobby::Instance;
                     if (!object || !lobby)
                         co_return;
@@ -234,11 +235,15 @@ GUIDE_EXECUTION(GuideExecutionPageOperation, ("Operation", "GestureDirection", "
                         break;
                     case PageStep::Interactable_Enable:
                     case PageStep::Interactable_Disable:
-                        if (Group* const group = object->Get<Group>())
-                            group->Interactable(operation == PageStep::Interactable_Enable);
+                        UIGuideMachine::Instance->Allow(
+                            "Page " + finder.Path(), operation == PageStep::Interactable_Enable, [=](bool allow) {
+                                if (Group* const group = object ? object->Get<Group>() : nullptr)
+                                    group->Interactable(allow);
+                            });
                         break;
                     default:
-                        object->Active(operation == PageStep::Active_Enable);
+                        UIGuideMachine::Instance->Allow("Object " + finder.Path(), show,
+                                                        [=](bool allow) { SetActive(object, allow); });
                     }
                     co_await NextFrame();
                     co_await Until([=] { return !lobby || !lobby->PageManager()->isMoving(); });

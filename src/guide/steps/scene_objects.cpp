@@ -16,7 +16,6 @@
 #include "guide/window/guide_window.h"
 #include "guide/window/pulsing.h"
 #include "kit/guide_flags.h"
-#include "kit/tools/object_query.h"
 #include "kit/tools/scene_tools.h"
 
 #include <glm/common.hpp>
@@ -73,17 +72,11 @@ struct StepInfo
         type.Field("Period", &StepInfo::Period);
     }
 
-    // An inactive object is found below its parent.
     SceneObject* Find() const
     {
-        if (SceneObject* const active = ObjectQuery::Find(GoPath))
-            return active;
-        const std::size_t slash = GoPath.rfind('/');
-        SceneObject* const parent = slash == std::string::npos ? nullptr : ObjectQuery::Find(GoPath.substr(0, slash));
-        SceneObject* const inactive =
-            parent ? KSCoreTools::GetChildByEquals(*parent, std::string_view(GoPath).substr(slash + 1)) : nullptr;
-        if (inactive || GoParentPathTemp.empty() || GoPathTemp.empty())
-            return inactive;
+        SceneObject* const found = ObjectFinder(GoPath).FindInactive();
+        if (found || GoParentPathTemp.empty() || GoPathTemp.empty())
+            return found;
         return KSGameTools::Find(GoParentPathTemp, GoPathTemp, true);
     }
 
@@ -166,7 +159,9 @@ GUIDE_STATEMENT(GuideStatementObjectButtonOperation, ("GoPath", "Operation", "ac
                     else if (operation == ButtonStep::Remove && button)
                         Destroy(button);
                     else if (operation == ButtonStep::interactable && button)
-                        button->Interactable(action == Ability::Enable);
+                        UIGuideMachine::Instance->Allow(
+                            "Button " + finder.Path(), action == Ability::Enable,
+                            [control = Ref<Control>(button)](bool allow) { SetInteractable(control, allow); });
                 });
 
 GUIDE_STATEMENT(GuideStatementObjectPulsingOperation,
@@ -187,8 +182,15 @@ GUIDE_STATEMENT(GuideStatementObjectPulsingOperation,
 // Whether the object and what is on it take taps.
 GUIDE_STATEMENT(GuideStatementGraphicRaycasterOperation, ("GoPath", "Operation"),
                 [](ObjectFinder finder, Ability operation) {
-                    if (SceneObject* const object = finder.FindGameObject())
-                        KSCoreTools::GetAddComponent<Group>(*object).Hits(operation == Ability::Enable);
+                    SceneObject* const object = finder.FindGameObject();
+                    if (!object)
+                        return;
+                    const Ref<Group> group = KSCoreTools::GetAddComponent<Group>(*object);
+                    UIGuideMachine::Instance->Allow("Taps " + finder.Path(), operation == Ability::Enable,
+                                                    [group](bool allow) {
+                                                        if (group)
+                                                            group->Hits(allow);
+                                                    });
                 });
 
 GUIDE_STATEMENT(GuideStatementSetRender, ("GoParentName", "GoName", "RenderQueueValue"),

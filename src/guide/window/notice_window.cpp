@@ -46,10 +46,10 @@ void UIGuideNoticeWindow::Assign()
         UIGuideMachine::Instance ? UIGuideMachine::Instance->currentScheduler() : nullptr;
     const auto* const task = current ? dynamic_cast<const GuideTaskSchedule*>(&current->Owner) : nullptr;
     const auto* const schedule = dynamic_cast<const GuideSchedulerDate*>(current);
-    if (!task || !schedule)
+    if (!task)
         return;
     m_NoticeID = task->PrefsKey();
-    m_DateRange = schedule->dateRange;
+    m_DateRange = schedule ? schedule->dateRange : DateTimeRange(); // Without a schedule, it is due from tomorrow on.
 }
 
 Routine UIGuideNoticeWindow::OnFade(bool isOpen)

@@ -69,7 +69,7 @@ private:
     Ref<SceneObject> m_ContentFrame, m_NotShownTodayObject;
     Ref<Toggle> m_NotShownTodayToggle;
     Ref<UIGuideNoticeContent> m_Content;
-    // Of the task that shows it; empty if that has no schedule.
+    // Of the task that shows it; empty if that has no flag.
     std::string m_NoticeID;
     DateTimeRange m_DateRange;
 };

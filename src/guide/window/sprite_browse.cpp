@@ -132,8 +132,7 @@ void UISpriteBrowseSlideWindow::ShowPage(int page)
     for (int i = 0; i <= LastPage(); ++i)
         if (Image* const spot = spots[first + static_cast<std::size_t>(i)]->Get<Image>())
             spot->Tint(i == page ? Color{} : Color{0.5f, 0.5f, 0.5f, 1});
-    if (page == LastPage())
-        ShowButton(true);
+    ShowButton(page == LastPage());
 }
 
 } // namespace Guides

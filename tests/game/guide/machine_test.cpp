@@ -65,6 +65,8 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
     EnterLobby();
     const std::string place = ObjectQuery::PathOf(*ObjectQuery::Find("PageBar/Shop"));
     Run("- SetTimeScale: { TimeScale: 0.5 }\n"
+        "- GraphicRaycasterOperation: { GoPath: PageBar, Operation: Disable }\n"
+        "- PageOperation: { Operation: Active_Disable, PageToggleFinder: PageBar/Cards }\n"
         "- ObjectOperation:\n"
         "    Operation: Click\n"
         "    Finder: PageBar/Shop\n"
@@ -80,6 +82,7 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
     m_Game.Wait(1);
     EXPECT_EQ(ObjectQuery::PathOf(*ObjectQuery::Find("PageBar/Shop")), place);
     EXPECT_TRUE(m_Game.IsShown("Strip"));
+    EXPECT_TRUE(m_Game.IsShown("PageBar/Cards"));
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(Machine().IsProcessingTask());
     EXPECT_FALSE(m_Game.IsShown("Shop/Hand"));

@@ -17,6 +17,7 @@
 #include "map/playable/playable_manager.h"
 #include "map/view/map_camera.h"
 #include "net/protocol/messages/chests.h"
+#include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/tutorial.h"
 #include "server/economy/goods.h"
 #include "shop/chests/chest_slots.h"
@@ -90,7 +91,11 @@ TEST_F(GuideSteps, TheLobbysPagesAreWorked)
     const auto isAt = [](std::string_view page) {
         return [page] { return UILobby::Instance->PageManager()->currentPage()->Object().Name() == page; };
     };
-    Check({{"PageOperation: { Operation: Immediate, PageToggleFinder: Content/CardPage }", isAt("CardPage")},
+    Check({{"PageOperation: { Operation: Active_Disable, PageToggleFinder: PageBar/Shop }",
+            [this] { return !m_Game.IsShown("PageBar/Shop"); }},
+           {"PageOperation: { Operation: Active_Enable, PageToggleFinder: PageBar/Shop }",
+            [this] { return m_Game.IsShown("PageBar/Shop"); }},
+           {"PageOperation: { Operation: Immediate, PageToggleFinder: Content/CardPage }", isAt("CardPage")},
            {"PickHighestRarityAlien: { PathCacheKey: Best }",
             [] { return KSGameData.GetData<std::int64_t>("Best") == 201220; }},
            {"ClickDeckSlot: { _deckSlot: Slot2 }",
@@ -153,7 +158,7 @@ TEST_F(GuideSteps, ChestsAndProgressReachTheServerOnceDespiteALostLink)
         "- SyncPlayerFlag: { Type: Special_Step, Value: 1 }\n"
         "- SyncPlayerFlag: { Value: 35 }");
     FinishGuide();
-    EXPECT_EQ(TimesSent<WLClient::NetTutorialChest>(), 1);
+    EXPECT_EQ(TimesSent<WLClient::NetTutorialChest>(), 2); // Repeated for its lost answer.
     EXPECT_EQ(Player().Account.TutorialRecord(), std::to_string(Chest));
     EXPECT_EQ(Flag("Twenty"), "close");
     EXPECT_EQ(Player().Account.Tutorial_Steps(), 40);
@@ -306,6 +311,40 @@ TEST_F(GuideSteps, TheRestOfTheLobbyIsWorked)
             [] { return KSGameData.HasData("Block"); }}});
 }
 
+TEST_F(GuideSteps, TheCampaignIsPresented)
+{
+    m_Game.Reach("campaign");
+    const float top = Find("CAMPAIGN_UI/Stages")->WorldPosition().y;
+    Check(
+        {{"ShowCampaignBlackMasks", [this] { return m_Game.IsShown("CAMPAIGN_UI/BlackMask"); }},
+         {"ShowCampaignBlackMasks: { _show: false }", [this] { return !m_Game.IsShown("CAMPAIGN_UI/BlackMask"); }},
+         {"ShowCampaignUIRewardButtonAnimation", [this] { return m_Game.IsShown("CAMPAIGN_UI/RewardHighlight"); }},
+         {"ScrollRectAnimator: { RootTargetFinder: CAMPAIGN_UI/Stages, ScrollToTargetFinder: 'CAMPAIGN_UI/Stages/#9', "
+          "SmoothTime: 0.1 }",
+          [=] { return Find("CAMPAIGN_UI/Stages")->WorldPosition().y > top + 100; }}});
+}
+
+TEST_F(GuideSteps, OnlyTheNextMatchIsATraining)
+{
+    const auto tapTakenButton = [this] {
+        EnterLobby();
+        Run("- Training: { method: MatchButton, trainingData: { ModuleName: LOBBY } }");
+        FinishGuide();
+        m_Game.Tap("Town/Battle");
+    };
+    tapTakenButton();
+    m_Game.WaitForText("GEN_MATCH_WINDOW/Message", "Opponent found!", 4);
+    m_Game.Wait(1);
+    EXPECT_EQ(TimesSent<WLClient::NetMatchRequest>(), 0);
+
+    tapTakenButton();
+    m_Game.Tap("GEN_MATCH_WINDOW/Close");
+    m_Game.WaitUntilGone("GEN_MATCH_WINDOW");
+    m_Game.Tap("Town/Battle");
+    m_Game.Wait(4);
+    EXPECT_EQ(TimesSent<WLClient::NetMatchRequest>(), 1);
+}
+
 TEST_F(GuideSteps, TheDeviceIsAskedForTheLocation)
 {
     EnterLobby();
@@ -316,6 +355,7 @@ TEST_F(GuideSteps, TheDeviceIsAskedForTheLocation)
                           .Request = [&](auto done) { done(state = Platform::Permission::Denied); },
                           .OpenAppSettings = [&] { ++opened; }};
     Check({{"LocationPermission", [&] { return state == Platform::Permission::Denied; }},
+           {"LocationPermission", [&] { return opened == 0; }},
            {"OpenLocationSetting", [&] { return opened == 1; }},
            {"OpenOSSetting", [&] { return opened == 2; }}});
     Platform::Location = usual;

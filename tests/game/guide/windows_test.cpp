@@ -45,6 +45,11 @@ TEST_F(GuideWindows, AStoryIsReadByTapsOrSwipes)
     EXPECT_FALSE(m_Game.IsShown("SPRITE_BROWSE_SLIDE_WINDOW/Done"));
     m_Game.Drag(Vec2(400, 480), Vec2(100, 480));
     Look("guide-story-end");
+    m_Game.Drag(Vec2(100, 480), Vec2(400, 480));
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("SPRITE_BROWSE_SLIDE_WINDOW/Done"));
+    m_Game.Drag(Vec2(400, 480), Vec2(100, 480));
+    m_Game.Wait(1);
     m_Game.Tap("SPRITE_BROWSE_SLIDE_WINDOW/Done");
     FinishGuide();
 
@@ -58,10 +63,12 @@ TEST_F(GuideWindows, AStoryIsReadByTapsOrSwipes)
 
 TEST_F(GuideWindows, ANoticeCanBeLeftOutForTheRestOfTheDay)
 {
-    const std::string guide =
-        "- TaskSchedule: { Key: News, Value: 'open@2025-12-30 00:00:00Z', Statement: { Notice: { ContentAsset: "
-        "guide/notice-page, EnableNotShownToday: true } } }";
+    std::string flag = "open@2025-12-30 00:00:00Z";
     const auto isShown = [&] {
+        const std::string guide =
+            "- TaskSchedule: { Key: '" + flag + "', Value: '" + flag +
+            "', Statement: { Notice: { ContentAsset: guide/notice-page, EnableNotShownToday: true "
+            "} } }";
         Machine().Stop();
         Run(guide);
         m_Game.Wait(1);
@@ -78,6 +85,13 @@ TEST_F(GuideWindows, ANoticeCanBeLeftOutForTheRestOfTheDay)
     EXPECT_FALSE(isShown());
     m_Game.SkipPastMidnight();
     EXPECT_TRUE(isShown());
+
+    flag = "open";
+    EXPECT_TRUE(isShown());
+    m_Game.Tap("GUIDE_NOTICE_WINDOW/Check");
+    m_Game.Tap("GUIDE_NOTICE_WINDOW/Close");
+    m_Game.WaitUntilGone("GUIDE_NOTICE_WINDOW");
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(GuideWindows, ControlsAreExplainedLockedAndPressed)
