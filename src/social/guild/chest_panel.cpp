@@ -85,6 +85,8 @@ void UIGuildChest::ShowProgress(const GuildChestProgress& progress)
         KESTOVA::Coroutines::CoroutineManager::Start(m_AddCrown, CoAddCrown(progress, gained));
         return;
     }
+    if (gained < 0) // Another period, or another guild.
+        StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
     m_CrownAmount->AnchorMax({progress.Fill(), 1});
     const GuildChest* const level = progress.CurrentLevel();
     SetText(m_CrownNum, level ? Format("{0}/{1}", progress.ChestCount, level->Max()) : "");
