@@ -85,9 +85,10 @@ TEST_F(GameTables, EveryTextThatTheCodeNamesExists)
             for (auto begin = line.begin(); begin != line.end();) {
                 begin = std::find_if(begin, line.end(), isInWord);
                 const auto end = std::find_if_not(begin, line.end(), isInWord);
-                if (const std::string_view word(begin, end); IsTextID(word))
+                if (const std::string_view word(begin, end); IsTextID(word)) {
                     EXPECT_TRUE(m_Store.getCoreObject<String>(String::Category, *Numbers::ParseInt64(word)))
                         << file.path().filename() << " names the text " << word;
+                }
                 begin = end;
             }
         }
