@@ -137,8 +137,14 @@ void UINews::ShowContent(const UINewsTitle& title)
 void UINews::ShowBigImage(const UINewsTitle& title)
 {
     const std::string_view bundle = title.BigImageBundle.empty() ? NEWS_ART_BUNDLE : title.BigImageBundle;
-    const auto picture = AssetBundleLoader::LoadAsset<Picture>(bundle, title.BigImageAsset);
-    const auto scene = picture ? nullptr : AssetBundleLoader::LoadAsset<Template>(bundle, title.BigImageAsset);
+    // It is a picture or a template; a page may also have neither.
+    const auto load = [&]<class T>(Asset<T>) {
+        const std::string path = Format("{0}/{1}/{2}{3}", T::Folder, bundle, title.BigImageAsset, T::Ending);
+        const bool exists = AssetBundleLoader::LoadAssetBundle(bundle) && Content::Read(path);
+        return exists ? ::LoadAsset<T>(std::string(bundle) + "/" + title.BigImageAsset) : nullptr;
+    };
+    const auto picture = load(Asset<Picture>());
+    const auto scene = load(Asset<Template>());
     RemoveLayouts(m_BigImage->Object());
     SetSprite(m_BigImage, picture);
     m_BigImage->Enabled(picture != nullptr); // The last page's picture must not stay.

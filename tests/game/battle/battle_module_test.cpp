@@ -74,6 +74,7 @@ TEST_F(BattleTest, WithoutItsOpponentOrArenaABattleLeadsBackToTheLobby)
 {
     ExpectError("mission not found");
     ExpectError("opponent not found");
+    ExpectError("scene/Nowhere.yaml");
     ExpectError("cannot Load Nowhere");
     BattleSession homeless = BattleSession::ForMission("", {"Mission", FirstStage});
     homeless.Scene = "Nowhere";

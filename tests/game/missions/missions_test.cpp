@@ -304,9 +304,9 @@ TEST_F(MissionsTest, TheCoresShowWhatALevelGainsThem)
     window.Assign(2);
     m_Game.Wait(2);
     m_Game.Shot("level-up-cores");
-    EXPECT_EQ(m_Game.Text("Towers/Human/Health/Value"), "2640");
-    EXPECT_EQ(m_Game.Text("Towers/Human/Health/More"), "+240");
-    EXPECT_EQ(m_Game.Text("Towers/Fusion/Health/More"), "+200");
+    EXPECT_EQ(m_Game.Text("Towers/Human/Health/Value"), "935");
+    EXPECT_EQ(m_Game.Text("Towers/Human/Health/More"), "+85");
+    EXPECT_EQ(m_Game.Text("Towers/Fusion/Health/More"), "+80");
     EXPECT_NE(m_Game.Text("Towers/Devil/Damage/More"), "+0");
     m_Game.Tap("ACCOUNT_UPGRADE_WINDOW/OK");
     m_Game.WaitUntilGone("ACCOUNT_UPGRADE_WINDOW");

@@ -59,6 +59,7 @@ TEST_F(GameTools, ModelsArePlacedFoundAgainAndScaled)
     ASSERT_TRUE(first && second);
     EXPECT_EQ(GetChestObject(1, stand, true), first);
     EXPECT_TRUE(first->Active() && !second->Active());
+    ExpectError("Chest999.yaml");
     EXPECT_FALSE(Chest2Instance(999, &stand));
     EXPECT_EQ(KSGameTools::Find("Stand", second->Name(), true), second);
     EXPECT_FALSE(KSGameTools::Find("Stand", second->Name(), false));
