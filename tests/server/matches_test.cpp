@@ -6,6 +6,7 @@
 #include "server/matches/server_match.h"
 #include "server/matches/stored_matches.h"
 #include "server/matches/trophies.h"
+#include "server/people/friends.h"
 #include "tests/expected_errors.h"
 #include "tests/server/served_test.h"
 
@@ -20,6 +21,12 @@ struct Matches : ServedTest
     Matches() { Other.LogIn(); }
 
     static constexpr int Version = 1;
+
+    void Befriend(const TestClient& other)
+    {
+        Server->Transactions.Run(
+            [&] { MakeFriends(Player(), *Server->Accounts.Find(other.ID), FriendsQueryFilter::Manual); });
+    }
 
     // Into the battle, but not ready yet.
     static NetMatchCheckInAck CheckIn(TestClient& client, const WLNetGameServerInfo& info)
@@ -157,6 +164,10 @@ TEST_F(Matches, StartWithoutAnAbsentPlayerAndPutThatOneOnAuto)
 TEST_F(Matches, InvitedPartnersShareASide)
 {
     using CoreObjects::EGameType;
+    EXPECT_EQ(CodeOf(NetMatchInvite{Version, EGameType::NormalGame2v2, Other.ID}),
+              ErrorCode::ERROR_MATCH_INVITE_WAITING)
+        << "Only friends and members of the guild may.";
+    Befriend(Other);
     EXPECT_EQ(CodeOf(NetMatchInvite{Version, EGameType::NormalGame, Other.ID}), ErrorCode::ERROR_INVALID_PARAM);
     EXPECT_EQ(CodeOf(NetMatchInvited{Version}), ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND);
     EXPECT_EQ(CodeOf(NetMatchInvite{Version, EGameType::NormalGame2v2, Other.ID}), ErrorCode::SUCCEED);
@@ -170,12 +181,14 @@ TEST_F(Matches, InvitedPartnersShareASide)
 
 TEST_F(Matches, AnInvitationDoesntKeepAPlayerFromInviting)
 {
-    TestClient stranger(Server);
-    stranger.LogIn();
-    EXPECT_EQ(stranger.Ask(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Client.ID}).errorCode,
+    TestClient third(Server);
+    third.LogIn();
+    Befriend(third);
+    Befriend(Other);
+    EXPECT_EQ(third.Ask(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Client.ID}).errorCode,
               ErrorCode::SUCCEED);
     EXPECT_EQ(CodeOf(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID}), ErrorCode::SUCCEED);
-    stranger.Receive<NetMatchInvitedCancelAck>();
+    third.Receive<NetMatchInvitedCancelAck>();
     EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
 }
 

@@ -1,5 +1,8 @@
-// Invitations to a friendly match, or to be partners in a match of four. They last while the inviter is in the lobby.
+// Invitations of friends and guild members to a friendly match, or to be partners in a match of four. They last while
+// the inviter is in the lobby.
+#include "server/guilds/guild_members.h"
 #include "server/matches/match_entry.h"
+#include "server/people/friends.h"
 
 using namespace WLClient;
 
@@ -79,6 +82,8 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
     RefuseUnless(invited && invited != &player &&
                      (request.gameType == NonMatchGame || request.gameType == NormalGame2v2),
                  ErrorCode::ERROR_INVALID_PARAM);
+    const bool isInOwnGuild = GuildOf(player) && GuildOf(player) == GuildOf(*invited);
+    RefuseUnless(isInOwnGuild || AreFriends(player, *invited), ErrorCode::ERROR_MATCH_INVITE_WAITING);
     RefuseUnlessFreeToPlay(player);
 
     OpenInvitations& open = InvitationsOf(player);

@@ -50,6 +50,11 @@ SERVE(ServeNewFriends);
 
 } // namespace
 
+bool AreFriends(const ServerPlayer& one, const ServerPlayer& other)
+{
+    return one.Server.State.Find<Friendship>({one.ID(), other.ID()}).has_value();
+}
+
 bool HasRoomForFriend(const ServerPlayer& player)
 {
     return player.Server.State.Count<Friendship>(player.ID()) < static_cast<std::size_t>(GConfig().FriendMax());

@@ -5,6 +5,7 @@
 
 class ServerPlayer;
 
+bool AreFriends(const ServerPlayer& one, const ServerPlayer& other);
 bool HasRoomForFriend(const ServerPlayer& player);
 void MakeFriends(ServerPlayer& one, ServerPlayer& other, WLClient::FriendsQueryFilter method);
 void EndFriendship(const ServerPlayer& one, const ServerPlayer& other);

@@ -91,12 +91,12 @@ void Prepare(ServerPlayer& player, std::int16_t op)
 std::int64_t Belongings(const ServerPlayer& player)
 {
     const CoreObjects::Account& account = player.Account;
-    std::int64_t sum = account.Gold() + account.Diamond() * 7 + account.Tickets() * 1001 +
-                       account.BattleCount() * 10007 + static_cast<std::int64_t>(CountMail(player)) * 10'000'019;
+    std::int64_t sum = account.Gold() + account.Diamond() * 7L + account.Tickets() * 1001L +
+                       account.BattleCount() * 10'007L + static_cast<std::int64_t>(CountMail(player)) * 10'000'019;
     for (const ItemEntity* const item : player.Server.Records.AllIn<ItemEntity>(account.ItemBackpack()))
-        sum += item->Count() * 100'003;
+        sum += item->Count() * 100'003L;
     for (const LureEntity* const lure : player.Server.Records.AllIn<LureEntity>(account.LureBackpack()))
-        sum += lure->Count() * 1'000'003;
+        sum += lure->Count() * 1'000'003L;
     return sum;
 }
 

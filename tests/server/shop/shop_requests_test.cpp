@@ -80,8 +80,10 @@ TEST_F(ShopRequests, TheDailyDrawLeavesOutCardsThatAreNotReleased)
 TEST_F(ShopRequests, EveryListIsFilledAndEndsAheadOnAnyDayInAnyArena)
 {
     for (const int trophies : {300, 700, 1200, 1800, 2600}) {
+        PassTime(399 * Day); // Seasons that have ended take trophies.
+        SyncClient();
         Player().Account.Trophy(trophies);
-        PassTime(400 * Day);
+        PassTime(Day);
         const std::vector<WLShop> lists = Client.Ask(WLClient::NetGetShops{EShopType::All}).shops;
         for (const EShopType type : {EShopType::Card, EShopType::Alien, EShopType::Material, EShopType::ArenaPack,
                                      EShopType::ChestOffer, EShopType::Zodiac, EShopType::FreeChest})

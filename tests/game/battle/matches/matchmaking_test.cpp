@@ -4,6 +4,7 @@
 #include "lobby/lobby.h"
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
+#include "server/people/friends.h"
 #include "tests/game/battle/battle_test.h"
 #include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
@@ -20,6 +21,15 @@ struct Matchmaking : BattleTest
         if (!BattleStops::WaitUntilRunning(m_Game).IsAuto())
             m_Game.Tap("Switches/Auto");
         m_Game.WaitFor("BATTLE_RESULT/Continue", 1800);
+    }
+
+    // Only friends and members of the guild may invite each other.
+    void LogInFriend(TestClient& client)
+    {
+        client.LogIn();
+        EditPlayer([&](ServerPlayer& player) {
+            MakeFriends(player, *m_Server->Accounts.Find(client.ID), WLClient::FriendsQueryFilter::Manual);
+        });
     }
 };
 
@@ -175,7 +185,7 @@ TEST_F(Matchmaking, FullChestSlotsAskFirstAndALostLinkIsNoSecondRequest)
 TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
 {
     TestClient inviter(m_Server);
-    inviter.LogIn();
+    LogInFriend(inviter);
     const auto invite = [&](EGameType type) {
         UILobby::Instance->DoWork(KeepTheSlotBusy());
         EXPECT_EQ(inviter.Ask(WLClient::NetMatchInvite{1, type, Player().ID()}).errorCode,
@@ -201,7 +211,7 @@ TEST_F(Matchmaking, AnInvitationEndsTheSearchAndAWindowOverItIsNoAnswer)
     m_Game.Tap("Town/Battle");
     m_Game.WaitFor("GEN_MATCH_WINDOW");
     TestClient inviter(m_Server);
-    inviter.LogIn();
+    LogInFriend(inviter);
     inviter.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
     m_Game.PointOf("INVITE_WINDOW/Accept");
     m_Game.Wait(1);
@@ -218,7 +228,7 @@ TEST_F(Matchmaking, AnInvitationEndsTheSearchAndAWindowOverItIsNoAnswer)
 TEST_F(Matchmaking, ARefusedInvitationAndARefusedAcceptanceAreTold)
 {
     TestClient other(m_Server);
-    other.LogIn();
+    LogInFriend(other);
     m_Server->Refused[WLClient::NetMatchInvite::Op] = WLClient::ErrorCode::ERROR_MATCH_INVITE_WAITING;
     MatchInvitations::InviteMatch(EGameType::NonMatchGame, other.ID);
     m_Game.WaitForText("Message/Hint", "This player can't be invited at the moment.");
@@ -231,7 +241,7 @@ TEST_F(Matchmaking, ARefusedInvitationAndARefusedAcceptanceAreTold)
 TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesTheWait)
 {
     TestClient invited(m_Server);
-    invited.LogIn();
+    LogInFriend(invited);
     invited.Disconnect();
     m_Game.Wait(1);
     MatchInvitations::InviteMatch(EGameType::NormalGame2v2, invited.ID);
@@ -252,7 +262,7 @@ TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesThe
 TEST_F(Matchmaking, AnInvitationCanBeWithdrawnWithoutItsWindow)
 {
     TestClient invited(m_Server);
-    invited.LogIn();
+    LogInFriend(invited);
     WLClient::MatchInvite(EGameType::NonMatchGame, invited.ID);
     m_Game.Wait(1);
     invited.Receive<WLClient::NetMatchInviteNotifyAck>();
