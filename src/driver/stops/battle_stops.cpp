@@ -26,6 +26,14 @@ REGISTER_STOP("battle", [](Driver& game) {
     game.Wait(0.6);
 });
 
+// Two against two, in a turn of the player.
+REGISTER_STOP("team-battle", [](Driver& game) {
+    game.Reach("lobby");
+    const WLBattle& battle = BattleStops::Enter(game, BattleSession::ForScenario("two-against-two"));
+    game.WaitUntil("a turn of the player", [&] { return battle.UnitAwaitingCommand() != nullptr; });
+    game.Wait(0.6);
+});
+
 // From Play into a live match, up to its first frame.
 REGISTER_STOP("match", [](Driver& game) {
     game.Reach("lobby");
