@@ -5,6 +5,7 @@
 #include "coreobjects/records/cards.h"
 #include "datacenters/account_queries.h"
 #include "server/guilds/guild_members.h"
+#include "server/guilds/house_guilds.h"
 #include "server/hooks.h"
 #include "server/matches/match_players.h"
 #include "server/people/player_views.h"
@@ -176,6 +177,7 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
     if (isPrevious)
         return {std::move(board)};
     if (request.type == Guild) {
+        HouseGuilds::CreateIfMissing(player.Server);
         const auto guilds = BestGuilds(player, request.location);
         board.Current.assign(guilds.begin(), guilds.end());
         return {std::move(board)};

@@ -139,6 +139,8 @@ TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
     m_Game.Tap("LEADERBOARD_WINDOW/Race");
     m_Game.WaitForText("LEADERBOARD_WINDOW/Race", "Human");
     m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Guilds");
+    m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Polar Guard");
+    m_Game.Tap("LEADERBOARD_WINDOW/Local"); // Of the player's own guild, which is missing.
     m_Game.WaitFor("LEADERBOARD_WINDOW/Empty");
     m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Players");
     m_Game.Tap("LEADERBOARD_WINDOW/Local");
