@@ -1,8 +1,10 @@
 #include "battle/hud/command/turn_markers.h"
 
 #include "app/content/skill_text.h"
+#include "base/format.h"
 #include "battle/hud/hud_lookups.h"
 #include "kit/audio/audio_manager.h"
+#include "kit/localization.h"
 
 REGISTER_COMPONENT(TurnMarkers, "TurnMarkers");
 
@@ -20,6 +22,21 @@ void TurnMarkers::Refresh()
     const KSWardlineAI* const choosing = ChoosingUnit();
     if (std::exchange(m_Choosing, choosing) != choosing && choosing)
         AudioManager::PlaySound(m_TurnSound);
+    ShowWaiting();
+}
+
+// Players on auto choose at once, so nobody waits for them.
+void TurnMarkers::ShowWaiting()
+{
+    constexpr int IsChoosingText = 1600010005;
+    const KSWardlineAI* const unit = Battle().Units.CommandWait();
+    const bool isWaiting = unit && unit->PlayerID != MainID() && unit->State() == StateID::WAITING_ATTACK &&
+                           unit->CommandGive == SKILL_TRIGGER::TRIGGER_NONE && !Battle().Player(unit->PlayerID).IsAuto;
+    SetActive(m_Waiting, isWaiting);
+    if (!isWaiting)
+        return;
+    m_Waiting->Tint(ColorOf(*unit));
+    SetText(m_WaitingText, Format(WLLocalization::Get(IsChoosingText), PlayerAt(HudSlot(unit->PlayerID))->Name));
 }
 
 void TurnMarkers::OnEvent(const BattleEvent& event)

@@ -1,4 +1,5 @@
-// Shows whose turn it is: an arrow over the acting unit, and a banner that describes a special skill while it is cast.
+// Shows whose turn it is: an arrow over the acting unit, a line while another player chooses, and a banner that
+// describes a special skill while it is cast.
 #pragma once
 
 #include "battle/hud/world_mark.h"
@@ -20,12 +21,15 @@ public:
         type.Field("BannerIcon", &TurnMarkers::m_BannerIcon);
         type.Field("BannerName", &TurnMarkers::m_BannerName);
         type.Field("BannerText", &TurnMarkers::m_BannerText);
+        type.Field("Waiting", &TurnMarkers::m_Waiting);
+        type.Field("WaitingText", &TurnMarkers::m_WaitingText);
     }
 
     void OnEvent(const BattleEvent& event) override;
 
 private:
     void Refresh() override;
+    void ShowWaiting();
     Color ColorOf(const KSWardlineAI& unit) const { return IsOurs(unit.PlayerID) ? m_OurColor : m_TheirColor; }
 
     Ref<WorldMark> m_Mark;
@@ -34,6 +38,8 @@ private:
     Asset<Sound> m_TurnSound; // when the player has to choose
     Ref<Image> m_Banner, m_BannerIcon;
     Ref<Label> m_BannerName, m_BannerText;
+    Ref<Image> m_Waiting;
+    Ref<Label> m_WaitingText;
 
     const KSWardlineAI* m_Choosing = nullptr;
 };

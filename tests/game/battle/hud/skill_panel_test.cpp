@@ -111,6 +111,21 @@ TEST_F(SkillPanelTest, ASilencedUnitIsMarkedAndItsBuffIsListed)
     m_Game.WaitUntilGone("BuffTooltip", 3);
 }
 
+TEST_F(SkillPanelTest, ALineNamesThePlayerWhoIsChoosing)
+{
+    BattleSession session = Practice({Gnasher}, {Gob});
+    session.Setup.Players[1].IsAI = false;
+    session.Setup.CommandTimeout = 5;
+    session.Players[1].Name = "<b>Nova</b>";
+    Enter(session);
+    m_Game.WaitForText("Waiting/Text", Format(WLLocalization::Get(1600010005), "<b>Nova</b>"), 30);
+    m_Game.Wait(0.5);
+    m_Game.Shot("hud-waiting");
+    m_Game.WaitUntilGone("Turn/Waiting", 10);
+    m_Game.WaitFor("SkillPanel", 30);
+    EXPECT_FALSE(m_Game.IsShown("Turn/Waiting"));
+}
+
 TEST_F(SkillPanelTest, HelpPanelsAndAutoHideItAndTheScoreFollowsToTheEnd)
 {
     BattleSession session = Practice({Gnasher, Grumm, Vega}, {Gob, Sporg});
