@@ -14,12 +14,15 @@ void UnitOverlay::Initial(UnitView& view, int barSize)
     Object().Name("Unit" + std::to_string(unit.SID));
 
     const bool takesTurns = view.TakesTurns();
+    const bool is2v2 = Module().Session().Is2v2();
     const float scale = m_Scales[std::clamp<int>(barSize, 0, std::ssize(m_Scales) - 1)];
-    Object().Scale(Vec3(scale * (takesTurns ? 1 : m_RealTimeScale) * (unit.Card ? 1 : m_SummonedScale)));
+    const float crowdScale = !takesTurns ? m_RealTimeScale : is2v2 ? m_FourTeamsScale : 1;
+    Object().Scale(Vec3(scale * crowdScale * (unit.Card ? 1 : m_SummonedScale)));
     m_HitSpeedImg->Object().Parent()->Active(takesTurns);
     m_HPBar->SetColor(BarColor());
     m_HPBar->ChangeValue(unit.HP.Current, unit.HP.Maxmal);
     SetText(m_LVLabel, unit.Level);
+    SetActive(m_OwnMark, is2v2 && unit.PlayerID == MainID());
     m_SubTypeImg->Sprite(KSGameTools::Property2Sprite(unit.Data.SubType));
     Object().Get<WorldMark>()->Follow(view.Point(UnitModel::BarPoint));
     Refresh();

@@ -17,6 +17,7 @@ public:
         type.Field("Gauge", &UnitOverlay::m_HitSpeedImg);
         type.Field("Deploy", &UnitOverlay::m_DelpoyBar);
         type.Field("Level", &UnitOverlay::m_LVLabel);
+        type.Field("OwnMark", &UnitOverlay::m_OwnMark);
         type.Field("SubType", &UnitOverlay::m_SubTypeImg);
         type.Field("Advantage", &UnitOverlay::m_Advantage);
         type.Field("Disadvantage", &UnitOverlay::m_Disadvantage);
@@ -27,6 +28,7 @@ public:
         type.Field("Scales", &UnitOverlay::m_Scales);
         type.Field("RealTimeScale", &UnitOverlay::m_RealTimeScale);
         type.Field("SummonedScale", &UnitOverlay::m_SummonedScale);
+        type.Field("FourTeamsScale", &UnitOverlay::m_FourTeamsScale);
     }
 
     void Initial(UnitView& view, int barSize);
@@ -49,12 +51,13 @@ private:
     Ref<WLBattlePointBar> m_HPBar, m_ShieldBar, m_FusionBar;
     Ref<Image> m_HitSpeedImg, m_DelpoyBar; // each inside its track
     Ref<Label> m_LVLabel;
+    Ref<SceneObject> m_OwnMark; // in two against two, on the player's own units
     Ref<Image> m_SubTypeImg;
     Ref<SceneObject> m_Advantage, m_Disadvantage; // of the choosing unit over this one
     std::vector<Ref<Image>> m_BuffIconImgs;
     Color m_OurColor, m_TheirColor, m_PartnerColor;
     std::vector<float> m_Scales; // by the unit's HPBarSize
-    float m_RealTimeScale = 1, m_SummonedScale = 1;
+    float m_RealTimeScale = 1, m_SummonedScale = 1, m_FourTeamsScale = 1;
 
     Ref<UnitView> m_View;
     const KSWardlineAI* m_Unit = nullptr;
