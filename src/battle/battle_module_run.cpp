@@ -103,4 +103,6 @@ Routine WLBattle::ShowVictoryOrDefeatCamera()
     ShowViewBlack();
     Scene().ShowWinners(winner);
     co_await Scene().CameraMgr().PlayBattleResult(winner);
+    if (HasWon())
+        Scene().Cheer(winner == 0 ? WLClient::AudienceAction::HomeCheer : WLClient::AudienceAction::RoadCheer);
 }

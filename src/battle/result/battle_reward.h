@@ -16,6 +16,9 @@ public:
 
     UIGoodsIcon& AddItem();
     void Add(const CoreID& id, std::int64_t gained = 0);
+    // The amount counts up. The pattern is "+{0}", for example.
+    void Add(const Asset<Texture>& picture, std::string_view pattern, std::int64_t amount, int rarity,
+             const std::string& name);
 
 private:
     Ref<SceneObject> m_RewardLayoutRoot;

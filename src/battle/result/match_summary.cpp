@@ -28,6 +28,7 @@ Routine UIBattleResult::Show(const WLBattle* battle)
     UIBattleOpeningPlayer::ShowAll(session, m_Players);
     for (const auto& [score, side] : {std::pair{m_OwnScore, session.MainSide()}, {m_RivalScore, session.OppSide()}})
         score->ResetContent(fought.Goal(side), fought.GoalFinal(side), fought.Winner() == side);
+    SetActive(m_Verdict, battle->HasWon());
     AudioManager::PlayBGM(battle->IsDraw() ? m_DrewClip : battle->HasWon() ? m_VictoryClip : m_LoseClip);
     co_await Seconds(1);
 

@@ -1,7 +1,6 @@
 #include "battle/result/victory_window.h"
 
 #include "app/content/sprite_manager.h"
-#include "base/format.h"
 #include "battle/result/result_report.h"
 #include "coreobjects/records/missions.h"
 #include "datacenters/chests/chest_config.h"
@@ -21,8 +20,8 @@ void KSUIBattleResultWin::Show(const ResultReport& report, const CoreObjects::Mi
     if (report.BattleChest() != CoreID::Empty)
         m_Reward->Add(report.BattleChest());
     if (mission && mission->Exp() > 0) {
-        m_Reward->AddItem().Show(KSSpriteManager::GetSprite("experience"), Format("x{0}", mission->Exp()), 0,
-                                 WLLocalization::Get(ExperienceText));
+        m_Reward->Add(KSSpriteManager::GetSprite("experience"), "x{0}", mission->Exp(), 0,
+                      WLLocalization::Get(ExperienceText));
     }
 }
 
@@ -35,7 +34,7 @@ void KSUIBattleResultWin::AddFirstClearReward(const CoreID& chest)
     const std::array amounts{contents.StoneMin, contents.Legendary_NumMax, contents.Epic_NumMax, contents.Rare_NumMax};
     for (std::size_t i = 0; i < amounts.size(); ++i) {
         if (amounts[i] > 0)
-            return m_Reward->AddItem().Show(m_FirstWinSprites.at(i), Format("x{0}", amounts[i]), 0, name);
+            return m_Reward->Add(m_FirstWinSprites.at(i), "x{0}", amounts[i], 0, name);
     }
     m_Reward->AddItem().Show(GoodsLook::Of(chest).Picture, {}, 0, name);
 }
