@@ -204,6 +204,21 @@ TEST_F(Matches, TakeOnlyThePlayersOwnWords)
               std::vector{own});
 }
 
+TEST_F(Matches, TakeNoWordsForThePartner)
+{
+    Befriend(Other);
+    Client.Ask(NetMatchInvite{Version, CoreObjects::EGameType::NormalGame2v2, Other.ID});
+    Other.Ask(NetMatchInvited{Version});
+    Server.Time.Advance(10);
+    const WLBattlePlayerID partner{0, 1};
+    CheckIn(Client);
+    ASSERT_EQ(CheckIn(Other).PlayerID, partner);
+    Other.Send(NetMatchStart{});
+    Client.Ask(NetMatchStart{});
+    const KSLSAction own = KSLSAction::CreateAuto(FirstSeat, true);
+    EXPECT_EQ(Relayed({KSLSAction::CreateAuto(partner, true).Transform(0), own.Transform(1)}), std::vector{own});
+}
+
 // However often a player taps, and whatever else that uses up.
 TEST_F(Matches, AlwaysTakeCommandsAndTheServersOwnWords)
 {
