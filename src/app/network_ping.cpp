@@ -2,6 +2,7 @@
 
 #include "app/login_helpers.h"
 #include "engine/core/input.h"
+#include "net/client/c_network_manager.h"
 #include "net/client/connection.h"
 #include "net/client/login.h"
 
@@ -15,6 +16,8 @@ bool IsInLobby()
     return WLClient::Account() && WLClient::CurrentServer() != WLClient::ConnectionStatus::BATTLE &&
            !WLModuleManager::Instance->isLoading();
 }
+
+bool IsLinkDown() { return IsInLobby() && !KESTOVA::Network::CNetworkManager::Instance().isConnected(); }
 
 } // namespace
 
@@ -43,6 +46,7 @@ Routine KSNetworkPing::CoPing()
                 co_await ping;
             }
         }
-        co_await Seconds(pingDurationSecs);
+        for (int waited = 0; waited == 0 || (waited < pingDurationSecs && !IsLinkDown()); ++waited)
+            co_await Seconds(1);
     }
 }

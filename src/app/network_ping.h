@@ -1,4 +1,5 @@
-// Keep-alive for modules that use the lobby server: pings it periodically and reconnects when the connection is lost.
+// Keep-alive for modules that use the lobby server: pings it periodically, and immediately when the
+// connection has dropped, and reconnects.
 #pragma once
 
 #include "engine/core/component.h"
