@@ -71,26 +71,59 @@ template <class Record, class Visit> void VisitBest(ServerRecords& records, std:
     }
 }
 
-bool IsHere(const ServerPlayer& viewer, const ServerPlayer& player, ELeaderboardLocation location)
+bool IsRanked(const ServerPlayer& player, ELeaderboardType type)
 {
-    const std::string country = player.Account.Location();
-    return location == ELeaderboardLocation::Global || &player == &viewer ||
-           (!country.empty() && country == viewer.Account.Location());
+    if (type == ELeaderboardType::PersonalPrevious)
+        return player.Account.PreviousSeasonTrophy() > 0;
+    return type > ELeaderboardType::Illusion || RaceOf(player) == type;
 }
 
-// The best first.
-std::vector<const ServerPlayer*> BestPlayers(const ServerPlayer& viewer, const WLClient::NetLeaderboardGet& board,
-                                             std::size_t count)
+// The best of the world or of a country, now or in the last season.
+std::vector<const ServerPlayer*> SearchBest(GameServer& server, ELeaderboardType type, const std::string& country,
+                                            std::size_t count)
 {
+    const bool isPrevious = type == ELeaderboardType::PersonalPrevious;
     std::vector<const ServerPlayer*> best;
-    VisitBest<Account>(viewer.Server.Records, "Trophy", [&](const Account& account) {
-        const ServerPlayer& player = *viewer.Server.Accounts.Find(account.SerialNumber());
-        const bool isOfRace = board.type > ELeaderboardType::Illusion || RaceOf(player) == board.type;
-        if (isOfRace && IsHere(viewer, player, board.location))
+    VisitBest<Account>(server.Records, isPrevious ? "PreviousSeasonTrophy" : "Trophy", [&](const Account& account) {
+        const ServerPlayer& player = *server.Accounts.Find(account.SerialNumber());
+        const bool isRanked = IsRanked(player, type);
+        if (isRanked && (country.empty() || account.Location() == country))
             best.push_back(&player);
-        return best.size() < count;
+        return best.size() < count && (isRanked || !isPrevious); // The rest were in no season.
     });
     return best;
+}
+
+// Where few match, the search visits every account. So the boards of a race or a country are kept for a while.
+struct SearchedBoards
+{
+    explicit SearchedBoards(GameServer&) {}
+
+    struct Board
+    {
+        double Expires = 0;
+        std::vector<const ServerPlayer*> Players;
+    };
+    std::map<std::pair<ELeaderboardType, std::string>, Board> Boards; // By type and country.
+};
+
+std::vector<const ServerPlayer*> BestPlayers(const ServerPlayer& viewer, ELeaderboardType type,
+                                             ELeaderboardLocation location, std::size_t count)
+{
+    constexpr double SecondsKept = 10;
+    const bool isLocal = location != ELeaderboardLocation::Global;
+    const std::string country = isLocal ? viewer.Account.Location() : "";
+    if (isLocal && country.empty())
+        return IsRanked(viewer, type) ? std::vector{&viewer} : std::vector<const ServerPlayer*>{};
+    if (!isLocal && type > ELeaderboardType::Illusion)
+        return SearchBest(viewer.Server, type, "", count);
+    auto& boards = viewer.Server.Service<SearchedBoards>().Boards;
+    const double now = viewer.Server.Now();
+    std::erase_if(boards, [now](const auto& board) { return board.second.Expires <= now; });
+    const auto [board, isNew] = boards.try_emplace({type, country});
+    if (isNew)
+        board->second = {now + SecondsKept, SearchBest(viewer.Server, type, country, count)};
+    return board->second.Players;
 }
 
 // The viewer among those with similar trophies who can be fought.
@@ -133,19 +166,6 @@ std::vector<int> ChangesOfToday(const GameServer& server, const std::vector<cons
     return changes;
 }
 
-std::vector<BoardEntry> BestOfLastSeason(const ServerPlayer& viewer, ELeaderboardLocation location, std::size_t count)
-{
-    std::vector<BoardEntry> best;
-    VisitBest<Account>(viewer.Server.Records, "PreviousSeasonTrophy", [&](const Account& account) {
-        const ServerPlayer& player = *viewer.Server.Accounts.Find(account.SerialNumber());
-        const int trophies = account.PreviousSeasonTrophy();
-        if (trophies > 0 && IsHere(viewer, player, location))
-            best.push_back(MakeBoardEntry(player, trophies));
-        return trophies > 0 && best.size() < count;
-    });
-    return best;
-}
-
 std::vector<BoardEntry> BestGuilds(const ServerPlayer& viewer, ELeaderboardLocation location)
 {
     using CoreObjects::Guild;
@@ -171,9 +191,10 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
     board.RemainSecs = static_cast<int>(
         std::max<std::int64_t>(0, KSAccountDataCenter::GetCurrentSeasonRemainSecs(player.Server.UtcSeconds())));
     const bool isPrevious = request.type == PersonalPrevious;
-    const auto previous = BestOfLastSeason(player, isPrevious ? request.location : ELeaderboardLocation::Global,
-                                           isPrevious ? BoardSize : PodiumPlaces);
-    board.Previous.assign(previous.begin(), previous.end());
+    for (const ServerPlayer* const best :
+         BestPlayers(player, PersonalPrevious, isPrevious ? request.location : ELeaderboardLocation::Global,
+                     isPrevious ? BoardSize : PodiumPlaces))
+        board.Previous.push_back(MakeBoardEntry(*best, best->Account.PreviousSeasonTrophy()));
     if (isPrevious)
         return {std::move(board)};
     if (request.type == Guild) {
@@ -184,7 +205,8 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
     }
 
     // Those who have fallen off the board today count for the changes, too.
-    const auto players = request.type == Group ? PlayersAround(player) : BestPlayers(player, request, 2 * BoardSize);
+    const auto players = request.type == Group ? PlayersAround(player)
+                                               : BestPlayers(player, request.type, request.location, 2 * BoardSize);
     const std::vector<int> changes = ChangesOfToday(player.Server, players);
     for (std::size_t i = 0; i < std::min(players.size(), BoardSize); ++i) {
         BoardEntry entry = MakeBoardEntry(*players[i], players[i]->Account.Trophy());
