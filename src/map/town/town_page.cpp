@@ -135,7 +135,6 @@ void UITownPage::OnClick_Match2v2Button()
 
 void UITownPage::OnClick_ArenaInfoButton() { LobbyLinks::ShowArenaInfo(); }
 void UITownPage::OnClick_QAButton() { UILobby::Instance->PostWork(ShowWindow("DEBUG_UI")); }
-void UITownPage::ComingSoon() { LobbyLinks::ShowComingSoon(); }
 void UITownPage::ShowBackpack() { ShowItemBackpackWindow(); }
 
 // Account state

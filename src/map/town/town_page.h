@@ -44,7 +44,6 @@ public:
         type.Method("OnClick_Match2v2Button", &UITownPage::OnClick_Match2v2Button);
         type.Method("OnClick_ArenaInfoButton", &UITownPage::OnClick_ArenaInfoButton);
         type.Method("OnClick_QAButton", &UITownPage::OnClick_QAButton);
-        type.Method("ComingSoon", &UITownPage::ComingSoon);
         type.Method("RetryLocationService", &UITownPage::RetryLocationService);
         type.Method("ShowBackpack", &UITownPage::ShowBackpack);
         type.Method("ShowPassengerNotice", &UITownPage::ShowPassengerNotice);
@@ -92,7 +91,6 @@ private:
     void RetryLocationService();
     void OnClick_ArenaInfoButton();
     void OnClick_QAButton();
-    void ComingSoon();
     void ShowBackpack();
     Routine CoCountdown(std::int64_t expireTime);
 
