@@ -71,11 +71,13 @@ template <class Record, class Visit> void VisitBest(ServerRecords& records, std:
     }
 }
 
+bool IsOfRace(ELeaderboardType type) { return type >= ELeaderboardType::Human && type <= ELeaderboardType::Illusion; }
+
 bool IsRanked(const ServerPlayer& player, ELeaderboardType type)
 {
     if (type == ELeaderboardType::PersonalPrevious)
         return player.Account.PreviousSeasonTrophy() > 0;
-    return type > ELeaderboardType::Illusion || RaceOf(player) == type;
+    return !IsOfRace(type) || RaceOf(player) == type;
 }
 
 // The best of the world or of a country, now or in the last season.
@@ -115,7 +117,7 @@ std::vector<const ServerPlayer*> BestPlayers(const ServerPlayer& viewer, ELeader
     const std::string country = isLocal ? viewer.Account.Location() : "";
     if (isLocal && country.empty())
         return IsRanked(viewer, type) ? std::vector{&viewer} : std::vector<const ServerPlayer*>{};
-    if (!isLocal && type > ELeaderboardType::Illusion)
+    if (!isLocal && !IsOfRace(type))
         return SearchBest(viewer.Server, type, "", count);
     auto& boards = viewer.Server.Service<SearchedBoards>().Boards;
     const double now = viewer.Server.Now();
@@ -186,6 +188,9 @@ std::vector<BoardEntry> BestGuilds(const ServerPlayer& viewer, ELeaderboardLocat
 WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const WLClient::NetLeaderboardGet& request)
 {
     using enum ELeaderboardType;
+    constexpr std::array Others{Personal, Guild, PersonalPrevious, Group};
+    if (!IsOfRace(request.type) && std::ranges::count(Others, request.type) == 0)
+        return {};
     HouseAccounts::CreateIfMissing(player.Server);
     WLClient::KSLeaderboardInfo board{};
     board.RemainSecs = static_cast<int>(
