@@ -1,0 +1,8 @@
+// The shape of texts that a player writes and others read, such as names.
+#pragma once
+
+#include <string_view>
+
+// Counts characters, and refuses those that break the layout of what stands around the text: control characters, line
+// breaks, and what overrides the writing direction.
+bool IsPlainLine(std::string_view text, std::size_t minLength, std::size_t maxLength);
