@@ -1,5 +1,4 @@
 // End-to-end test: a new player's first hour.
-#include "app/module_manager.h"
 #include "base/format.h"
 #include "datacenters/campaign.h"
 #include "datacenters/cards/held_card.h"
@@ -8,30 +7,15 @@
 #include "driver/stops/capture_stops.h"
 #include "driver/stops/map_stops.h"
 #include "server/server_player.h"
-#include "tests/game/game_test.h"
-#include "ui/windows/window_manager.h"
+#include "tests/game/whole/whole_game.h"
 
 using CoreObjects::CardEntity;
 
 namespace {
 
-class WholeGame : public GameTest
+class FirstHour : public WholeGame
 {
 protected:
-    // Taps through reveals and closes every window, until the lobby's pages can be used.
-    void BackToPages()
-    {
-        m_Game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });
-        for (int quiet = 0, steps = 0; quiet < 4 && steps < 200; ++steps) {
-            m_Game.Wait(0.6);
-            quiet = UIWindowManager::Instance->TopWindow() ? 0 : quiet + 1;
-            if (m_Game.IsShown("OPEN_CHEST_WINDOW/Next"))
-                m_Game.Tap("OPEN_CHEST_WINDOW/Next");
-            else if (quiet == 0)
-                m_Game.Back();
-        }
-    }
-
     static std::vector<std::int64_t> CardsOf(const CoreIDs& entities)
     {
         std::vector<std::int64_t> cards;
@@ -63,7 +47,7 @@ protected:
     }
 };
 
-TEST_F(WholeGame, TheFirstHourNeedsNoWaitingAndSurvivesARestart)
+TEST_F(FirstHour, NeedsNoWaitingAndSurvivesARestart)
 {
     m_Game.Reach("map");
     for (int capture = 0; capture < 4; ++capture) {
