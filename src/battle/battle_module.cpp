@@ -23,19 +23,28 @@ struct NextBattle
     BattleSession Session;
 };
 
-// The tutorial's first battle can't be given up.
+// The first stage can't be given up: the tutorial goes on from its victory.
 bool IsFirstVictoryPending() { return !GuideFlags::IsClosed(KSGlobalDefine::SAVEKEY_FIRST_PVE_VICTORY); }
+
+WLBattleData::Mode ModeOf(BattleKind kind)
+{
+    using enum WLBattleData::Mode;
+    return kind == BattleKind::Replay ? Replay : kind == BattleKind::Training ? Training : Single;
+}
 
 } // namespace
 
 void WLBattle::Start(BattleSession session)
 {
-    using Mode = WLBattleData::Mode;
-    WLBattleData::Instance().PlayMode = session.Kind == BattleKind::Replay     ? Mode::Replay
-                                        : session.Kind == BattleKind::Training ? Mode::Training
-                                                                               : Mode::Single;
+    WLBattleData::Instance().PlayMode = ModeOf(session.Kind);
     WLClient::Session::Current().Get<NextBattle>().Session = std::move(session);
     WLModuleManager::Instance->LoadModule(WLModuleManager::BATTLE);
+}
+
+void WLBattle::Prepare(BattleSession session)
+{
+    WLBattleData::Instance().PlayMode = ModeOf(session.Kind);
+    m_Session = std::move(session);
 }
 
 void WLBattle::OnCreate()
@@ -152,7 +161,8 @@ void WLBattle::NotifyQuit(std::function<void()> quitAction)
         return;
     switch (Rules().Leaving) {
     case BattleKindRules::LeaveMode::AskAndForfeit:
-        if (m_GameState == State::NORMAL && !m_QuitState && !IsFirstVictoryPending())
+        if (m_GameState == State::NORMAL && !m_QuitState &&
+            (m_Session.Kind == BattleKind::Training || !IsFirstVictoryPending()))
             KESTOVA::Coroutines::CoroutineManager::Start(m_QuitState, OnQuit(std::move(quitAction)));
         break;
     case BattleKindRules::LeaveMode::Immediate:

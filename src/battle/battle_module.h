@@ -46,6 +46,8 @@ public:
 
     // Loads the module with this battle.
     static void Start(BattleSession session);
+    // For a module over this one, which brings its own battle: before OnLoad().
+    void Prepare(BattleSession session);
 
     // The battle's data. None of these may be called before IsLoaded().
 

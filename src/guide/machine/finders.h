@@ -9,6 +9,7 @@ class UICard;
 
 namespace KSGlobalEnum {
 
+inline EnumNames Names(RACE_TYPE) { return {"HUMAN", "DEVIL", "FUSION"}; }
 inline EnumNames Names(CARD_TYPE) { return {"CORE", "BUILDING", "ARMY", "RACE_SKILL", "COMMON_SKILL"}; }
 inline EnumNames Names(CARD_RARITY)
 {

@@ -28,6 +28,9 @@ public:
     void Show(const DeckCard& card, float crystals, bool canBeTurned);
     void ShowRaceCard(const DeckCard& card, const WLRaceCard& cooldown);
 
+    SceneObject* CostObject() const { return m_CostObject.Get(); }
+    SceneObject* ReadyCountObject() const { return m_ReadyCountLabel ? &m_ReadyCountLabel->Object() : nullptr; }
+
 private:
     void ShowPicture(const DeckCard& card);
 

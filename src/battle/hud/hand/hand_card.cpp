@@ -210,13 +210,14 @@ void WLBattleCard::DiscardDrag()
 
 void WLBattleCard::Deploy(FVector3 position)
 {
-    if (DeployFilter && !DeployFilter(position))
+    CardController& controller = Module().Controller();
+    if (DeployFilter && controller.CanDeploy(m_Slot) && !DeployFilter(position))
         return DiscardDrag();
     if (DeployModifier)
         ShowDeployHint(position = DeployModifier(position));
 
-    CardController& controller = Module().Controller();
-    if (!controller.Deploy(m_Slot, position, true)) {
+    const bool mayWait = !DeployFilter; // Time stands still in a lesson.
+    if (!controller.Deploy(m_Slot, position, mayWait)) {
         m_Hand->ShowRefusal(m_Slot);
         return DiscardDrag();
     }

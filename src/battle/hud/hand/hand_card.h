@@ -33,6 +33,7 @@ public:
 
     int Slot() const { return m_Slot; }
     const DeckCard* Card() const { return m_Card; }
+    const BattleCardFace& Face() const { return *m_Face; }
     State CurrentState() const { return m_State; }
     bool Interactable() const;
 

@@ -78,6 +78,9 @@ bool WLBattleCardSlotSet::DropOnRaceCard(WLBattleCard& card)
     if (Battle().Player(m_PlayerID).Race != KSGlobalEnum::RACE_TYPE::HUMAN || card.Slot() >= RaceSlot)
         return false;
     CardController& controller = Module().Controller();
+    const auto& filter = GetCardWithIndex(RaceSlot).DeployFilter;
+    if (filter && controller.CanDeploy(card.Slot()) && controller.CanDeploy(RaceSlot) && !filter(FVector3::Zero))
+        return false;
     if (!controller.DropOnRaceCard(card.Slot())) {
         ShowRefusal(controller.CanDeploy(RaceSlot) ? card.Slot() : RaceSlot);
         return false;
