@@ -1,6 +1,7 @@
 #include "server/record_updates.h"
 
 #include "coreobjects/records/player/account.h"
+#include "coreobjects/records/player/matches.h"
 
 #include <utility>
 
@@ -9,7 +10,8 @@ namespace {
 // Records of these categories belong to several players, or to another one.
 bool IsShared(const CoreID& id)
 {
-    return id.Category == CoreObjects::Account::Category || id.Category == CoreObjects::Guild::Category;
+    return id.Category == CoreObjects::Account::Category || id.Category == CoreObjects::Guild::Category ||
+           id.Category == CoreObjects::League::Category;
 }
 
 } // namespace

@@ -85,7 +85,8 @@ TEST(Lobby, RefusesInTheAnswerOfTheRequest)
     server->Refused.clear();
 
     client.LogIn();
-    EXPECT_EQ(client.Ask(NetLeagueCreate{}).errorCode, ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Not implemented yet.
+    EXPECT_EQ(client.Ask(AIBotServiceAgent::NetAIBotCheckIn{}).errorCode, // No client sends it.
+              ErrorCode::ERROR_SERVICE_UNAVAILABLE);
     const NetUniversalRequestAck wrongTables = client.Ask(NetLogin{.dataVersion = 5, .loginData = ""});
     EXPECT_EQ(wrongTables.requestID, RequestID::Login);
     EXPECT_EQ(wrongTables.errorCode, ErrorCode::ERROR_ABVERSION_NOT_MATCHED);

@@ -1,6 +1,7 @@
 // Joining a match, and the players' and spectators' actions there.
 #include "datacenters/player_progress.h"
 #include "net/protocol/messages/account.h"
+#include "server/leagues/league_matches.h"
 #include "server/matches/match_entry.h"
 #include "server/matches/match_players.h"
 #include "server/matches/server_match.h"
@@ -16,6 +17,8 @@ NetUniversalRequestAck ServeMatchRequest(ServerPlayer& player, const NetMatchReq
     const bool needsInvitation = request.type == MatchType::NonMatchGame;
     RefuseUnless(MatchRules::Of(request.type).PlayerCount > 0 && !needsInvitation, ErrorCode::ERROR_INVALID_PARAM);
     RefuseUnlessFreeToPlay(player);
+    if (request.type == MatchType::LeagueGame)
+        LeagueMatches::Enter(player);
     const bool isForBeginners = request.type == MatchType::ProtectedNormalGame;
     const bool isAllowed = !isForBeginners || KSGameTools::PlaysProtectedMatches(player.Account);
     player.Server.Matches.Request({&player}, isAllowed ? request.type : MatchType::NormalGame);

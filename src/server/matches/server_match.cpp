@@ -6,6 +6,7 @@
 #include "net/protocol/match_rules.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/member_matches.h"
+#include "server/leagues/league_matches.h"
 #include "server/make_code.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/stored_matches.h"
@@ -301,6 +302,10 @@ void ServerMatch::Settle()
                                              : *winner == attendee.Seat->Side ? MatchOutcome::Victory
                                                                               : MatchOutcome::Defeat;
                 result = SettlePlayer(*attendee.Player, m_Type, outcome, stake);
+                if (m_Type == MatchType::LeagueGame)
+                    LeagueMatches::Settle(*attendee.Player,
+                                          m_Server.Accounts.Find(m_Players[attendee.Seat->Index() ^ 1].AccID), outcome,
+                                          m_Record.StartTime());
                 if (MatchRules::Of(m_Type).IsRewarded)
                     GuildChests::AddCrowns(*attendee.Player, m_Battle.Goal(attendee.Seat->Side));
             }

@@ -56,7 +56,8 @@ void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
         if (const auto kept = m_KeptUntil.find(player); kept != m_KeptUntil.end())
             since = std::max(since, kept->second);
     }
-    m_Waiting.push_back({std::move(party), type, since});
+    const std::int64_t league = type == MatchType::LeagueGame ? party.front()->Account.LeagueID() : 0;
+    m_Waiting.push_back({std::move(party), type, since, league});
 }
 
 void ServerMatches::Cancel(ServerPlayer& player)
@@ -159,7 +160,9 @@ bool ServerMatches::TryToBegin(std::size_t first)
     std::size_t room = type == MatchType::ProtectedNormalGame ? 1 : seatCount;
     std::vector<std::vector<ServerPlayer*>> parties;
     for (std::size_t i = first; i < m_Waiting.size(); ++i) {
-        if (m_Waiting[i].Type == type && m_Waiting[i].Party.size() <= room && m_Waiting[i].Since <= now) {
+        if (m_Waiting[i].Type == type && m_Waiting[i].League == m_Waiting[first].League &&
+            m_Waiting[i].Party.size() <= room && m_Waiting[i].Since <= now)
+        {
             parties.push_back(m_Waiting[i].Party);
             room -= parties.back().size();
         }

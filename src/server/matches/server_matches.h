@@ -43,7 +43,8 @@ private:
     {
         std::vector<ServerPlayer*> Party;
         WLClient::MatchType Type;
-        double Since; // Later than now for a player who is kept from playing.
+        double Since;        // Later than now for a player who is kept from playing.
+        std::int64_t League; // Only its participants are opponents; 0: any players.
 
         bool Has(const ServerPlayer& player) const { return std::ranges::count(Party, &player) > 0; }
     };

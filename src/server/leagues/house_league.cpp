@@ -1,0 +1,62 @@
+#include "server/leagues/house_league.h"
+
+#include "datacenters/leagues.h"
+#include "server/game_server.h"
+#include "server/leagues/league_standings.h"
+#include "server/leagues/leagues.h"
+#include "server/pvp/house_accounts.h"
+
+using CoreObjects::League;
+
+namespace {
+
+struct RunningHouseLeague
+{
+    static constexpr std::string_view Kind = "house league";
+    std::int64_t League = 0;
+};
+
+constexpr int DaySeconds = 86400;
+
+} // namespace
+
+void HouseLeague::FoundIfNoneRuns(GameServer& server)
+{
+    const auto last = server.State.Find<RunningHouseLeague>(0);
+    const League* const running = last ? Leagues::Find(server, last->League) : nullptr;
+    if (running && Leagues::IsRunning(server, *running))
+        return;
+
+    std::vector<ServerPlayer*> accounts = HouseAccounts::All(server);
+    std::erase_if(accounts, [](const ServerPlayer* account) { return !LeagueRules::AreOpenTo(account->Account); });
+    if (accounts.empty())
+        return;
+    const std::vector<std::string> groups{"Comets", "Novas", "Pulsars"};
+    const auto preparingTime = static_cast<std::uint32_t>(LeagueRules::PreparingTimes().front());
+    League& league =
+        Leagues::Found(*accounts.back(), {"Open Sky League", "Everybody is welcome! · Alle sind willkommen!",
+                                          LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
+    Leagues::Schedule(server, league, server.UtcSeconds(), league.Duration());
+    for (std::size_t i = 0; i < accounts.size(); ++i)
+        LeagueStandings::Enter(*accounts[i], league, static_cast<int>(i % groups.size()));
+    server.State.Put(0, RunningHouseLeague{league.SerialNumber()});
+}
+
+// It plays every match that counts, spread over the day, and wins more or less of them in each league.
+void HouseLeague::Play(LeaguePlayer& player, const League& league, int now)
+{
+    constexpr int Pause = DaySeconds / LeaguePrizes::MatchesPerDay;
+    ServerRandom random(static_cast<std::uint64_t>(league.SerialNumber() * 1000003 + player.Account));
+    const int chance = random.Between(1500, 7500);
+    for (int start = league.StartTime(); start < Leagues::EndOf(league); start += Pause) {
+        const int time = start + random.Between(0, Pause - 1);
+        const bool wins = random.Chance(chance);
+        if (time > now)
+            break;
+        ++player.Matches;
+        if (wins) {
+            player.Score += LeaguePrizes::VictoryPoints(0, 0);
+            player.Scored = time;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+#include "server/leagues/league_matches.h"
+
+#include "server/in_game_message.h"
+#include "server/leagues/league_standings.h"
+#include "server/leagues/leagues.h"
+#include "server/requests.h"
+
+using CoreObjects::League;
+
+namespace {
+
+constexpr int UncountedMatch = 1501900004; // How many count each day.
+
+std::optional<LeaguePlayer> FindIn(const League& league, const ServerPlayer& player)
+{
+    return player.Server.State.Find<LeaguePlayer>({league.SerialNumber(), player.ID()});
+}
+
+// A day of the league begins at the hour at which the league did, so that everybody has as many.
+void BeginDay(LeaguePlayer& player, const League& league, int now)
+{
+    const int day = (now - league.StartTime()) / 86400;
+    if (player.Day != day)
+        player.MatchesOnDay = 0;
+    player.Day = day;
+}
+
+} // namespace
+
+void LeagueMatches::Enter(ServerPlayer& player)
+{
+    const League* const league = Leagues::Of(player);
+    std::optional<LeaguePlayer> entry = league ? FindIn(*league, player) : std::nullopt;
+    RefuseUnless(entry && Leagues::IsRunning(player.Server, *league), WLClient::ErrorCode::ERROR_UNAUTHORIZED);
+    BeginDay(*entry, *league, player.Server.UtcSeconds());
+    if (entry->MatchesOnDay >= LeaguePrizes::MatchesPerDay)
+        SendInGameMessage(player, WLClient::EInGameMsgType::System, UncountedMatch,
+                          {std::to_string(LeaguePrizes::MatchesPerDay)});
+}
+
+void LeagueMatches::Settle(const ServerPlayer& player, const ServerPlayer* opponent, MatchOutcome outcome,
+                           int startTime)
+{
+    GameServer& server = player.Server;
+    const League* const league = Leagues::Of(player);
+    std::optional<LeaguePlayer> entry = league ? FindIn(*league, player) : std::nullopt;
+    if (!entry || !Leagues::IsRunning(server, *league) || startTime < std::max(entry->Joined, league->StartTime()))
+        return; // It has ended since, or he is in another one.
+    BeginDay(*entry, *league, server.UtcSeconds());
+    if (entry->MatchesOnDay >= LeaguePrizes::MatchesPerDay)
+        return;
+    ++entry->MatchesOnDay;
+    ++entry->Matches;
+    if (outcome == MatchOutcome::Victory) {
+        const std::optional<LeaguePlayer> beaten = opponent ? FindIn(*league, *opponent) : std::nullopt;
+        entry->Score += LeaguePrizes::VictoryPoints(entry->Score, beaten ? beaten->Score : 0);
+        entry->Scored = server.UtcSeconds();
+    }
+    server.State.Put({league->SerialNumber(), player.ID()}, *entry);
+}
