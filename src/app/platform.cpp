@@ -21,8 +21,8 @@ void QuitBySDL()
 
 void OpenPageBySDL(const std::string& url)
 {
-    if (!Platform::IsWebAddress(url) && !url.starts_with("mailto:"))
-        Log::Warning("Only web pages and mails are opened, not " + url);
+    if (!Platform::IsWebAddress(url) && !url.starts_with("mailto:") && !url.starts_with("line://msg/"))
+        Log::Warning("Only web pages and messages are opened, not " + url);
     else if (SDL_OpenURL(url.c_str()) != 0)
         Log::Error("The page can't be opened: " + url);
 }

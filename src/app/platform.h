@@ -9,8 +9,8 @@ namespace Platform {
 
 extern std::function<void()> Quit; // Quits the game after the current frame.
 
-// Opens it in the browser, the store or the mail program. Anything but a web address or "mailto:" is refused and
-// logged.
+// Opens it in the browser, the store, the mail program or the messenger. Anything but a web address, "mailto:" or
+// "line://msg/" is refused and logged.
 extern std::function<void(const std::string& url)> OpenPage;
 bool IsWebAddress(std::string_view url); // http or https
 

@@ -15,6 +15,7 @@
 #include "engine/ui/text/font.h"
 #include "guide/machine/guide_statement.h"
 #include "programs/pack/packing.h"
+#include "social/web_services/social_setting.h"
 
 namespace {
 
@@ -106,6 +107,7 @@ void CheckAssets(Packing& packing)
     CheckSingle<KSAssetBundleSettings>(packing, "content-source");
     CheckSingle<WLSettings>(packing, "settings");
     CheckSingle<WLLinkSettings>(packing, "links");
+    CheckSingle<SocialSetting>(packing, "social");
 
     CoreObjectManager tables;
     if (const auto sheet = Content::Read(DataSheetFile))
