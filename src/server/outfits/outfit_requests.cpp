@@ -79,4 +79,14 @@ WLClient::NetChangeBodyInfoAck ChangeBodyInfo(ServerPlayer& player, const WLClie
 }
 SERVE(ChangeBodyInfo);
 
+WLClient::NetExchangeCurrentSuitAck ExchangeCurrentSuit(ServerPlayer& player,
+                                                        const WLClient::NetExchangeCurrentSuit& request)
+{
+    const OutfitSuitEntity& suit = OwnedSuit(player, request.newSuitEntityID);
+    player.Account.CurrentOutfitSuit({suit.ID()});
+    player.Account.Gender(KSGameTools::GetGenderByBody(suit.Body().First().ID));
+    return {};
+}
+SERVE(ExchangeCurrentSuit);
+
 } // namespace

@@ -72,6 +72,21 @@ WLClient::NetShopGetPromotionSettingsAck ListPromotions(ServerPlayer& player,
 }
 SERVE(ListPromotions);
 
+WLClient::NetGetLimitInfoAck ListLimits(ServerPlayer& player, const WLClient::NetGetLimitInfo&)
+{
+    WLClient::NetGetLimitInfoAck answer{};
+    for (const StallStock& stall : Restock(player).Stalls) {
+        const std::string_view category = !ShopTypes::SellsCopies(stall.Type) ? "ShopItem"
+                                          : stall.Type == EShopType::Material ? "Item"
+                                                                              : "Card";
+        for (const ShopArticle& article : stall.Articles)
+            if (const std::optional<int> limit = article.Limit())
+                answer.limitInfo.push_back({{std::string(category), article.ID}, *article.Left(), *limit});
+    }
+    return answer;
+}
+SERVE(ListLimits);
+
 // All but the chest. Bought action points aren't capped at the player's maximum.
 Goods GoodsOfPacks(const KSShopConfigDataCenter::ShopPacks& packs, ServerRandom& random)
 {

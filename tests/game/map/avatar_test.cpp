@@ -1,6 +1,7 @@
 #include "app/content/outfit_loader.h"
-
+#include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
+#include "datacenters/player_progress.h"
 #include "kit/tools/scene_tools.h"
 #include "net/protocol/messages/outfits.h"
 #include "server/server_player.h"
@@ -88,6 +89,24 @@ TEST_F(AvatarTest, TheServerEquipsOnlyOwnedItems)
                                                               {{{"OutfitItem", 550001}, suit}, 0}};
     for (const auto& [request, code] : cases)
         EXPECT_EQ(static_cast<int>(client.Ask(request).errorCode), code) << request.outfitCID.CombinedID();
+}
+
+TEST_F(AvatarTest, AnotherSuitIsWornWithItsBody)
+{
+    TestClient client(m_Server);
+    client.LogIn();
+    CoreObjects::Account& account = m_Server->Accounts.Find(client.ID)->Account;
+    const CoreObjects::EGender other =
+        account.Gender() == CoreObjects::EGender::Male ? CoreObjects::EGender::Female : CoreObjects::EGender::Male;
+    auto& suit = m_Server->Records.Make<CoreObjects::OutfitSuitEntity>();
+    suit.Body({CoreID("OutfitItem", KSGameTools::GetBodyByGender(other))});
+    EXPECT_EQ(client.Ask(WLClient::NetExchangeCurrentSuit{suit.SerialNumber()}).errorCode,
+              WLClient::ErrorCode::ERROR_OUTFIT_SUIT_NOT_FOUND);
+    account.OutfitSuits({account.CurrentOutfitSuit().First(), suit.ID()});
+    EXPECT_EQ(client.Ask(WLClient::NetExchangeCurrentSuit{suit.SerialNumber()}).errorCode,
+              WLClient::ErrorCode::SUCCEED);
+    EXPECT_EQ(client.Account().CurrentOutfitSuit().First(), suit.ID());
+    EXPECT_EQ(client.Account().Gender(), other);
 }
 
 } // namespace
