@@ -114,6 +114,21 @@ void KSDynamicLinksHandler::OnDynamicLink(std::string_view address)
         HandleInvitation(address);
     else if (link.host == Settings().linkAppDomain && link.args.contains("link"))
         OnDynamicLink(link.args.at("link"));
+    else if (link.host == Settings().linkAppDomain && link.path.size() > 1)
+        FollowShortLink(std::string(address));
+}
+
+// The link service redirects a short link to the whole one.
+void KSDynamicLinksHandler::FollowShortLink(std::string address)
+{
+    Http::Send({.Url = std::move(address), .FollowRedirects = false, .TimeOut = 10}, *this,
+               [this](const HttpExchange& answer) {
+                   const std::string whole(answer.Header("Location"));
+                   if (WLDeepLinkData::Parse(whole).args.contains("link"))
+                       OnDynamicLink(whole);
+                   else
+                       Log::Warning("The short link leads nowhere");
+               });
 }
 
 std::map<std::string, std::string> KSDynamicLinksHandler::ParseUrlQueryParameters(std::string_view address)

@@ -60,6 +60,7 @@ public:
 
     // Takes a wrapped link or the one inside it. An invitation is stored for the next login.
     void OnDynamicLink(std::string_view address);
+    void FollowShortLink(std::string address);
     Event<> OnInvitationLinkEvent; // A valid one has been stored.
 
     static std::map<std::string, std::string> ParseUrlQueryParameters(std::string_view address);

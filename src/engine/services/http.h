@@ -29,6 +29,7 @@ struct HttpRequest
     std::string Method = "GET";
     HttpFields Headers = {};
     std::string Body = {};
+    bool FollowRedirects = true;
     double TimeOut = 0; // In real seconds for the whole exchange. 0: only a stalled connection times out.
 
     // Without either of these the body is kept for Text(), as is that of an error response. Streams the body in chunks;

@@ -22,7 +22,7 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     // Redirects may lead only to HTTP or HTTPS, and never from HTTPS to HTTP.
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, Strings::ToLower(m_Request.Url).starts_with("https") ? "https" : "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_FOLLOWLOCATION, m_Request.FollowRedirects ? 1L : 0L);
     set(CURLOPT_MAXREDIRS, 10L);
 
     if (m_Request.Method == "HEAD") {

@@ -23,23 +23,42 @@ using BoardEntry = WLClient::KSLeaderboardInfo::SLeaderboardInfo;
 constexpr std::size_t BoardSize = 100, PodiumPlaces = 3;
 constexpr std::size_t BoardNeighbours = 5; // Above the player, and as many below.
 
-// A player's trophies when the day began. By the day and the player.
+// The trophies of a player or a guild when the day began. By the day and the record.
 struct DayStart
 {
     static constexpr std::string_view Kind = "day start";
-    std::int64_t Player;
+    std::int64_t Record;
     std::int32_t Trophies;
 };
 
 std::int64_t Today(const GameServer& server) { return server.UtcSeconds() / Dates::SecondsPerDay; }
 
-void NoteDayStart(ServerPlayer& player)
+template <class Record> void NoteDayStart(GameServer& server, const Record& record)
 {
-    ServerState& state = player.Server.State;
-    state.EraseBelow<DayStart>({}, Today(player.Server));
-    state.Put({Today(player.Server), player.ID()}, DayStart{player.ID(), player.Account.Trophy()});
+    const StateKey key{Today(server), record.SerialNumber()};
+    if (!server.State.Find<DayStart>(key))
+        server.State.Put(key, DayStart{record.SerialNumber(), record.Trophy()});
 }
-ON_NEW_DAY(NoteDayStart);
+
+void NotePlayer(ServerPlayer& player) { NoteDayStart(player.Server, player.Account); }
+ON_NEW_DAY(NotePlayer);
+
+struct GuildsNoted
+{
+    explicit GuildsNoted(GameServer&) {}
+    std::int64_t Day = 0;
+};
+
+void NoteGuilds(GameServer& server)
+{
+    const std::int64_t today = Today(server);
+    if (std::exchange(server.Service<GuildsNoted>().Day, today) == today)
+        return;
+    server.State.EraseBelow<DayStart>({}, today);
+    for (const CoreObjects::Guild* const guild : server.Records.Best<CoreObjects::Guild>("Trophy", 2 * BoardSize))
+        NoteDayStart(server, *guild);
+}
+ON_SERVER_STEP(NoteGuilds);
 
 // The race of most aliens in the deck in use. Orcs fight for every race and don't count.
 std::optional<ELeaderboardType> RaceOf(const ServerPlayer& player)
@@ -145,24 +164,25 @@ std::vector<const ServerPlayer*> PlayersAround(const ServerPlayer& viewer)
     return {own - std::min(Shown, own - players.begin()), own + std::min(Shown + 1, players.end() - own)};
 }
 
-// How many places each has climbed among these players since the day began.
-std::vector<int> ChangesOfToday(const GameServer& server, const std::vector<const ServerPlayer*>& players)
+// How many places each has climbed among these since the day began.
+template <class Record>
+std::vector<int> ChangesOfToday(const GameServer& server, const std::vector<const Record*>& best)
 {
     struct Standing
     {
         int Trophies;
-        std::int64_t Player; // On a tie the older account comes first: serials count downwards.
+        std::int64_t Serial; // On a tie the older one comes first: serials count downwards.
         int PlaceNow;
         auto operator<=>(const Standing&) const = default;
     };
     std::vector<Standing> yesterday;
-    for (const ServerPlayer* const player : players) {
-        const auto start = server.State.Find<DayStart>({Today(server), player->ID()});
+    for (const Record* const record : best) {
+        const auto start = server.State.Find<DayStart>({Today(server), record->SerialNumber()});
         yesterday.push_back(
-            {start ? start->Trophies : player->Account.Trophy(), player->ID(), static_cast<int>(yesterday.size())});
+            {start ? start->Trophies : record->Trophy(), record->SerialNumber(), static_cast<int>(yesterday.size())});
     }
     std::ranges::sort(yesterday, std::greater{});
-    std::vector<int> changes(players.size());
+    std::vector<int> changes(best.size());
     for (int place = 0; place < std::ssize(yesterday); ++place)
         changes[yesterday[place].PlaceNow] = place - yesterday[place].PlaceNow;
     return changes;
@@ -172,16 +192,20 @@ std::vector<BoardEntry> BestGuilds(const ServerPlayer& viewer, ELeaderboardLocat
 {
     using CoreObjects::Guild;
     const Guild* const own = GuildOf(viewer);
-    std::vector<BoardEntry> best;
+    std::vector<const Guild*> best;
     VisitBest<Guild>(viewer.Server.Records, "Trophy", [&](const Guild& guild) {
-        if (location == ELeaderboardLocation::Global || (own && own->Location() == guild.Location())) {
-            BoardEntry& entry = best.emplace_back(BoardEntry{});
-            FillGuild(entry, guild);
-            entry.trophy = guild.Trophy();
-        }
-        return best.size() < BoardSize;
+        if (location == ELeaderboardLocation::Global || (own && own->Location() == guild.Location()))
+            best.push_back(&guild);
+        return best.size() < 2 * BoardSize;
     });
-    return best;
+    const std::vector<int> changes = ChangesOfToday(viewer.Server, best);
+    std::vector<BoardEntry> entries(std::min(best.size(), BoardSize));
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        FillGuild(entries[i], *best[i]);
+        entries[i].trophy = best[i]->Trophy();
+        entries[i].diffRank = changes[i];
+    }
+    return entries;
 }
 
 // The PVP page shows the players around the viewer, the others show the best.
@@ -212,7 +236,10 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
     // Those who have fallen off the board today count for the changes, too.
     const auto players = request.type == Group ? PlayersAround(player)
                                                : BestPlayers(player, request.type, request.location, 2 * BoardSize);
-    const std::vector<int> changes = ChangesOfToday(player.Server, players);
+    std::vector<const Account*> accounts;
+    for (const ServerPlayer* const ranked : players)
+        accounts.push_back(&ranked->Account);
+    const std::vector<int> changes = ChangesOfToday(player.Server, accounts);
     for (std::size_t i = 0; i < std::min(players.size(), BoardSize); ++i) {
         BoardEntry entry = MakeBoardEntry(*players[i], players[i]->Account.Trophy());
         entry.diffRank = changes[i];

@@ -17,6 +17,12 @@ struct StoredMail // By the player and the mail's id.
     KSMailContent::MailContent Mail;
 };
 
+struct LastMail // By the player. Survives the mail, whose id must not return.
+{
+    static constexpr std::string_view Kind = "last mail";
+    std::uint64_t ID;
+};
+
 struct SeenMail // By the player.
 {
     static constexpr std::string_view Kind = "seen mail";
@@ -114,8 +120,9 @@ std::uint64_t SendMail(ServerPlayer& player, Letter letter)
     ServerState& state = player.Server.State;
     const auto now = static_cast<std::uint32_t>(player.Server.UtcSeconds());
     std::uint64_t id = now * IdsPerSecond;
-    if (const auto latest = state.Last<StoredMail>(player.ID(), 1); !latest.empty())
-        id = std::max(id, latest.front().Mail.MailID + 1);
+    if (const auto last = state.Find<LastMail>(player.ID()))
+        id = std::max(id, last->ID + 1);
+    state.Put(player.ID(), LastMail{id});
     state.Put({player.ID(), id}, StoredMail{{.MailID = id,
                                              .Timestamp = now,
                                              .Title = std::move(letter.Title),

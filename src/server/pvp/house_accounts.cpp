@@ -1,6 +1,7 @@
 #include "server/pvp/house_accounts.h"
 
 #include "coreobjects/global_enum.h"
+#include "datacenters/account_queries.h"
 #include "datacenters/arenas.h"
 #include "datacenters/cards/card_stats.h"
 #include "server/economy/goods.h"
@@ -59,7 +60,7 @@ std::vector<const CoreObjects::Card*> DrawBalancedDeck(GameServer& server, int a
     return deck;
 }
 
-void CreateHouseAccount(GameServer& server, int rung)
+ServerPlayer& CreateHouseAccount(GameServer& server, int rung)
 {
     constexpr int TrophiesPerLevel = 300;
     const int trophies = TrophiesOnRung(rung), level = 1 + trophies / TrophiesPerLevel;
@@ -71,6 +72,8 @@ void CreateHouseAccount(GameServer& server, int rung)
     account.Trophy(trophies);
     account.HighestTrophy(trophies);
     account.PreviousSeasonTrophy(trophies);
+    if (const auto* const season = KSAccountDataCenter::GetCurrentSeason(server.UtcSeconds()))
+        account.CurrentSeason({season->ID()});
 
     std::vector<CoreID> cards;
     for (const CoreObjects::Card* const card : DrawBalancedDeck(server, KSArenaConfigDataCenter::GetArena(trophies))) {
@@ -82,6 +85,7 @@ void CreateHouseAccount(GameServer& server, int rung)
     }
     server.Records.getCoreObject<CoreObjects::CardDeck>(account.DeckList()[0])->CardList(cards);
     server.State.Put(player.ID(), HouseAccount{player.ID()});
+    return player;
 }
 
 } // namespace
@@ -100,6 +104,12 @@ std::vector<ServerPlayer*> HouseAccounts::All(GameServer& server)
     for (const HouseAccount& account : server.State.All<HouseAccount>())
         accounts.push_back(server.Accounts.Find(account.Account));
     return accounts;
+}
+
+ServerPlayer& HouseAccounts::CreateAnother(GameServer& server)
+{
+    constexpr int WeakRungs = 10;
+    return CreateHouseAccount(server, server.Random.Between(0, WeakRungs - 1));
 }
 
 bool HouseAccounts::Contains(const ServerPlayer& player)

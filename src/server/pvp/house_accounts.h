@@ -13,5 +13,6 @@ void CreateIfMissing(GameServer& server);
 
 bool Contains(const ServerPlayer& player);
 std::vector<ServerPlayer*> All(GameServer& server); // They are created first if they are missing.
+ServerPlayer& CreateAnother(GameServer& server);    // Beyond those, a weak one.
 
 } // namespace HouseAccounts

@@ -48,7 +48,9 @@ void ChangeSeason(GameServer& server, const CoreIDs& running)
     for (auto& [id, player] : server.Accounts.All())
         if (player.Account.CurrentSeason() != running)
             leaving.push_back(&player);
-    std::ranges::sort(leaving, std::greater{}, [](const ServerPlayer* player) { return player->Account.Trophy(); });
+    std::ranges::sort(leaving, std::greater{}, [](const ServerPlayer* player) { // As on the leaderboard.
+        return std::pair(player->Account.Trophy(), player->ID());
+    });
     int rank = 0;
     for (ServerPlayer* const player : leaving) {
         CoreObjects::Account& account = player->Account;

@@ -1,6 +1,7 @@
 #include "social/people/invitation_window.h"
 
 #include "app/tools/duration_text.h"
+#include "base/dates.h"
 #include "base/numbers.h"
 #include "datacenters/data_center.h"
 #include "datacenters/game_config.h"
@@ -49,9 +50,11 @@ Routine Do_RecommendReceive(std::int64_t accountID)
         UIMessage::Instance->PopHint(WLLocalization::Get(NothingText), 2);
         co_return;
     }
-    if (const int tickets = DataCenter::Account().Tickets() - before; tickets > 0)
+    const int tickets = DataCenter::Account().Tickets() - before;
+    if (tickets > 0)
         UIMessage::Instance->PopHint(Format(WLLocalization::Get(ReceivedText), tickets), 2);
     if (const Ref<UIRecommendWindow> window = UIRecommendWindow::Instance) {
+        window->ShowNewTickets(tickets);
         window->RefreshRewards();
         co_await window->CoUpdateOthers();
     }
@@ -131,6 +134,12 @@ void UIRecommendWindow::OnEnable()
     CoroutineManager::Start(m_Counters, CoUpdateOthers());
     CoroutineManager::Start(m_UpdateState, PollAccountStatus<UIRecommendItem>(&m_Players));
     RefreshRewards();
+    CountToMidnight();
+}
+
+void UIRecommendWindow::CountToMidnight()
+{
+    m_Midnight->RunUntil(Dates::NextMidnight(DataCenter::Outside.UtcSeconds()));
 }
 
 void UIRecommendWindow::OnDisable()

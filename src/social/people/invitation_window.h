@@ -2,6 +2,8 @@
 // the link itself. RECOMMEND_WINDOW.
 #pragma once
 
+#include "lobby/gain_burst.h"
+#include "lobby/goods/countdown.h"
 #include "net/client/social/recommendations.h"
 #include "social/people/player_row.h"
 #include "ui/windows/tab_window.h"
@@ -49,6 +51,8 @@ public:
         type.Field("List", &UIRecommendWindow::m_Controller);
         type.Field("Empty", &UIRecommendWindow::m_Empty);
         type.Field("Tickets", &UIRecommendWindow::m_TicketText);
+        type.Field("TicketIcon", &UIRecommendWindow::m_TicketIcon);
+        type.Field("Midnight", &UIRecommendWindow::m_Midnight);
         type.Field("Invited", &UIRecommendWindow::m_RecommendText);
         type.Field("Friends", &UIRecommendWindow::m_FriendText);
         type.Field("ReceiveAll", &UIRecommendWindow::m_ReceiveAllButton);
@@ -57,6 +61,7 @@ public:
         type.Method("Invite", &UIRecommendWindow::OnGUIInvite);
         type.Method("ReceiveAll", &UIRecommendWindow::OnGUIReceiveALL);
         type.Method("ShowWheel", &UIRecommendWindow::OnGUIFortuneWheel);
+        type.Method("CountToMidnight", &UIRecommendWindow::CountToMidnight);
     }
 
     static inline Ref<UIRecommendWindow> Instance; // Once it has been opened.
@@ -65,6 +70,7 @@ public:
     void Remove(std::int64_t accountID) { m_Players.Remove(accountID); }
     Routine CoUpdateOthers(); // The counters.
     void RefreshRewards();    // Of the rows in view, at once.
+    void ShowNewTickets(int count) { m_TicketIcon->Emit(count); }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -76,11 +82,14 @@ private:
     void OnGUIReceiveALL();
     void OnGUIFortuneWheel();
     Routine PollRewards();
+    void CountToMidnight(); // UTC, when the day's limits end.
 
     Ref<ListView> m_Controller;
     Ref<SceneObject> m_Empty, m_RewardMark;
     Ref<Label> m_TicketText, m_RecommendText, m_FriendText, m_RewardCount;
     Ref<Button> m_ReceiveAllButton;
+    Ref<UIGainBurst> m_TicketIcon;
+    Ref<UICountdown> m_Midnight;
     int m_Rewards = 0; // That can be collected.
     PagedList<WLClient::KSRecommendView> m_Players{*this};
     KSObjectCoroutine m_Counters{*this}, m_UpdateState{*this}, m_RecommendInfoState{*this};

@@ -3,6 +3,7 @@
 #include "app/analytics/currency_flow.h"
 #include "app/badges/badge_counts.h"
 #include "app/platform.h"
+#include "base/dates.h"
 #include "base/numbers.h"
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/data_center.h"
@@ -11,8 +12,6 @@
 #include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "ui/windows/message_box.h"
-
-#include <chrono>
 
 using MailContent = WLClient::KSMailContent::MailContent;
 
@@ -32,10 +31,8 @@ std::string MailText(const std::string& text)
 
 std::string MailDate(std::uint64_t mailID)
 {
-    using namespace std::chrono;
-    const year_month_day date(floor<days>(sys_seconds(seconds(mailID / MailIDsPerSecond))));
-    return Format("{0}-{1}-{2}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
-                  static_cast<unsigned>(date.day()));
+    constexpr std::size_t DateLength = 10;
+    return Dates::ToText(static_cast<std::int64_t>(mailID / MailIDsPerSecond)).substr(0, DateLength);
 }
 
 bool HasChest(const WLClient::KSMailAttachment& gifts)

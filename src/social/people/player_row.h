@@ -5,6 +5,7 @@
 #include "engine/ui/controls/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
+#include "lobby/goods/guild_mark.h"
 #include "net/client/account.h"
 #include "net/client/connection.h"
 #include "social/people/paged_list.h"
@@ -24,6 +25,7 @@ public:
     {
         type.Field("Name", &UIPlayerRow::m_PlayerName);
         type.Field("Guild", &UIPlayerRow::m_GuildName);
+        type.Field("GuildMark", &UIPlayerRow::m_GuildMark);
         type.Field("Trophies", &UIPlayerRow::m_TrophyText);
         type.Field("Season", &UIPlayerRow::m_SeasonIcon);
         type.Field("State", &UIPlayerRow::m_StateText);
@@ -40,6 +42,7 @@ protected:
     template <class View> void ShowPlayer(const View& view)
     {
         ShowPlayer(view.PlayerID(), view.PlayerName(), view.GuildName(), view.Trophy());
+        ShowGuildMark(m_GuildMark, view.GuildIconBackground(), view.GuildIcon());
     }
 
 private:
@@ -48,6 +51,7 @@ private:
     void OnGUIClick_Watch();
 
     Ref<Label> m_PlayerName, m_GuildName, m_TrophyText, m_StateText;
+    Ref<UIGuildMark> m_GuildMark;
     Ref<Image> m_SeasonIcon, m_StateMark;
     std::vector<Color> m_StateTints; // By State.
     Ref<SceneObject> m_WatchButton;

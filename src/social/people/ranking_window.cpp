@@ -32,7 +32,7 @@ void UILeaderboardSeason::Assign(const WLClient::KSLeaderboardInfo& board, ELead
     SetActive(m_RemainTimeText, board.RemainSecs > 0); // Without a season.
     SetText(m_RemainTimeText,
             Format(WLLocalization::Get(RemainingText), KSGameTools::TimeSpan2String(board.RemainSecs)));
-    SetActive(m_PreviewObject, !isPrevious);
+    SetActive(m_PreviewObject, !isPrevious && type != ELeaderboardType::Guild);
     SetActive(m_SeasonObject, isPrevious);
     SetInteractable(m_Button, !board.Previous.empty());
     for (std::size_t i = 0; i < m_Places.size(); ++i) {
@@ -74,6 +74,7 @@ void UILeaderboardItem::Assign(const LeaderboardModel& model, ItemType type, boo
     SetActive(m_SeasonIcon, hasSeason);
     if (hasSeason)
         SetSprite(m_SeasonIcon, KSSpriteManager::GetSprite(KSArenaConfigDataCenter::GetIcon(info.trophy)));
+    ShowGuildMark(m_GuildMark, isGuild ? info.guildIconBack : "", isGuild ? info.guildIcon : "");
 }
 
 void UILeaderboardItem::OnClicked()
@@ -144,6 +145,12 @@ Routine UILeaderboardWindow::OnAssign(ELeaderboardLocation location, ELeaderboar
 
 void UILeaderboardWindow::Fill(const WLClient::KSLeaderboardInfo& board)
 {
+    enum Cell // Of the template's list.
+    {
+        PlayerHeader,
+        Row,
+        GuildHeader
+    };
     const bool isPrevious = m_LeaderboardType == ELeaderboardType::PersonalPrevious;
     const auto itemType = m_LeaderboardType == ELeaderboardType::Guild ? UILeaderboardItem::ItemType::Guild
                                                                        : UILeaderboardItem::ItemType::Player;
@@ -158,6 +165,8 @@ void UILeaderboardWindow::Fill(const WLClient::KSLeaderboardInfo& board)
                 cell.Get<UILeaderboardItem>()->Assign({index, rows[static_cast<std::size_t>(index - 1)]}, itemType,
                                                       !isPrevious);
         },
-        [](int index) { return index == 0 ? 0 : 1; });
+        [header = itemType == UILeaderboardItem::ItemType::Guild ? GuildHeader : PlayerHeader](int index) {
+            return index == 0 ? header : Row;
+        });
     m_Controller->ScrollTo(0);
 }

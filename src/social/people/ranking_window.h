@@ -4,6 +4,7 @@
 #include "engine/ui/controls/list_view.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/image.h"
+#include "lobby/goods/guild_mark.h"
 #include "net/client/social/leaderboards.h"
 #include "progression/pvp/pvp_row.h"
 #include "ui/windows/animated_window.h"
@@ -65,6 +66,7 @@ public:
         type.Field("Detail", &UILeaderboardItem::m_Detail);
         type.Field("Trophy", &UILeaderboardItem::m_Trophy);
         type.Field("Season", &UILeaderboardItem::m_SeasonIcon);
+        type.Field("GuildMark", &UILeaderboardItem::m_GuildMark);
         type.Field("Up", &UILeaderboardItem::m_Up);
         type.Field("Down", &UILeaderboardItem::m_Down);
         type.Method("Open", &UILeaderboardItem::OnClicked);
@@ -77,6 +79,7 @@ private:
     Ref<Label> m_Rank, m_Name, m_Trophy;
     Ref<Label> m_Detail; // A player's level and guild; a guild's members.
     Ref<Image> m_RankImage, m_SeasonIcon;
+    Ref<UIGuildMark> m_GuildMark;    // Of a guild, in place of the season.
     std::vector<Color> m_MedalTints; // Of the first ranks.
     Ref<SceneObject> m_OwnMark, m_Up, m_Down;
     LeaderboardModel m_Model;

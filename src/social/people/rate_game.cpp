@@ -86,15 +86,35 @@ Routine StoreRateCounter(int counter)
     co_await request;
 }
 
-// How many prompts there have been, from 1. Nullopt: unknown to both the device and the server.
-std::optional<int> FindRateCounter()
+enum class eRateGameStatus
+{
+    NewPlayer,
+    VersionChange,
+    OldPlayer // The counter of this version is on the device.
+};
+
+// A new installation gets the counter back from the server.
+eRateGameStatus RestoreRateCounter()
 {
     if (StoredSettings::Has(CounterKey()))
-        return static_cast<int>(StoredSettings::Int(CounterKey(), 1));
-    const JsonText record(DataCenter::Account().RateGame());
-    if (record["key"].Text() == CounterKey())
-        return record["vaule"].AsInt();
-    return std::nullopt;
+        return eRateGameStatus::OldPlayer;
+    const std::string text = DataCenter::Account().RateGame();
+    const JsonText record(text);
+    if (text.empty()) {
+        Log::Info("[GoToStoreComment()] new player");
+        return eRateGameStatus::NewPlayer;
+    }
+    if (record["key"].Text().empty() || !record["vaule"].AsInt()) {
+        Log::Error("[GoToStoreComment()] cant trans data to json.");
+        return eRateGameStatus::NewPlayer;
+    }
+    if (record["key"].Text() != CounterKey()) {
+        Log::Info("[GoToStoreComment()] new version");
+        return eRateGameStatus::VersionChange;
+    }
+    Log::Info("[GoToStoreComment()] restore ");
+    StoredSettings::SetInt(CounterKey(), record["vaule"].Int());
+    return eRateGameStatus::OldPlayer;
 }
 
 int ThresholdOf(int counter) { return counter * AliensForPrompt + AliensForFirstPrompt; }
@@ -124,21 +144,23 @@ Routine Do_GoToStoreComment()
     if (WLClient::IsInTutorial())
         co_return;
     const int aliens = KSGameTools::NumberOfAlienObtained(DataCenter::Account());
-    std::optional<int> counter = FindRateCounter();
-    if (!counter) { // A new player, or a new version, whose first prompt comes with the next few aliens.
-        const bool isNewPlayer = DataCenter::Account().RateGame().empty();
-        counter = isNewPlayer ? 1 : aliens / AliensForPrompt + 1;
-        co_await StoreRateCounter(*counter);
-    }
+    const eRateGameStatus status = RestoreRateCounter();
+    constexpr std::string_view names[] = {"NewPlayer", "VersionChange", "OldPlayer"};
+    Log::Info(Format("RateGame Staus ={0}", names[static_cast<std::size_t>(status)]));
+    if (status == eRateGameStatus::NewPlayer)
+        co_await StoreRateCounter(1);
+    else if (status == eRateGameStatus::VersionChange) // Its first prompt comes with the next few aliens.
+        co_await StoreRateCounter(aliens / AliensForPrompt + 1);
+    const auto counter = static_cast<int>(StoredSettings::Int(CounterKey(), 1));
     const std::string today = LocalDay(), lastDay = StoredSettings::Text(DayKey());
     const bool isSameYear = lastDay.substr(0, 4) == today.substr(0, 4);
     const auto inYear = isSameYear ? StoredSettings::Int(YearCountKey()) : 0;
-    if (*counter < 0 || aliens < ThresholdOf(*counter) || lastDay == today || inYear >= PromptsInYear)
+    if (counter < 0 || aliens < ThresholdOf(counter) || lastDay == today || inYear >= PromptsInYear)
         co_return;
     while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome())
         co_await Seconds(0.1);
 
-    co_await StoreRateCounter(*counter + 1);
+    co_await StoreRateCounter(counter + 1);
     StoredSettings::SetText(DayKey(), today);
     StoredSettings::SetInt(YearCountKey(), inYear + 1);
     StoredSettings::Save();

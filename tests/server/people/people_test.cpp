@@ -70,6 +70,9 @@ TEST_F(PeopleRequests, AMailIsCollectedOnceAndAFullMailboxKeepsGifts)
     EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, welcome[0].MailID}), SUCCEED);
     EXPECT_GT(Client.Account().Gold(), gold);
     EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, welcome[0].MailID}), ERROR_DATA_NOT_FOUND);
+    Server->Transactions.Run([&] { // In the same second.
+        EXPECT_NE(SendMail(Player(), {.Title = "next", .Message = ""}), welcome[0].MailID);
+    });
 
     const int allowed = CoreObjects::GameConfig::InForce(0, Server->Records).MaxUserMailNum();
     Server->Transactions.Run([&] {
@@ -184,6 +187,21 @@ TEST_F(PeopleRequests, BoardsRankByTrophiesAndTellTheChangeOfTheDay)
     EXPECT_FALSE(isOn(ELeaderboardType::Demon));
 }
 
+TEST_F(PeopleRequests, TheBoardOfGuildsTellsTheChangeOfTheDay)
+{
+    const auto board = [&] {
+        return Client.Ask(NetLeaderboardGet{ELeaderboardType::Guild, ELeaderboardLocation::Global}).page.Current;
+    };
+    const auto before = board();
+    ASSERT_EQ(before.size(), 3u);
+    PassTime(Day);
+    Server->Records.getCoreObject<CoreObjects::Guild>("Guild", before[2].guildID)->Trophy(before[0].trophy + 1);
+    const auto after = board();
+    EXPECT_EQ(after[0].guildID, before[2].guildID);
+    EXPECT_EQ(after[0].diffRank, 2);
+    EXPECT_EQ(after[1].diffRank, -1);
+}
+
 TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
 {
     Server.Time.Advance(280 * Day); // Into the first season.
@@ -195,6 +213,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     Player().Account.Trophy(700);
     Server->Accounts.Find(absent.ID)->Account.Trophy(900);
     absent.Disconnect();
+    Client.Ask(NetLeaderboardGet{ELeaderboardType::Personal, ELeaderboardLocation::Global}); // With house accounts.
 
     Server.Time.Advance(92 * Day);
     Server->Step();
@@ -208,8 +227,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
         Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Local}).page.Previous;
     EXPECT_EQ(ofCountry.size(), 1u);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
-    EXPECT_EQ(Player().Account.PreviousSeasonRank(),
-              Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank() + 1);
+    EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank(), place - last.begin() + 1);
 }
 
 } // namespace
