@@ -5,6 +5,7 @@
 #include "kit/saved_keys.h"
 #include "lobby/lobby.h"
 #include "net/client/all_requests.h"
+#include "net/client/numbered_attempt.h"
 
 #include <span>
 
@@ -28,6 +29,18 @@ bool HasGuild()
 {
     const auto guilds = Account()->BelongGuild();
     return !guilds.empty() && guilds[0] != CoreID();
+}
+
+// What the answer brings is told once, so a repeated start must get the same one.
+struct GiftRequest
+{
+    std::int64_t Number = 0;
+};
+
+NetAsyncOperation AskForGifts()
+{
+    const NumberedAttempt attempt(Session::Current().Get<GiftRequest>().Number);
+    return GuildDonateReceive();
 }
 
 struct Step
@@ -54,7 +67,7 @@ constexpr Step StatusSteps[] = {
     {ClientErrors::PromotionSettings, Ask<ShopGetPromotionSettings>},
     {ClientErrors::GetShops, [] { return NetAsyncOperation(GetShops(EShopType::All)); }},
     {ClientErrors::GetGuild, [] { return NetAsyncOperation(GuildChat(EGuildChatOperation::Query, {})); }, HasGuild},
-    {ClientErrors::GetGuild, Ask<GuildDonateReceive>},
+    {ClientErrors::GetGuild, AskForGifts},
     {ClientErrors::Recommend, Ask<RecommendInfo>},
     {.Name = ClientErrors::MatchInviteNotify,
      .Ask = Ask<MatchInviteNotify>,
@@ -89,6 +102,7 @@ RoutineOf<ErrorCode> CoRunSteps(std::span<const Step> steps)
 Routine UILobby::Initial()
 {
     ErrorCode lastError = ErrorCode::WAITING;
+    Session::Current().Get<GiftRequest>().Number = NumberedAttempt::NewNumber();
     do {
         co_await WLClientAssistant::EnterLobby(lastError);
         for (const auto steps : Chain) {

@@ -3,6 +3,7 @@
 #include "app/analytics/attribution.h"
 #include "app/location_permission.h"
 #include "app/tools/models.h"
+#include "coreobjects/records/player/guilds.h"
 #include "datacenters/arenas.h"
 #include "datacenters/chests/chest_rules.h"
 #include "datacenters/game_config.h"
@@ -64,12 +65,13 @@ void UITownPage::RetryLocationService()
 void UITownPage::Initial()
 {
     SetAreanIcon();
+    SetGuild();
     SetCampaignButton();
     SetScannerTip();
     m_LureButton->Refresh();
 }
 
-// Chests and purchases bring lures and new aliens.
+// Chests and purchases bring lures and new aliens, and others can change the guild.
 void UITownPage::OnLateUpdate()
 {
     if (!KSGameWorld::Instance || !KSGameWorld::Instance->IsStarted())
@@ -77,6 +79,7 @@ void UITownPage::OnLateUpdate()
     ShowMapCredit();
     if (!m_Records.Changed())
         return;
+    SetGuild();
     SetScannerTip();
     if (m_CampaignLockedButton->Active())
         SetCampaignButtonLocked();
@@ -152,6 +155,12 @@ void UITownPage::SetAreanIcon()
     const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
     // After a battle that has changed it, the guide presents it.
     SetActive(m_Arena, arenaBefore == 0 || arenaBefore == arena);
+}
+
+void UITownPage::SetGuild()
+{
+    const auto* const guild = ResolveID<CoreObjects::Guild>(DataCenter::Account().BelongGuild().First());
+    ShowGuildMark(m_GuildMark, guild ? guild->IconBackground() : "", guild ? guild->Icon() : "");
 }
 
 void UITownPage::PlayArenaEffect()

@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 #include "kit/coroutines.h"
+#include "lobby/goods/guild_mark.h"
 #include "net/client/record_watch.h"
 #include "net/protocol/messages/matches.h"
 #include "ui/paged_rect.h"
@@ -26,6 +27,7 @@ public:
         type.Field("QAButton", &UITownPage::m_QAButton);
         type.Field("Arena", &UITownPage::m_Arena);
         type.Field("SeasonIcon", &UITownPage::m_SeasonIcon);
+        type.Field("GuildMark", &UITownPage::m_GuildMark);
         type.Field("CoolDownRoot", &UITownPage::m_CoolDownRoot);
         type.Field("Cooldown", &UITownPage::m_Cooldown);
         type.Field("ChestImage", &UITownPage::m_ChestImage);
@@ -87,6 +89,7 @@ private:
     void Init() override;
     void ShowMapCredit();
     void SetAreanIcon();
+    void SetGuild();
     void StartLocationService();
     void RetryLocationService();
     void OnClick_ArenaInfoButton();
@@ -98,6 +101,7 @@ private:
     std::vector<Ref<SceneObject>> m_HideObjects;
     Ref<SceneObject> m_MatchButtonVFX, m_QAButton;
     Ref<Image> m_Arena, m_SeasonIcon;
+    Ref<UIGuildMark> m_GuildMark;
     Ref<SceneObject> m_CoolDownRoot;
     Ref<Label> m_Cooldown;
     Ref<Image> m_ChestImage;

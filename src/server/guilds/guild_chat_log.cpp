@@ -46,11 +46,10 @@ void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds cont
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time)
 {
     Change(server, guild, {NextDate(server, guild, time), std::move(content)});
-    const std::vector<Entry> entries = All(server, guild);
-    for (std::size_t i = 0; i + KeptEntries < entries.size(); ++i) {
-        if (!IsOpen(entries[i]))
-            Remove(server, guild, entries[i]);
-    }
+    std::vector<Entry> closed = All(server, guild);
+    std::erase_if(closed, IsOpen);
+    for (std::size_t i = 0; i + KeptEntries < closed.size(); ++i)
+        Remove(server, guild, closed[i]);
 }
 
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,

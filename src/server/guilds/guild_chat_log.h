@@ -12,7 +12,7 @@ using Entry = KSGuildChatCenter::CGuildChatBase;
 // apart by them.
 std::int64_t NextDate(GameServer& server, const CoreObjects::Guild& guild, std::int64_t time);
 
-// Only the newest lines are kept, but every request until it is answered.
+// Only the newest lines are kept. Requests that aren't answered yet stay, and don't count.
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content);
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time);
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,

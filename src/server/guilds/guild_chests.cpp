@@ -26,12 +26,29 @@ struct RewardedPeriod
     std::int32_t End = 0;
 };
 
-// The reward that a player without a guild can take once he is in one.
+// A guild shows one reward of each member. Further ones wait here, as does that of a player without a guild. By the
+// player and the period's end.
 struct KeptReward
 {
     static constexpr std::string_view Kind = "guild chest kept";
     std::int32_t Level = 0;
+    std::int32_t PeriodEnd = 0;
 };
+
+void Keep(GameServer& server, std::int64_t player, const KeptReward& reward)
+{
+    server.State.Put({player, reward.PeriodEnd}, reward);
+}
+
+// The oldest; 0: none.
+int TakeKeptReward(GameServer& server, std::int64_t player)
+{
+    const std::vector<KeptReward> oldest = server.State.First<KeptReward>(player, 1);
+    if (oldest.empty())
+        return 0;
+    server.State.Erase<KeptReward>({player, oldest.front().PeriodEnd});
+    return oldest.front().Level;
+}
 
 template <class Change> void ChangeShares(Guild& guild, Change change)
 {
@@ -62,7 +79,11 @@ void FinishPeriod(GameServer& server, Guild& guild)
             if (share.Crowns == 0 || !member || HouseAccounts::Contains(*member) ||
                 server.State.Find<RewardedPeriod>(id).value_or(RewardedPeriod{}).End == guild.ChestDueDate())
                 continue;
-            share.Reward = static_cast<int>(levels[full - 1]->SerialNumber());
+            const auto reward = static_cast<int>(levels[full - 1]->SerialNumber());
+            if (share.Reward == 0)
+                share.Reward = reward;
+            else
+                Keep(server, id, {reward, guild.ChestDueDate()});
             server.State.Put(id, RewardedPeriod{guild.ChestDueDate()});
         }
     });
@@ -89,7 +110,7 @@ WLClient::NetGuildChestReceiveAck ServeGuildChestReceive(ServerPlayer& player, c
     int level = 0;
     ChangeShares(guild, [&](std::map<std::int64_t, Share>& shares) {
         if (const auto own = shares.find(player.ID()); own != shares.end())
-            level = std::exchange(own->second.Reward, 0);
+            level = std::exchange(own->second.Reward, TakeKeptReward(player.Server, player.ID()));
     });
     const auto* const row = level > 0 ? GuildChest::Resolve(level) : nullptr;
     RefuseUnless(row, ErrorCode::ERROR_GUILD_CHEST_REWARD);
@@ -142,10 +163,8 @@ void Fill(const ServerPlayer& player, int crowns, std::int64_t now)
 
 void Enter(ServerPlayer& player, Guild& guild)
 {
-    if (const auto kept = player.Server.State.Find<KeptReward>(player.ID())) {
-        ChangeShares(guild, [&](std::map<std::int64_t, Share>& shares) { shares[player.ID()].Reward = kept->Level; });
-        player.Server.State.Erase<KeptReward>(player.ID());
-    }
+    if (const int level = TakeKeptReward(player.Server, player.ID()))
+        ChangeShares(guild, [&](std::map<std::int64_t, Share>& shares) { shares[player.ID()].Reward = level; });
 }
 
 void Leave(ServerPlayer& player, Guild& guild)
@@ -153,7 +172,7 @@ void Leave(ServerPlayer& player, Guild& guild)
     ChangeShares(guild, [&](std::map<std::int64_t, Share>& shares) {
         if (const auto own = shares.find(player.ID()); own != shares.end()) {
             if (own->second.Reward > 0)
-                player.Server.State.Put(player.ID(), KeptReward{own->second.Reward});
+                Keep(player.Server, player.ID(), {own->second.Reward, 0}); // Before all that wait already.
             shares.erase(own);
         }
     });

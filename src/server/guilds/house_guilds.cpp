@@ -132,30 +132,56 @@ ON_SERVER_STEP(AdmitWaitingPlayers);
 
 } // namespace
 
+namespace {
+
+constexpr std::int64_t Everywhere = 40000001;
+const WLClient::NetGuildCreate OpenGuild{
+    0, "Open Sky", "GF_1", "GB_1", "Everybody is welcome! · Alle sind willkommen!", EGuildAllowWay::AutoAllow,
+    0, Everywhere};
+
+void CreateFirstGuilds(GameServer& server)
+{
+    const WLClient::NetGuildCreate guilds[] = {
+        // From the strongest to the weakest.
+        {0, "Polar Guard", "GF_9", "GB_5", "For experienced pilots. · Für erfahrene Piloten.",
+         EGuildAllowWay::AutoAllow, 1000, Everywhere},
+        {0, "Lantern Crew", "GF_5", "GB_3", "Just ask, we'll let you in. · Frag einfach, wir lassen dich rein.",
+         EGuildAllowWay::ManualAllow, 0, Everywhere},
+        OpenGuild};
+
+    std::vector<ServerPlayer*> accounts = HouseAccounts::All(server);
+    std::ranges::sort(accounts, std::greater{}, [](const ServerPlayer* account) { return account->Account.Trophy(); });
+    const std::size_t size = accounts.size() / std::size(guilds);
+    for (std::size_t i = 0; i < std::size(guilds); ++i) {
+        const auto first = accounts.begin() + static_cast<std::ptrdiff_t>(i * size);
+        CreateHouseGuild({first, first + static_cast<std::ptrdiff_t>(size)}, guilds[i]);
+    }
+}
+
+void CreateAnotherOpenGuild(GameServer& server)
+{
+    constexpr int Members = 4;
+    WLClient::NetGuildCreate settings = OpenGuild;
+    for (int number = 2; server.Names.Find("guild", settings.name); ++number)
+        settings.name = Format("{0} {1}", OpenGuild.name, number);
+    std::vector<ServerPlayer*> members;
+    for (int i = 0; i < Members; ++i)
+        members.push_back(&HouseAccounts::CreateAnother(server));
+    CreateHouseGuild(members, settings);
+}
+
+} // namespace
+
 namespace HouseGuilds {
 
 void CreateIfMissing(GameServer& server)
 {
-    if (!server.State.All<HouseGuild>().empty())
-        return;
-    constexpr std::int64_t Everywhere = 40000001;
-    const WLClient::NetGuildCreate guilds[] = {
-        {0, "Open Sky", "GF_1", "GB_1", "Everybody is welcome! · Alle sind willkommen!", EGuildAllowWay::AutoAllow, 0,
-         Everywhere},
-        {0, "Lantern Crew", "GF_5", "GB_3", "Just ask, we'll let you in. · Frag einfach, wir lassen dich rein.",
-         EGuildAllowWay::ManualAllow, 0, Everywhere},
-        {0, "Polar Guard", "GF_9", "GB_5", "For experienced pilots. · Für erfahrene Piloten.",
-         EGuildAllowWay::AutoAllow, 1000, Everywhere}};
-
-    std::vector<ServerPlayer*> accounts = HouseAccounts::All(server);
-    std::ranges::sort(accounts, {}, [](const ServerPlayer* account) { return account->Account.Trophy(); });
-    const std::size_t size = accounts.size() / std::size(guilds);
-    for (std::size_t i = 0; i < std::size(guilds); ++i) {
-        const auto first = accounts.begin() + static_cast<std::ptrdiff_t>(i * size);
-        std::vector<ServerPlayer*> members(first, first + static_cast<std::ptrdiff_t>(size));
-        std::ranges::reverse(members); // The best one leads.
-        CreateHouseGuild(members, guilds[i]);
-    }
+    const std::vector<HouseGuild> newest = server.State.First<HouseGuild>({}, 1); // Serials count downwards.
+    if (newest.empty())
+        return CreateFirstGuilds(server);
+    const auto* const guild = server.Records.getCoreObject<Guild>(Guild::Category, newest.front().Guild);
+    if (!guild || guild->MemberCount() >= guild->MaxMember())
+        CreateAnotherOpenGuild(server);
 }
 
 void TakeTurns(GameServer& server, Guild& guild)

@@ -1,12 +1,13 @@
-// Three guilds of house accounts with room for players, so that somebody who plays alone finds company. What their
-// members have done meanwhile is worked out from the clock whenever a player asks about the guild.
+// Guilds of house accounts with room for players, so that somebody who plays alone finds company: first three, and
+// another open one whenever the last is full. What their members have done meanwhile is worked out from the clock
+// whenever a player asks about the guild.
 #pragma once
 
 #include "server/guilds/guild_chat_log.h"
 
 namespace HouseGuilds {
 
-// Once for each database, inside the caller's transaction.
+// Inside the caller's transaction.
 void CreateIfMissing(GameServer& server);
 
 // These do nothing for a guild that players have founded. See CatchUpGuild().

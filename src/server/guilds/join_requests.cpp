@@ -21,6 +21,18 @@ struct AskedGuild
     std::int32_t Date = 0;
 };
 
+// Strangers mustn't fill a guild's chat.
+void DropOldest(GameServer& server, const Guild& guild)
+{
+    constexpr std::size_t MaxOpen = 20;
+    std::vector<std::int64_t> applicants;
+    for (const GuildChat::Entry& entry : GuildChat::All(server, guild))
+        if (const auto* const request = entry.As<CGuildRequest>())
+            applicants.push_back(request->AccID);
+    for (std::size_t i = 0; i + MaxOpen < applicants.size(); ++i)
+        JoinRequests::Remove(server, guild, applicants[i]);
+}
+
 } // namespace
 
 namespace JoinRequests {
@@ -32,6 +44,7 @@ void Make(const ServerPlayer& player, const Guild& guild)
                  ErrorCode::ERROR_GULID_SENDALREADYSENDREQ);
     server.State.Put({player.ID(), guild.SerialNumber()}, AskedGuild{guild.SerialNumber(), server.UtcSeconds()});
     GuildChat::Post(server, guild, CGuildRequest{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName()});
+    DropOldest(server, guild);
 }
 
 ServerPlayer& Take(GameServer& server, const Guild& guild, std::int64_t applicant)

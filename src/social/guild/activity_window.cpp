@@ -191,8 +191,9 @@ void UIGuildActivityChest::Assign(const KSGuildDetailView& guild)
     const auto crowns = KSGuildChestDataCenter::GetJoinedInfo(view.ChestRecord());
     std::vector<Row> rows;
     for (const auto& member : guild.UsersView) {
-        const auto own = crowns.find(member->PlayerID());
-        rows.push_back({member, own != crowns.end(), own == crowns.end() ? 0 : own->second});
+        const auto own = crowns.find(member->PlayerID()); // Without crowns, it holds an earlier reward.
+        const int given = own == crowns.end() ? 0 : own->second;
+        rows.push_back({member, given > 0, given});
     }
     std::ranges::stable_sort(rows, std::greater{}, [](const Row& row) { return std::pair(row.Joined, row.Crown); });
     for (int i = 0; i < std::ssize(rows); ++i)

@@ -37,7 +37,7 @@ std::string UICardBackPack::RequestAmounts(bool hasEpic)
     std::vector<std::string> amounts;
     for (int rarity = 1; rarity <= (hasEpic ? EpicRarity : EpicRarity - 1); ++rarity) {
         if (const int amount = GuildDonations::RequestAmount(DataCenter::Account(), rarity))
-            amounts.push_back(Format("{0} {1}", amount, KSGameTools::RarityWithColor(rarity)));
+            amounts.push_back(Format("{0} × {1}", amount, KSGameTools::RarityWithColor(rarity)));
     }
     return Strings::Join(amounts, WLLocalization::Get(GuildStrings::Or));
 }
@@ -93,6 +93,12 @@ void UICardBackPack::Refresh()
     m_List->Fill(static_cast<int>(m_Cards.size()), bind, [this](int index) { return m_Cards[index] ? 1 : 0; });
     m_List->ScrollTo(0);
     Focus(-1);
+}
+
+void UICardBackPack::LockToTop(bool on)
+{
+    m_List->ScrollTo(0);
+    m_List->Object().Get<ScrollView>()->Enabled(!on);
 }
 
 // The focused card

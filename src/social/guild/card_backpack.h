@@ -27,9 +27,10 @@ public:
 
     void Show();
     void Refresh();
+    void LockToTop(bool on);
 
     static std::vector<CoreObjects::CardEntity*> GetBackpack(); // Those that can be asked for now.
-    static std::string RequestAmounts(bool hasEpic);            // "12 common or 1 rare"
+    static std::string RequestAmounts(bool hasEpic);            // "12 × Common or 1 × Rare"
 
     void OnLateUpdate() override;
 

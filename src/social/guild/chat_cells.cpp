@@ -115,7 +115,9 @@ void UIGuildChatSystem::Refresh()
         args[2] = KSGameTools::GuildIdentity2String(static_cast<CoreObjects::EGuildIdentity>(rank));
     }
     SetText(m_Text, FormatList(WLLocalization::Get(line.StringID), std::vector<FormatArg>(args.begin(), args.end())));
-    m_Text->Tint(m_TextColor.at(line.SubType == EGuildSystemType::Type1 ? 0 : 1));
+    const std::size_t kind = line.SubType == EGuildSystemType::Type1 ? 0 : 1;
+    m_Text->Tint(m_TextColor.at(kind));
+    m_BK->Tint(m_ImgColor.at(kind));
 }
 
 // A player who asks to join

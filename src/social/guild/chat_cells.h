@@ -87,13 +87,16 @@ public:
         UIGuildChatBase::Describe(type);
         type.Field("Text", &UIGuildChatSystem::m_Text);
         type.Field("TextTints", &UIGuildChatSystem::m_TextColor);
+        type.Field("Back", &UIGuildChatSystem::m_BK);
+        type.Field("BackTints", &UIGuildChatSystem::m_ImgColor);
     }
 
 private:
     void Refresh() override;
 
     Ref<Label> m_Text;
-    std::vector<Color> m_TextColor; // By EGuildSystemType.
+    Ref<Image> m_BK;
+    std::vector<Color> m_TextColor, m_ImgColor; // By EGuildSystemType.
 };
 
 // The marker between what the player has read and what is new.

@@ -1,4 +1,5 @@
 // What members say to each other.
+#include "server/guilds/join_requests.h"
 #include "tests/server/guilds/guild_test.h"
 
 namespace {
@@ -35,6 +36,18 @@ TEST_F(GuildTalk, EmptyLongAndHastyLinesAreRefused)
     EXPECT_EQ(CodeOf(Say("two")), ErrorCode::ERROR_WAIT_FOR_MORE);
     PassTime(1);
     EXPECT_EQ(CodeOf(Say("two")), ErrorCode::SUCCEED);
+}
+
+TEST_F(GuildTalk, RequestsToJoinDontCrowdOutWhatMembersSay)
+{
+    CoreObjects::Guild& guild = Found();
+    EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
+    Server->Transactions.Run([&] {
+        for (int i = 0; i < 120; ++i)
+            JoinRequests::Make(Server->Accounts.Create(std::to_string(i)), guild);
+    });
+    EXPECT_EQ(All<KSGuildChatCenter::CGuildRequest>(Client).size(), 20u);
+    EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
 }
 
 TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)

@@ -46,6 +46,11 @@ TEST_F(GuildChestPeriods, CrownsOfAPeriodGiveEveryContributorOneReward)
     PassTime(5 * Day); // The next period; Ann still has her reward of the last one.
     EXPECT_TRUE(HasReward(Ann));
     EXPECT_EQ(std::pair(guild.ChestLevel(), guild.ChestCount()), std::pair(0, 0));
+    Win(Ann, 1000);
+    EXPECT_EQ(Code(Ann, NetGuildChestReceive{}), ErrorCode::SUCCEED);
+    EXPECT_TRUE(HasReward(Ann)); // That of this period.
+    EXPECT_EQ(Code(Ann, NetGuildChestReceive{}), ErrorCode::SUCCEED);
+    EXPECT_FALSE(HasReward(Ann));
 }
 
 TEST_F(GuildChestPeriods, AFullChestEndsThePeriodAndItsRewardGoesAlong)

@@ -32,6 +32,16 @@ TEST_F(HouseGuildCompany, ThreeGuildsHaveRoomAndOneApprovesARequest)
     EXPECT_EQ(CodeOf(Join(open)), ErrorCode::ERROR_GUILD_ALREADY_JOINOTHER);
 }
 
+TEST_F(HouseGuildCompany, AFullOpenGuildIsFollowedByAnother)
+{
+    const auto& first = HouseGuild(EGuildAllowWay::AutoAllow, 0);
+    const_cast<CoreObjects::Guild&>(first).MaxMember(first.MemberCount());
+    const auto& second = HouseGuild(EGuildAllowWay::AutoAllow, 0);
+    EXPECT_EQ(second.Name(), first.Name() + " 2");
+    EXPECT_EQ(CodeOf(Join(second)), ErrorCode::SUCCEED);
+    EXPECT_EQ(&HouseGuild(EGuildAllowWay::AutoAllow, 0), &second);
+}
+
 TEST_F(HouseGuildCompany, MembersAskForCardsAndGiveSomeButNeverTalk)
 {
     constexpr std::int64_t Vega = 202320;

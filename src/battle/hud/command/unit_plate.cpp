@@ -7,6 +7,7 @@
 #include "base/format.h"
 #include "battle/hud/command/tooltip.h"
 #include "battle/hud/hud_lookups.h"
+#include "coreobjects/global_string.h"
 #include "kit/localization.h"
 
 REGISTER_COMPONENT(KSBattleAttrTooltip, "AttrTooltip");
@@ -33,7 +34,7 @@ void UnitPlate::Show(const KSWardlineAI& unit)
     m_Face->Sprite(Cast::Face(unit.Data.Serial));
     m_SubType->Sprite(KSGameTools::Property2Sprite(unit.Data.SubType));
     SetText(m_Name, HudLookups::CardName(unit.Card));
-    SetText(m_Level, Format("LV.{0}", unit.Level));
+    SetText(m_Level, Format(WLLocalization::Get(KSGlobalString::LEVEL), unit.Level));
     SetActive(m_SPFrame, unit.SpecialAbility != nullptr);
 
     // A summoned unit has no card, and so no sheet.
