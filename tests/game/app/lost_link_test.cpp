@@ -15,6 +15,8 @@
 #include "server/guilds/card_donations.h"
 #include "server/guilds/guild_members.h"
 #include "server/guilds/house_guilds.h"
+#include "server/leagues/league_matches.h"
+#include "server/leagues/leagues.h"
 #include "server/matches/trophies.h"
 #include "server/people/mailbox.h"
 #include "server/pvp/house_accounts.h"
@@ -33,6 +35,7 @@ constexpr std::int64_t Vega = 202320, Aquila = 206320, Feather = 142206320, Cell
 std::string s_GiftCode;
 std::uint64_t s_Mail;
 std::int64_t s_Rival, s_Energy; // An account, and what the shop sells.
+std::int64_t s_League;
 
 // Where the rival wants cards, and the chest's reward waits.
 void EnterGuildOfRival(ServerPlayer& player)
@@ -42,6 +45,25 @@ void EnterGuildOfRival(ServerPlayer& player)
     GuildMembers::Enter(player, guild, EGuildIdentity::Trainee);
     CardDonations::Ask(rival, guild, Vega, 12, player.Server.UtcSeconds());
     guild.ChestRecord(KSGuildChestDataCenter::ToChestRecord({{player.ID(), {5, 530011}}}));
+}
+
+// Another league each time. It is over when the player is to collect its prizes.
+void FoundLeague(ServerPlayer& player, std::int16_t op)
+{
+    GameServer& server = player.Server;
+    Leagues::Leave(player);
+    player.Account.HighestTrophy(5000);
+    const NetLeagueCreate settings{
+        "Cup " + std::to_string(server.Random() % 1'000'000), "", R"(["All"])", 3600, 0, 0, ""};
+    Leagues::League& league = Leagues::Found(*server.Accounts.Find(s_Rival), settings);
+    s_League = league.SerialNumber();
+    if (op != NetLeagueGetReward::Op)
+        return;
+    const int now = server.UtcSeconds();
+    Leagues::Schedule(server, league, now, 1);
+    Leagues::Join(player, league, 0);
+    LeagueMatches::Settle(player, nullptr, MatchOutcome::Victory, now);
+    Leagues::Schedule(server, league, now - 2, 1);
 }
 
 // Makes the request possible.
@@ -85,6 +107,7 @@ void Prepare(ServerPlayer& player, std::int16_t op)
         GuildMembers::Leave(player);
     if (op != NetGuildCreate::Op)
         EnterGuildOfRival(player);
+    FoundLeague(player, op);
 }
 
 // What the requests spend and grant.
@@ -162,6 +185,9 @@ const struct
      [] { return Ask(CreateGuild, "Comets", "GF_1", "GB_1", "", EGuildAllowWay::AutoAllow, 0, 40000001); }},
     {NetGuildDonate::Op, [] { return Ask(WLClient::GuildDonate, s_Rival, OwnVega(), 2); }},
     {NetGuildChestReceive::Op, [] { return Ask(GuildChestReceive); }},
+    {NetLeagueCreate::Op, [] { return Ask(CreateLeague, std::to_string(s_League), "", R"(["All"])", 3600, 0, 0, ""); }},
+    {NetLeagueJoin::Op, [] { return Ask(JoinLeague, s_League, 0, ""); }},
+    {NetLeagueGetReward::Op, [] { return Ask(GetLeagueReward, true); }},
 };
 
 struct Listener final : EngineObject
