@@ -14,6 +14,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/scroll_view.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
+#include "kit/saved_keys.h"
+#include "net/client/account_cache.h"
+#include "net/client/all_requests.h"
 #include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
 
@@ -81,7 +84,10 @@ void Driver::Launch()
         const Ref<UILoading> loading = WLModuleManager::Loading();
         return loading && loading->AcceptPolicies()->Object().ActiveInTree() && !loading->PoliciesAccepted();
     };
-    const auto hasStarted = [] { return WLModuleManager::Instance->current() && !RunningStartUp(); };
+    const auto hasStarted = [this] {
+        PassTutorial();
+        return WLModuleManager::Instance->current() && !RunningStartUp();
+    };
     for (;;) {
         constexpr double longestDownload = 600;
         WaitUntil(
@@ -96,6 +102,27 @@ void Driver::Launch()
         else
             throw Failure(Message());
         Frame();
+    }
+}
+
+// The device remembers that the training is over, and the server learns of the rest before the lobby opens.
+void Driver::PassTutorial()
+{
+    if (m_Tutorial == Tutorial::Ahead)
+        return;
+    const TrainingData isOver{"", 0, true};
+    if (!StoredSettings::Has(KSGlobalDefine::SAVEKEY_TRAINING))
+        StoredSettings::SetText(KSGlobalDefine::SAVEKEY_TRAINING, WriteValue(isOver).ToJson());
+    const CoreObjects::Account* const account = WLClient::Account();
+    if (m_Tutorial == Tutorial::Trained || !account || WLClient::AccountSerial() == m_Graduate)
+        return;
+    m_Graduate = WLClient::AccountSerial();
+    using CoreObjects::ETutorialStepsType;
+    constexpr std::int32_t lastStep = 500, allSpecialSteps = std::numeric_limits<std::int32_t>::max();
+    if (account->Tutorial_Steps() < lastStep) {
+        WLClient::Ask(WLClient::NetSetTutorialSteps{ETutorialStepsType::Steps, lastStep});
+        WLClient::Ask(WLClient::NetSetTutorialSteps{.eType = ETutorialStepsType::SpecialSteps,
+                                                    .TutorialSpecialSteps = allSpecialSteps});
     }
 }
 

@@ -52,6 +52,10 @@ public:
     bool HasQuit() const { return m_HasQuit; } // The game has asked to quit.
     void Resize(Vec2 pixels);
 
+    // The player is new: the game begins with the training, or in the lobby right after it. Call it before the launch;
+    // otherwise the player has been through the whole tutorial.
+    void PlayTutorial(bool isTrained = false) { m_Tutorial = isTrained ? Tutorial::Trained : Tutorial::Ahead; }
+
     // Time
 
     void Frame();
@@ -105,6 +109,7 @@ public:
 
 private:
     void Open();
+    void PassTutorial();
     bool RunUntil(const std::function<bool()>& isDone, double seconds);
     Vec2 WaitUntilTappable(std::string_view name, const std::function<std::vector<const SceneObject*>()>& candidates);
     void Point(PointerInput::Phase phase, Vec2 point, int finger);
@@ -116,4 +121,11 @@ private:
     double m_FrameSeconds = 1.0 / 30;
     std::map<int, Vec2> m_Fingers; // Each finger's last position.
     bool m_HasQuit = false;
+    enum class Tutorial
+    {
+        Passed,
+        Trained,
+        Ahead
+    } m_Tutorial = Tutorial::Passed;
+    std::int64_t m_Graduate = 0; // The account that has passed the tutorial.
 };

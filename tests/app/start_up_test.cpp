@@ -154,6 +154,13 @@ TEST_F(StartUp, ResumesTheTutorialFromTheAccount)
         EXPECT_EQ(WLModuleManager::Instance->SavedTraining().Step, step);
         StoredSettings::Delete(KSGlobalDefine::SAVEKEY_TRAINING);
     }
+    // An account that has been further than the training was moved to a device in the middle of it.
+    WLModuleManager::Instance->SavedTraining({"TRACED", 3, false});
+    m_Server->Accounts.Find(AccountSerial())->Account.Tutorial_Steps(10);
+    WLModuleManager::Instance->Restart();
+    RunUntil([] { return !IsInLobby(); });
+    EXPECT_EQ(Message(), "");
+    EXPECT_TRUE(WLModuleManager::Instance->SavedTraining().Finished);
 }
 
 // A lost connection

@@ -57,7 +57,8 @@ TEST_F(DataCacheTest, DropsWhatItCannotRead)
 TEST_F(DataCacheTest, ClearsThePreviousPlayersData)
 {
     for (const std::string_view key : {KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE, KSGlobalDefine::SAVEKEY_ACCOUNT_ID,
-                                       KSGlobalDefine::SAVEKEY_LANGUAGE})
+                                       KSGlobalDefine::SAVEKEY_LANGUAGE, KSGlobalDefine::SAVEKEY_TRAINING,
+                                       std::string_view("GuideSystem:CardEvolution")})
         StoredSettings::SetText(key, "x");
     bool notified = false;
     KSDataCache::OnClear.Add(m_World.Root(), [&] { notified = true; });
@@ -66,5 +67,7 @@ TEST_F(DataCacheTest, ClearsThePreviousPlayersData)
     EXPECT_TRUE(notified);
     EXPECT_FALSE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_LASTUSERPANELSTATE));
     EXPECT_FALSE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_ACCOUNT_ID));
+    EXPECT_FALSE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_TRAINING)); // The new player begins with the tutorial.
+    EXPECT_FALSE(StoredSettings::Has("GuideSystem:CardEvolution"));
     EXPECT_TRUE(StoredSettings::Has(KSGlobalDefine::SAVEKEY_LANGUAGE));
 }

@@ -337,7 +337,9 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
 void WLInitial::InitTraining()
 {
     TrainingData training = m_InitialTrainingSettings;
-    if (StoredSettings::Has(SAVEKEY_TRAINING)) {
+    if (WLClient::Account()->Tutorial_Steps() > 0) { // The player has passed it, perhaps on another device.
+        training.Finished = true;
+    } else if (StoredSettings::Has(SAVEKEY_TRAINING)) {
         try {
             const std::string stored = StoredSettings::Text(SAVEKEY_TRAINING);
             ReadValue(training, DataNode::FromJson(stored, std::string(SAVEKEY_TRAINING)));

@@ -114,6 +114,18 @@ void Delete(std::string_view key)
         GetSettingsState().Changed = true;
 }
 
+void DeleteAll(std::string_view prefix)
+{
+    SettingsState& state = GetSettingsState();
+    for (auto entry = state.Values.begin(); entry != state.Values.end();)
+        if (entry.key().starts_with(prefix)) {
+            entry = state.Values.erase(entry);
+            state.Changed = true;
+        } else {
+            ++entry;
+        }
+}
+
 void Save() { GetSettingsState().SaveRequested = true; }
 
 void SaveNow()

@@ -26,6 +26,7 @@ void SetFloat(std::string_view key, float value);
 void SetBool(std::string_view key, bool value);
 void SetText(std::string_view key, std::string_view value);
 void Delete(std::string_view key);
+void DeleteAll(std::string_view prefix); // All keys that begin with it.
 
 // Schedules one write at the end of the frame, however often it is called. Unsaved changes are written when the world
 // ends.

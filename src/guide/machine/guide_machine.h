@@ -1,6 +1,8 @@
 // Runs the guide of a scene: first its entry, then each task that this has posted as soon as it is due.
 //
 //   GuideMachine: { EntryPoint: lobby } # content/guides/lobby.yaml
+//
+// The guide `Progress` begins with the scene, before its controls read the guide's flags.
 #pragma once
 
 #include "guide/machine/guide_task.h"
@@ -17,7 +19,11 @@ class UIGuideWindow;
 class UIGuideMachine final : public UIGuide
 {
 public:
-    static void Describe(auto& type) { type.Field("EntryPoint", &UIGuideMachine::m_EntryPoint); }
+    static void Describe(auto& type)
+    {
+        type.Field("EntryPoint", &UIGuideMachine::m_EntryPoint);
+        type.Field("Progress", &UIGuideMachine::m_Progress);
+    }
 
     static inline Ref<UIGuideMachine> Instance; // The current scene's.
 
@@ -56,7 +62,7 @@ private:
     void ShowWindow(bool show);
     void Finish(); // Leaves nothing behind.
 
-    Asset<Guide> m_EntryPoint;
+    Asset<Guide> m_EntryPoint, m_Progress;
     Ref<UIGuideWindow> m_GuideWindow; // Loaded for the first run.
     std::list<std::unique_ptr<GuideScheduler>> m_Schedules;
     const GuideScheduler* m_CurrentScheduler = nullptr;

@@ -1,4 +1,5 @@
 // Executions that keep the tutorial's progress: on the device as flags, on the server as numbers of the account.
+#include "app/module_manager.h"
 #include "base/numbers.h"
 #include "base/strings.h"
 #include "datacenters/data_center.h"
@@ -27,6 +28,7 @@ std::int32_t BitOf(int specialStep) { return static_cast<std::int32_t>(1u << ((s
 // only raises its numbers.
 Routine Report(ETutorialStepsType type, std::int32_t value)
 {
+    co_await Until([] { return !WLModuleManager::Instance->isLoading(); }); // The lobby connects while it loads.
     co_await RequestAnswer(WLClient::TutorialStepsSync, type, value);
 }
 Routine ReportApart(ETutorialStepsType type, std::int32_t value)
@@ -69,9 +71,14 @@ GUIDE_EXECUTION(GuideExecutionFixGuideProgress, ("GuideSteps", "GuideSpecialStep
                         StoredSettings::Save();
                         co_return;
                     }
+                    // First all flags, which others are about to read.
                     for (const GuideInfo& guide : steps)
                         if (guide.IsUsable() && guide.GuideStep <= Account().Tutorial_Steps())
                             GuideFlags::Close(guide.GuideKey);
+                    for (const GuideInfo& guide : specialSteps)
+                        if (guide.IsUsable() && (Account().Tutorial_SpecialSteps() & BitOf(guide.GuideStep)) != 0)
+                            GuideFlags::Close(guide.GuideKey);
+
                     for (const GuideInfo& guide : steps | std::views::reverse)
                         if (guide.IsUsable() && guide.IsClosed() && guide.GuideStep > Account().Tutorial_Steps()) {
                             co_await ReportApart(ETutorialStepsType::Steps, guide.GuideStep);
@@ -79,9 +86,7 @@ GUIDE_EXECUTION(GuideExecutionFixGuideProgress, ("GuideSteps", "GuideSpecialStep
                         }
                     std::int32_t done = Account().Tutorial_SpecialSteps();
                     for (const GuideInfo& guide : specialSteps)
-                        if (guide.IsUsable() && (done & BitOf(guide.GuideStep)) != 0)
-                            GuideFlags::Close(guide.GuideKey);
-                        else if (guide.IsUsable() && guide.IsClosed())
+                        if (guide.IsUsable() && guide.IsClosed())
                             done |= BitOf(guide.GuideStep);
                     if (done != Account().Tutorial_SpecialSteps())
                         co_await ReportApart(ETutorialStepsType::SpecialSteps, done);

@@ -4,7 +4,8 @@
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_chat.h"
 #include "engine/core/assets/package.h"
-#include "engine/core/clock.h"
+#include "engine/core/world.h"
+#include "guide/machine/guide_statement.h"
 #include "kit/localization.h"
 
 using namespace CoreObjects;
@@ -36,10 +37,15 @@ void SignInSamplePlayer()
     account.MaximumActionPoint(30);
     account.ActionPointRefreshDate(static_cast<int>(Time::UtcSeconds()));
     account.Tutorial_Steps(500);
+    account.Tutorial_SpecialSteps(-1);
 
     DataCenter::Outside.Account = [&account] { return &account; };
     DataCenter::Outside.UtcSeconds = &Time::UtcSeconds;
     DataCenter::Outside.Text = [](std::int64_t id) { return WLLocalization::Get(id); };
+
+    // Closes the guides' flags.
+    const auto progress = NeedAsset<Guides::Guide>("progress");
+    World::Current().Tasks().Start(std::make_shared<RoutineTask>(Guides::RunStatement(progress->Entry)));
 }
 
 std::vector<std::string> SampleGuildChat()

@@ -57,15 +57,6 @@ CoreIDs MakeChests(ServerRecords& records, int slots)
     return chests;
 }
 
-// Until the game has its tutorial, everybody has been through it: remove this function then, along with the list of
-// finished steps in the client's kit/guide_flags.cpp.
-void FinishTutorial(Account& account)
-{
-    account.PlayerName("Recruit");
-    account.Tutorial_Steps(500);
-    account.Tutorial_SpecialSteps(-1); // One bit per special step.
-}
-
 } // namespace
 
 void Equip(ServerPlayer& player)
@@ -89,6 +80,4 @@ void Equip(ServerPlayer& player)
     account.OutfitBackpack({Bodies[0], Bodies[1], Apparel, HairStyle});
     account.OutfitSuits({MakeSuit(records)});
     account.CurrentOutfitSuit(account.OutfitSuits());
-
-    FinishTutorial(account);
 }

@@ -53,7 +53,8 @@ WLClient::NetChangePlayerNameAck RenamePlayer(ServerPlayer& player, const WLClie
 }
 SERVE(RenamePlayer);
 
-void NameNewPlayer(ServerPlayer& player) { GivePlayerName(player, player.Account.PlayerName()); }
+// Until the player chooses another one.
+void NameNewPlayer(ServerPlayer& player) { GivePlayerName(player, "Recruit"); }
 ON_NEW_PLAYER(NameNewPlayer);
 
 // Accounts from before names were unique.

@@ -188,6 +188,7 @@ TEST_F(BranchTest, TheWindowGivesUpOnMissionsThatStayDue)
 TEST_F(BranchTest, ALockedBranchShowsItsLockUntilTheTutorialOpensIt)
 {
     m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Tutorial_SpecialSteps(0x400); }); // The campaign is open.
     StoredSettings::SetText("GuideSystem:BranchUnlocked", "open");
     RestartBoth();
     m_Game.Reach("map");

@@ -55,7 +55,7 @@ class Account : public CoreObject
 {
     RECORD(Account)
 
-    FIELD(std::string, PlayerName) // empty until the player has chosen one
+    FIELD(std::string, PlayerName) // a new player's is made by the server
     FIELD(int, Level)
     FIELD(int, Exp)
     FIELD(EGender, Gender)
