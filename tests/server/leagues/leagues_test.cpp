@@ -275,4 +275,66 @@ TEST_F(LeagueRequests, ALeagueOfHouseAccountsAlwaysRuns)
     EXPECT_EQ(Server->Records.StoredSerials("League").size(), 1u);
 }
 
+// Whatever several players do in whatever order, nobody is stuck in a league, and none pays more than it has taken.
+TEST_F(LeagueRequests, RandomOnesKeepTheBooks)
+{
+    const std::vector<TestClient*> clients{&Client, &Ann, &Ben};
+    std::mt19937 random(3);
+    const auto draw = [&](int count) { return std::uniform_int_distribution(0, count - 1)(random); };
+    const auto sumOf = [&](auto field) {
+        int sum = 0;
+        for (const TestClient* const client : clients)
+            sum += (On(*client).Account.*field)();
+        return sum;
+    };
+    using Account = CoreObjects::Account;
+    using Read = int (Account::*)() const;
+    const Read gold = &Account::Gold, stones = &Account::Diamond;
+    for (const TestClient* const client : clients)
+        Grant(On(*client), {.Gold = 10000, .Stones = 100000});
+    const int goldBefore = sumOf(gold), stonesBefore = sumOf(stones);
+    std::set<std::int64_t> houseLeagues;
+
+    for (int step = 1; step <= 1500; ++step) {
+        Server.Time.Advance(draw(2 * 3600));
+        if (step % 300 == 0) {
+            Restart();
+            Ann.LogIn(Ann.Code);
+            Ben.LogIn(Ben.Code);
+        }
+        TestClient& client = *clients[static_cast<std::size_t>(draw(3))];
+        const std::vector<KSLeagueView> leagues = client.Ask(NetLeagueQuery{}).leagueViews;
+        const auto& league = leagues.at(static_cast<std::size_t>(draw(static_cast<int>(leagues.size()))));
+        houseLeagues.insert(Query("open sky").at(0)->LeagueID());
+        switch (draw(6)) {
+        case 0:
+            client.Ask(Settings("Cup " + std::to_string(draw(3))));
+            break;
+        case 1:
+            client.Ask(Edit(static_cast<std::uint8_t>(draw(32)), "New", R"(["Sun","Moon"])"));
+            break;
+        case 2:
+            client.Ask(NetLeagueJoin{league->LeagueID(), static_cast<std::uint32_t>(draw(3)), "abc"});
+            break;
+        case 3:
+            client.Ask(NetLeagueGetReward{draw(2) == 0});
+            break;
+        default:
+            Win(client, draw(12));
+        }
+
+        const int worth =
+            LeaguePrizes::HostFeeWorth(stonesBefore - sumOf(stones) + 80 * static_cast<int>(houseLeagues.size()));
+        ASSERT_LE(sumOf(gold), goldBefore + worth) << "step " << step;
+        for (const TestClient* const each : clients)
+            ASSERT_EQ(On(*each).Account.LeagueID() < 0, Leagues::Of(On(*each)) != nullptr) << "step " << step;
+    }
+    EXPECT_GT(houseLeagues.size(), 20u);
+    Server.Time.Advance(30 * Day);
+    for (TestClient* const client : clients)
+        client->Ask(NetLeagueGetReward{true});
+    Client.Ask(NetLeagueQuery{});
+    EXPECT_EQ(Server->Records.StoredSerials("League").size(), 1u); // The new one of the house accounts.
+}
+
 } // namespace
