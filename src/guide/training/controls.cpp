@@ -1,5 +1,7 @@
 // Beats of a training about controls and windows.
+#include "engine/ui/controls/control.h"
 #include "guide/steps/find_window.h"
+#include "guide/training/training_behaviour.h"
 #include "guide/training/training_module.h"
 
 namespace Guides {
@@ -21,8 +23,12 @@ private:
     Routine Run() override
     {
         co_await Seconds(m_Delay);
-        while (!m_Locator->GetSingleObject())
+        // The player plays on until it can be used.
+        while (!IsReady()) {
+            TrainingBehaviour::Instance->BlockRaycast(false);
             co_await NextFrame();
+        }
+        TrainingBehaviour::Instance->BlockRaycast(true);
         const Ref<SceneObject> control = m_Locator->GetSingleObject();
         PauseBattle(true);
         m_StoryBoard->Object().Active(true);
@@ -35,6 +41,13 @@ private:
             co_await m_StoryBoard->WaitClick();
         co_await m_StoryBoard->Hide(*this);
         PauseBattle(false);
+    }
+
+    bool IsReady() const
+    {
+        const SceneObject* const object = m_Locator->GetSingleObject();
+        const Control* const control = object && m_ClickOnObject ? object->Get<Control>() : nullptr;
+        return object && (!control || control->Interactable());
     }
 
     bool m_ClickOnObject = false;

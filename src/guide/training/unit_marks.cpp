@@ -110,9 +110,11 @@ private:
     Routine Run() override
     {
         co_await Seconds(m_Delay);
-        while (!WLBattle::Instance->UnitAwaitingCommand() || !m_Locator->GetSingleObject())
+        while (!WLBattle::Instance->UnitAwaitingCommand())
             co_await NextFrame();
         const Ref<SceneObject> unit = m_Locator->GetSingleObject();
+        if (!unit) // It has fallen already.
+            co_return;
         PauseBattle(true);
         co_await m_StoryBoard->Show(*this, false, true);
         const Ref<SceneObject> mark = TrainingUnitMarker::CreateMark(m_StoryBoard->Object(), *m_Mark, *unit);

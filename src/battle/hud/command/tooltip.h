@@ -6,7 +6,7 @@
 #include "engine/ui/pointer.h"
 
 // Times are real seconds, whatever the frame rate and the battle's speed.
-class KSTooltip : public Component, public OnPointerDown, public OnPointerUp, public OnPointerExit
+class KSTooltip : public Component, public OnPointerDown, public OnPointerUp, public OnPointerExit, public OnHold
 {
 public:
     static void Describe(auto& type)
@@ -21,6 +21,7 @@ public:
     void PointerDown(PointerEvent& event) override;
     void PointerUp(PointerEvent& event) override;
     void PointerExit(PointerEvent&) override { Release(); }
+    void Hold(PointerEvent&) override {} // So that no click follows.
     void OnDisable() override;
 
 protected:

@@ -1,4 +1,5 @@
 #include "battle/battle_module.h"
+#include "driver/object_query.h"
 #include "guide/training/training_behaviour.h"
 #include "guide/training/training_module.h"
 #include "tests/game/guide/guide_test.h"
@@ -23,9 +24,12 @@ struct TrainingBattles : GuideTest
         return found.empty() ? nullptr : found.front();
     }
 
-    // Taps beside it, twice, drags elsewhere, and asks to leave but stays.
-    void BeCareless()
+    // Taps beside it, twice, presses too long, drags elsewhere, and asks to leave but stays.
+    void BeCareless(Vec2 target)
     {
+        m_Game.Press(target);
+        m_Game.Wait(1);
+        m_Game.Release();
         m_Game.TapAt({270, 420});
         m_Game.TapAt({100, 620});
         m_Game.Drag({270, 500}, {400, 300});
@@ -49,24 +53,33 @@ struct TrainingBattles : GuideTest
                 m_Game.Shot(name + "-" + std::to_string(++shots));
             }
             if (hand) {
-                BeCareless();
+                const Vec2 target = *ObjectQuery::ScreenPointOf(hand->Object());
+                BeCareless(target);
                 if (Shown<UIGesture>() == hand)
-                    m_Game.Tap(hand->Object());
+                    m_Game.TapAt(target);
             } else if (board && board->IsWaitingForTap()) {
                 m_Game.TapAt({270, 700});
-            } else if (!board && m_Game.IsShown("SkillPanel/Attack")) {
+            } else if (!TrainingBehaviour::Instance->IsRaycastBlocked() && WLBattle::Instance->UnitAwaitingCommand()) {
                 m_Game.Tap("SkillPanel/Attack");
             }
         }
     }
 };
 
-TEST_F(TrainingBattles, TheFirstIsWonByACarelessPlayerAndLeadsOn)
+TEST_F(TrainingBattles, AreWonByACarelessPlayerAndLeadOn)
 {
     Enter({.ModuleName = "TRAINING_BATTLE"}, false);
     FollowStory("training");
     EXPECT_TRUE(WLBattle::Instance->HasWon());
     EXPECT_EQ(WLModuleManager::Instance->SavedTraining().Step, 1);
+
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    m_Game.WaitUntil("the second battle", IsRunning, 60);
+    FollowStory("advantage");
+    EXPECT_TRUE(WLBattle::Instance->HasWon());
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    m_Game.WaitFor("PageBar/Town", 60);
+    EXPECT_TRUE(WLModuleManager::Instance->SavedTraining().Finished);
 }
 
 } // namespace
