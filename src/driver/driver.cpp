@@ -384,6 +384,11 @@ void Driver::Type(std::string_view path, std::string text)
     Tap(path);
     PressKey(KeyInput::Key::SelectAll);
     PressKey(KeyInput::Key::Erase);
+    TypeKeys(std::move(text));
+}
+
+void Driver::TypeKeys(std::string text)
+{
     m_World->Get<Input>().Add(KeyInput{KeyInput::Key::Text, std::move(text)});
     Frame();
 }

@@ -103,6 +103,7 @@ public:
     void PressKey(KeyInput::Key key);
     void Back() { PressKey(KeyInput::Key::Back); }
     void Type(std::string_view path, std::string text); // Replaces the text of an input field.
+    void TypeKeys(std::string text);                    // Into the field that has the focus.
     void HoldKey(char letter, double seconds);
 
     [[noreturn]] void Fail(std::string_view what) const; // Appends a dump of the screen.

@@ -23,6 +23,12 @@ SceneObject* ObjectFinder::FindGameObject() const
     return path.empty() ? nullptr : ObjectQuery::Find(path);
 }
 
+SceneObject* ObjectFinder::Need() const
+{
+    const std::string path = Path();
+    return path.empty() ? nullptr : FindOrWarn(ObjectQuery::Find(path), "Guide", path);
+}
+
 SceneObject* ObjectFinder::FindInactive() const
 {
     const std::string path = Path();

@@ -1,6 +1,8 @@
 // How a guide names things on the screen.
 #pragma once
 
+#include "base/format.h"
+#include "base/log.h"
 #include "coreobjects/global_enum.h"
 #include "engine/core/reflection/fields.h"
 #include "engine/core/scene_object.h"
@@ -19,6 +21,16 @@ inline EnumNames Names(CARD_RARITY)
 } // namespace KSGlobalEnum
 
 namespace Guides {
+
+// In the warning of each step that can't do its work, because what it is about isn't there.
+constexpr std::string_view MissingObject = ": Unable to find ";
+
+template <class T> T* FindOrWarn(T* found, std::string_view step, std::string_view what)
+{
+    if (!found)
+        Log::Warning(Format("{0}{1}{2}.", step, MissingObject, what));
+    return found;
+}
 
 // An object by its path, as in "PageBar/Shop": its name after some of its ancestors', from anywhere in the scene. In
 // content, a path alone will do.
@@ -45,6 +57,7 @@ public:
 
     SceneObject* FindGameObject() const; // Null unless it is active.
     SceneObject* FindInactive() const;   // The same, or an inactive one below an active parent.
+    SceneObject* Need() const;           // Warns when a path was given, but there is no such active object.
     template <class T> T* FindComponent() const
     {
         const SceneObject* const object = FindGameObject();

@@ -5,8 +5,10 @@
 #include "engine/physics/collider.h"
 #include "guide/machine/finders.h"
 #include "guide/machine/guide_function.h"
+#include "guide/machine/guide_machine.h"
 #include "guide/steps/time_scale.h"
 #include "guide/window/guide_window.h"
+#include "kit/tools/object_query.h"
 
 namespace Guides {
 
@@ -24,7 +26,7 @@ enum class Touch
 };
 EnumNames Names(Touch) { return {"OnPointerDown", "OnPointerExit", "OnPointerUp", "SetClickable", "SetUnClickable"}; }
 
-void Simulate(const SceneObject& object, Touch touch)
+void Simulate(SceneObject& object, Touch touch)
 {
     PointerEvent event;
     if (touch == Touch::OnPointerDown)
@@ -34,8 +36,12 @@ void Simulate(const SceneObject& object, Touch touch)
     else if (touch == Touch::OnPointerUp)
         CallHandlers<OnPointerUp>(object, [&](OnPointerUp& handler) { handler.PointerUp(event); });
     else
-        for (Collider* const collider : object.GetInChildren<Collider>())
-            collider->Enabled(touch == Touch::SetClickable);
+        UIGuideMachine::Instance->Allow("Taps on " + ObjectQuery::PathOf(object), touch == Touch::SetClickable,
+                                        [unit = Ref(object)](bool allow) {
+                                            if (unit)
+                                                for (Collider* const collider : unit->GetInChildren<Collider>())
+                                                    collider->Enabled(allow);
+                                        });
 }
 
 GUIDE_STATEMENT(GuideStatementAIOperationInBattle, ("GoPath", "Operation"), [](ObjectFinder unit, Touch touch) {
@@ -55,17 +61,24 @@ enum class ArrowStep
 };
 EnumNames Names(ArrowStep) { return {"Add", "Remove"}; }
 
+void RemoveArrows()
+{
+    if (WLBattle::Instance)
+        for (UITipArrow* const arrow : WLBattle::Instance->Object().GetInChildren<UITipArrow>(true))
+            Destroy(&arrow->Object());
+}
+
 GUIDE_STATEMENT(GuideStatementTipArrowOperationInBattle, ("TargetPath", "Operation"),
                 [](ObjectFinder finder, ArrowStep operation) {
-                    if (!WLBattle::Instance)
-                        return;
-                    SceneObject& screen = WLBattle::Instance->Object();
-                    SceneObject* const target = finder.FindGameObject();
-                    if (operation == ArrowStep::Add && target)
-                        UITipArrow::CreateTipArrow(*target, screen, Vec2(1), UITipArrow::DirectionType::UpMiddle);
-                    else if (operation == ArrowStep::Remove)
-                        for (UITipArrow* const arrow : screen.GetInChildren<UITipArrow>(true))
-                            Destroy(&arrow->Object());
+                    const Ref<SceneObject> target = operation == ArrowStep::Add ? finder.Need() : nullptr;
+                    if (operation == ArrowStep::Remove || target)
+                        UIGuideMachine::Instance->Allow("A view without arrows", !target, [target](bool clear) {
+                            if (clear)
+                                RemoveArrows();
+                            else if (WLBattle::Instance)
+                                UITipArrow::CreateTipArrow(*target, WLBattle::Instance->Object(), Vec2(1),
+                                                           UITipArrow::DirectionType::UpMiddle);
+                        });
                 });
 
 // Waiting for the battle

@@ -8,6 +8,7 @@
 #include "engine/services/stored_settings.h"
 #include "guide/machine/finders.h"
 #include "guide/machine/guide_function.h"
+#include "guide/machine/guide_machine.h"
 #include "guide/machine/text_id.h"
 #include "guide/steps/together.h"
 #include "guide/window/guide_window.h"
@@ -39,14 +40,6 @@ namespace Guides {
 namespace {
 
 using Direction = UIGesture::DirectionType;
-
-// What a step needs, or null with a warning that names the step.
-template <class T> T* FindOrWarn(T* found, std::string_view step, std::string_view what)
-{
-    if (!found)
-        Log::Warning(Format("{0}: Unable to find {1}.", step, what));
-    return found;
-}
 
 // Cards
 
@@ -101,7 +94,7 @@ EnumNames Names(CardStep) { return {"Tip", "Click"}; }
 
 GUIDE_EXECUTION(GuideExecutionCardOperation, ("TipStringID", "CardFinder", "Operation", "GestureDirection"),
                 [](TextID tip, CardFinder finder, CardStep operation, Direction direction) -> Routine {
-                    const Ref<UICard> card = finder.FindCard();
+                    const Ref<UICard> card = FindOrWarn(finder.FindCard(), "GuideExecutionCardOperation", "the card");
                     if (!card)
                         co_return;
                     UICardPage::Instance->Deck().Arrange(false); // It may still be on its way to its slot.
@@ -116,15 +109,21 @@ GUIDE_EXECUTION(GuideExecutionCardOperation, ("TipStringID", "CardFinder", "Oper
                     co_await WaitForScroll();
                 });
 
-GUIDE_EXECUTION(GuideExecutionEngageWeaponOperation, ("TipStringID", "WeaponFinder", "Operation", "GestureDirection"),
-                [](TextID tip, std::int64_t weapon, CardStep operation, Direction direction) -> Routine {
-                    UIEngageCard* const card = UIEngageWindow::GetWeaponInEngageUI(weapon);
+GUIDE_EXECUTION(GuideExecutionEngageWeaponOperation,
+                ("TipStringID", "WeaponFinder", "Operation", "GestureDirection", "UseSubstitution"),
+                [](TextID tip, std::int64_t weapon, CardStep operation, Direction direction,
+                   bool useSubstitution) -> Routine {
+                    UIEngageCard* const card = FindOrWarn(UIEngageWindow::GetWeaponInEngageUI(weapon),
+                                                          "GuideExecutionEngageWeaponOperation", "the weapon");
                     if (!card)
                         co_return;
                     if (operation == CardStep::Tip)
                         co_await UIGuideWindow::Instance->TipObjectUntilClicked(card->Object(), tip);
                     else
-                        co_await UIGuideWindow::Instance->ClickObject(card->Object(), tip, direction);
+                        co_await UIGuideWindow::Instance->ClickObject({.ClickTarget = card->Object(),
+                                                                       .TipStringID = tip,
+                                                                       .GestureDirection = direction,
+                                                                       .UseSubstitution = useSubstitution});
                 });
 
 enum class DeckState
@@ -180,7 +179,7 @@ GUIDE_EXECUTION(GuideExecutionShowWindow, ("Operation"), [](LobbyWindow what) {
 GUIDE_EXECUTION(GuideExecutionShowDailyReward, (), []() -> Routine {
     std::vector<Routine> gifts;
     gifts.push_back(LobbyPopups::Show(LobbyPopup::LoginReward));
-    return RunTogether(std::move(gifts));
+    return UIGuideWindow::StepAside(RunTogether(std::move(gifts)));
 });
 
 GUIDE_STATEMENT(GuideStatementShowPVPLocked, (), ShowPvpLocked);
@@ -374,9 +373,13 @@ GUIDE_EXECUTION(GuideExecutionTraining, ("tipStringID", "canSkip", "method", "tr
 
 GUIDE_EXECUTION(GuideExecutionAssignCover, ("Finder", "CoverAsset", "Animation"),
                 [](ObjectFinder finder, Asset<Template> cover, bool animate) -> Routine {
-                    const Ref<SceneObject> object = finder.FindGameObject();
+                    const Ref<SceneObject> object = finder.Need();
                     if (!object || !cover)
                         co_return;
+                    UIGuideMachine::Instance->Allow("Use of " + finder.Path(), false, [object](bool allow) {
+                        if (allow && object)
+                            UIGuideSelectableCover::RemoveAtOnce(*object);
+                    });
                     Routine assignment = UIGuideSelectableCover::AssignCover(object, cover, animate);
                     if (animate)
                         assignment = UIGuideWindow::Instance->Present(object, std::move(assignment));
@@ -389,6 +392,7 @@ GUIDE_EXECUTION(GuideExecutionRemoveCover, ("Finder", "Animation"), [](ObjectFin
         co_return;
     Routine removal = UIGuideSelectableCover::RemoveCover(object, animate);
     co_await UIGuideWindow::Instance->Present(object, std::move(removal));
+    UIGuideMachine::Instance->PutBack("Use of " + finder.Path());
 });
 
 // Scrolls the list around an object just as far as it takes to show all of it.

@@ -94,8 +94,17 @@ GUIDE_EXECUTION(GuideExecutionAlienGesture, ("TargetPath", "m_TargetPosX", "m_Ta
                     LookAtStage();
                     const Ref<SceneObject> alien = finder.FindGameObject();
                     const Vec3 avatar = KSGameWorld::Instance->Avatar().Object().WorldPosition();
-                    for (std::size_t i = 0; i < alien->Parent()->ChildCount(); ++i)
-                        alien->Parent()->Child(i).WorldPosition(avatar + Vec3(-100, 0, -100));
+                    std::vector<std::pair<Ref<SceneObject>, Vec3>> places;
+                    for (std::size_t i = 0; i < alien->Parent()->ChildCount(); ++i) {
+                        SceneObject& other = alien->Parent()->Child(i);
+                        places.emplace_back(other, other.Position());
+                        other.WorldPosition(avatar + Vec3(-100, 0, -100));
+                    }
+                    UIGuideMachine::Instance->Changed("Aliens", [places] {
+                        for (const auto& [moved, place] : places)
+                            if (moved)
+                                moved->Position(place);
+                    });
                     alien->WorldPosition(avatar + Vec3(x, y, z));
                     co_await UIGuideWindow::Instance->ShowAlienGesture(alien);
                 });

@@ -105,7 +105,7 @@ public:
 
     Routine OnStart() const override
     {
-        const Ref<SceneObject> object = m_Finder.FindGameObject();
+        const Ref<SceneObject> object = m_Finder.Need();
         if (!object && m_Operation != OperationType::Tip)
             co_return;
         if (object && m_ScrollTo)
@@ -117,7 +117,7 @@ public:
         else if (m_Operation == OperationType::Click)
             waiting = UIGuideWindow::Instance->ClickObject({.ClickTarget = object,
                                                             .TipStringID = m_TipStringID,
-                                                            .GestureTarget = m_GestureTarget.FindGameObject(),
+                                                            .GestureTarget = m_GestureTarget.Need(),
                                                             .GestureDirection = m_GestureDirection,
                                                             .EventHandler = m_Handler,
                                                             .UseSubstitution = m_UseSubstitution,
@@ -127,11 +127,12 @@ public:
             waiting = UIGuideWindow::Instance->TipObjectUntilClicked(Explanation(object));
         if (waiting)
             co_await std::move(waiting);
-        UIGuideMachine::Instance->PutBack(SwitchedObjects);
+        UIGuideMachine::Instance->PutBack(SwitchedObjects());
     }
 
 private:
-    static constexpr const char* SwitchedObjects = "SwitchedObjects";
+    // Several such steps may run at once.
+    std::string SwitchedObjects() const { return Format("Objects switched for {0}", m_Finder.Path()); }
 
     // They are switched back by the references found now: an inactive object can't be found.
     void HandleObjects() const
@@ -146,7 +147,7 @@ private:
             command.Apply(*object, false);
             handled.emplace_back(object, command);
         }
-        UIGuideMachine::Instance->Changed(SwitchedObjects, [handled] {
+        UIGuideMachine::Instance->Changed(SwitchedObjects(), [handled] {
             for (const auto& [object, command] : handled)
                 if (object)
                     command.Apply(*object, true);
@@ -160,10 +161,10 @@ private:
             return command;
         command.TipTargets.push_back(object);
         for (const ObjectFinder& finder : m_ExtraFinders)
-            if (SceneObject* const extra = finder.FindGameObject())
+            if (SceneObject* const extra = finder.Need())
                 command.TipTargets.push_back(extra);
         for (const TipArrow& arrow : m_TipArrowCmd)
-            command.ArrowCommands.push_back({arrow.Finder.FindGameObject(), arrow.Direction, arrow.Scale});
+            command.ArrowCommands.push_back({arrow.Finder.Need(), arrow.Direction, arrow.Scale});
         return command;
     }
 
@@ -184,7 +185,7 @@ GUIDE_CLASS(GuideExecutionObjectOperation);
 // Points at an object that stays where it is, until it was tapped.
 Routine Mark(ObjectFinder finder)
 {
-    SceneObject* const object = finder.FindGameObject();
+    SceneObject* const object = finder.Need();
     const Ref<UIGesture> hand = object ? &UIGesture::CreateTouch(*object, true) : nullptr;
     co_await UIGesture::WaitClickedAndDestroy(hand);
 }
@@ -211,7 +212,8 @@ EnumNames Names(PageStep)
 GUIDE_EXECUTION(GuideExecutionPageOperation, ("Operation", "GestureDirection", "TipStringID", "PageToggleFinder"),
                 [](PageStep operation, Direction direction, TextID tip, ObjectFinder finder) -> Routine {
                     const bool show = operation == PageStep::Active_Enable;
-                    const Ref<SceneObject> object = show ? finder.FindInactive() : finder.FindGameObject();
+                    const Ref<SceneObject> object = FindOrWarn(show ? finder.FindInactive() : finder.FindGameObject(),
+                                                               "GuideExecutionPageOperation", finder.Path());
                     const Ref<UILobby> lobby = UILobby::Instance;
                     if (!object || !lobby)
                         co_return;

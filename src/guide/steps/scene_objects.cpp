@@ -152,7 +152,7 @@ EnumNames Names(ButtonStep) { return {"Add", "Remove", "interactable"}; }
 
 GUIDE_STATEMENT(GuideStatementObjectButtonOperation, ("GoPath", "Operation", "action"),
                 [](ObjectFinder finder, ButtonStep operation, Ability action) {
-                    SceneObject* const object = finder.FindGameObject();
+                    SceneObject* const object = finder.Need();
                     Button* const button = object ? object->Get<Button>() : nullptr;
                     if (operation == ButtonStep::Add && object && !button)
                         object->Add<Button>();
@@ -170,19 +170,23 @@ GUIDE_STATEMENT(GuideStatementObjectPulsingOperation,
                 [](Switch operation, std::vector<ObjectFinder> finders, float scale, float goPeriod,
                    float goInterpolate, float backPeriod, float backInterpolate) {
                     for (const ObjectFinder& finder : finders) {
-                        SceneObject* const object = finder.FindGameObject();
-                        if (object && operation == Switch::Add)
-                            KSCoreTools::GetAddComponent<UIPulsing>(*object).ShowPulsing(
-                                scale, {goPeriod, goInterpolate}, {backPeriod, backInterpolate});
-                        else if (UIPulsing* const pulsing = object ? object->Get<UIPulsing>() : nullptr)
-                            Destroy(pulsing);
+                        const Ref<SceneObject> object =
+                            operation == Switch::Add ? finder.Need() : finder.FindGameObject();
+                        const auto pulse = [=](bool rests) {
+                            if (object && !rests)
+                                KSCoreTools::GetAddComponent<UIPulsing>(*object).ShowPulsing(
+                                    scale, {goPeriod, goInterpolate}, {backPeriod, backInterpolate});
+                            else if (UIPulsing* const pulsing = object ? object->Get<UIPulsing>() : nullptr)
+                                Destroy(pulsing);
+                        };
+                        UIGuideMachine::Instance->Allow("Rest of " + finder.Path(), operation == Switch::Remove, pulse);
                     }
                 });
 
 // Whether the object and what is on it take taps.
 GUIDE_STATEMENT(GuideStatementGraphicRaycasterOperation, ("GoPath", "Operation"),
                 [](ObjectFinder finder, Ability operation) {
-                    SceneObject* const object = finder.FindGameObject();
+                    SceneObject* const object = finder.Need();
                     if (!object)
                         return;
                     const Ref<Group> group = KSCoreTools::GetAddComponent<Group>(*object);

@@ -19,16 +19,16 @@ enum class WindowStep
 };
 EnumNames Names(WindowStep) { return {"WaitOpened", "WaitClosed", "MakeTop", "WaitActive"}; }
 
-// Waits while the player uses a window that the guide has opened: its own, above all others, would take the taps.
+Routine Poll(std::function<bool()> isDone)
+{
+    co_await Until([&isDone] { return isDone(); });
+}
+
+// Waits while the player uses a window that the guide has opened.
 Routine UseWindow(std::function<bool()> isDone)
 {
-    const Ref<UIGuideWindow> guide = UIGuideWindow::Instance;
-    const bool blocks = guide && guide->isShown();
-    if (blocks)
-        guide->Close();
-    co_await Until([&isDone] { return isDone(); });
-    if (blocks && guide)
-        guide->Show();
+    Routine waiting = Poll(std::move(isDone));
+    co_await UIGuideWindow::StepAside(std::move(waiting));
 }
 
 // Opens the window first, unless DoNotAutoShow is set. The text explains the window's frame until the delay is over.
@@ -122,7 +122,7 @@ struct GuideExecutionSpriteBrowse : GuideExecution
         for (const Asset<Template>& object : GameobjectList)
             pages.push_back({nullptr, object});
         window->ShowSprites(pages);
-        co_await UseWindow([=] { return !window || window->IsBrowseDone(); });
+        co_await UseWindow([=] { return !window || window->IsBrowseDone() || !window->isDisplayed(); });
     }
 
     std::vector<Asset<Picture>> SpriteList; // The pages: these, then those of the next list.

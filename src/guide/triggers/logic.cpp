@@ -78,10 +78,11 @@ CoreValue ValueOf(CoreSourceType source, const std::string& key, CoreValueType t
         return KSGameConfigDataCenter::GConfig().getAttribute(key);
     case CoreSourceType::Cache:
         return ReadStored(KSGameData.HasData(key), type, [&]<class T>(T) -> CoreValue {
-            if constexpr (std::is_same_v<T, float>)
-                return KSGameData.GetData<double>(key);
-            else
-                return KSGameData.GetData<T>(key);
+            try {
+                return KSGameData.GetData<std::conditional_t<std::is_same_v<T, float>, double, T>>(key);
+            } catch (const KESTOVA::CoreObjects::ConversionError&) { // A text.
+                return {};
+            }
         });
     default:
         break;

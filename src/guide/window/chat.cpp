@@ -114,11 +114,16 @@ void UIGuideChat::Hide()
     if (!Object().Active())
         return;
     m_Typewriter.ShowFinish();
-    AudioManager::PlaySound(m_Closing);
-    if (SceneObject* const background = m_BackgroundObject.Get())
-        Destroy(background);
+    EndLine();
     SetActive(m_Background, false);
     Object().Active(false);
+}
+
+void UIGuideChat::EndLine()
+{
+    AudioManager::PlaySound(std::exchange(m_Closing, nullptr));
+    if (SceneObject* const background = m_BackgroundObject.Get())
+        Destroy(background);
 }
 
 void UIGuideChat::OnUpdate()

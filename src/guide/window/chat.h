@@ -18,6 +18,7 @@ public:
     void Update();
     bool ShowFinish(); // Shows the rest at once; false if there is none.
     bool IsWriterFinish() const { return m_IsFinished; }
+    const std::string& Content() const { return m_Content; } // All of it.
 
 private:
     Ref<Label> m_Text;
@@ -59,8 +60,10 @@ public:
 
     void Show();
     void Hide();
+    void EndLine(); // Plays the line's closing sound and removes its background object. The box stays.
     bool ShowFinish() { return m_Typewriter.ShowFinish(); }
     bool IsShowFinish() const { return m_Typewriter.IsWriterFinish(); }
+    const std::string& Content() const { return m_Typewriter.Content(); }
 
     void OnUpdate() override;
 

@@ -67,12 +67,14 @@ void UIGesture::Remove()
 void UIGesture::ShowTouch()
 {
     StopTasks();
+    m_DragWay.reset();
     m_Animator->Play("Touch");
 }
 
 void UIGesture::ShowDrag(Vec3 from, Vec3 to)
 {
     StopTasks();
+    m_DragWay = {from, to};
     StartTask(DoDrag(from, to));
 }
 

@@ -8,6 +8,8 @@
 #include "engine/ui/rect_transform.h"
 #include "guide/machine/guide_task.h"
 
+#include <optional>
+
 namespace Guides {
 
 class UIGesture final : public Component
@@ -37,6 +39,8 @@ public:
 
     void ShowTouch();
     void ShowDrag(Vec3 from, Vec3 to); // In the world.
+    // The drag's two ends; nullopt while it shows a touch.
+    const std::optional<std::pair<Vec3, Vec3>>& DragWay() const { return m_DragWay; }
 
     // Until the target was tapped, or is gone.
     static Routine WaitClickedAndDestroy(Ref<UIGesture> hand);
@@ -53,6 +57,7 @@ private:
     Ref<SceneObject> m_HandRect; // Moves while it drags.
     Ref<Component> m_Listener;   // On the target's control.
     GuidePart<GuideEventHandler> m_Handler;
+    std::optional<std::pair<Vec3, Vec3>> m_DragWay;
     bool m_IsClicked = false;
 };
 

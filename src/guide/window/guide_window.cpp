@@ -42,6 +42,8 @@ void UIGuideWindow::UpdateTipBackground()
 
 TransformRestorable& UIGuideWindow::TipObject(SceneObject& object, bool useSubstitution)
 {
+    if (TransformRestorable* const already = object.Get<TransformRestorable>())
+        return *already;
     TransformRestorable& lifted = object.Add<TransformRestorable>();
     lifted.StoreAndSetParent(*m_TipGroup, useSubstitution);
     return lifted;
@@ -88,6 +90,17 @@ Routine UIGuideWindow::WaitForTap()
     SetActive(m_Shield, true);
     co_await Until([this] { return m_IsPointerDown; });
     SetActive(m_Shield, false);
+}
+
+Routine UIGuideWindow::StepAside(Routine steps)
+{
+    const Ref<UIGuideWindow> guide = Instance;
+    const bool blocks = guide && guide->isShown();
+    if (blocks)
+        guide->Close();
+    co_await std::move(steps);
+    if (blocks && guide)
+        guide->Show();
 }
 
 Routine UIGuideWindow::Present(Ref<SceneObject> object, Routine change)
@@ -159,6 +172,8 @@ Routine UIGuideWindow::ChatUntilClicked(UIGuideChat::Line line, bool hideBackgro
     if (hideChat) {
         m_Chat->Hide();
         UpdateTipBackground();
+    } else {
+        m_Chat->EndLine();
     }
 }
 

@@ -43,6 +43,9 @@ public:
     // Lifts an object above the dimming, until RestoreAndDestroy().
     TransformRestorable& TipObject(SceneObject& object, bool useSubstitution = false);
 
+    // Meanwhile the player can use other windows: its own, above all others, would take the taps.
+    static Routine StepAside(Routine steps);
+
     Routine Present(Ref<SceneObject> object, Routine change); // Lifted while something happens to it.
 
     // The steps that a guide waits for. They put the screen back when they end; Reset() does it if they are stopped.

@@ -26,18 +26,31 @@ Routine UIGuideSelectableCover::AssignCover(Ref<SceneObject> target, Asset<Templ
 
 Routine UIGuideSelectableCover::RemoveCover(Ref<SceneObject> target, bool animate)
 {
-    const auto covers = target->GetInChildren<UIGuideSelectableCover>();
-    if (covers.empty())
-        co_return;
-    const Ref<UIGuideSelectableCover> cover = covers.front();
-    if (animate) {
+    const Ref<UIGuideSelectableCover> cover = Of(*target);
+    if (cover && animate) {
         AudioManager::PlaySound(cover->m_RemoveSound);
         co_await RuntimeAnimator::PlayClip(cover->Object(), cover->m_RemoveClip).Run();
     }
-    if (!cover)
-        co_return;
-    SetInteractable(cover->m_TargetSelectable, true);
-    Destroy(&cover->Object());
+    if (cover)
+        cover->TakeOff();
+}
+
+void UIGuideSelectableCover::RemoveAtOnce(const SceneObject& target)
+{
+    if (UIGuideSelectableCover* const cover = Of(target))
+        cover->TakeOff();
+}
+
+UIGuideSelectableCover* UIGuideSelectableCover::Of(const SceneObject& target)
+{
+    const auto covers = target.GetInChildren<UIGuideSelectableCover>(true);
+    return covers.empty() ? nullptr : covers.front();
+}
+
+void UIGuideSelectableCover::TakeOff()
+{
+    SetInteractable(m_TargetSelectable, true);
+    Destroy(&Object());
 }
 
 } // namespace Guides

@@ -22,8 +22,12 @@ public:
     // These do nothing when there is no control on or below the object, or no cover. They end with their animation.
     static Routine AssignCover(Ref<SceneObject> target, Asset<Template> cover, bool animate);
     static Routine RemoveCover(Ref<SceneObject> target, bool animate);
+    static void RemoveAtOnce(const SceneObject& target);
 
 private:
+    static UIGuideSelectableCover* Of(const SceneObject& target);
+    void TakeOff();
+
     Asset<Clip> m_AssignClip, m_RemoveClip;
     Asset<Sound> m_AssignSound, m_RemoveSound;
     Ref<Control> m_TargetSelectable;

@@ -14,6 +14,7 @@
 #include "lobby/settings/account_requests.h"
 #include "net/client/login.h"
 #include "net/client/tutorial.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/animated_window.h"
 
 #include <ctime>
@@ -157,7 +158,7 @@ Routine Do_GoToStoreComment()
     const auto inYear = isSameYear ? StoredSettings::Int(YearCountKey()) : 0;
     if (counter < 0 || aliens < ThresholdOf(counter) || lastDay == today || inYear >= PromptsInYear)
         co_return;
-    while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome())
+    while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome() || UIGuide::IsLeading())
         co_await Seconds(0.1);
 
     co_await StoreRateCounter(counter + 1);

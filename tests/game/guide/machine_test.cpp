@@ -1,5 +1,6 @@
 #include "engine/services/stored_settings.h"
 #include "guide/window/guide_window.h"
+#include "guide/window/pulsing.h"
 #include "kit/event_bus.h"
 #include "kit/tools/object_query.h"
 #include "tests/game/guide/guide_test.h"
@@ -67,6 +68,8 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
     Run("- SetTimeScale: { TimeScale: 0.5 }\n"
         "- GraphicRaycasterOperation: { GoPath: PageBar, Operation: Disable }\n"
         "- PageOperation: { Operation: Active_Disable, PageToggleFinder: PageBar/Cards }\n"
+        "- ObjectPulsingOperation: { Operation: Add, Finders: [Town/Battle], ScaleMultiplier: 2, GoPeriod: 9 }\n"
+        "- AssignCover: { Finder: Town/Battle, CoverAsset: guide/lock }\n"
         "- ObjectOperation:\n"
         "    Operation: Click\n"
         "    Finder: PageBar/Shop\n"
@@ -76,6 +79,7 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
     EXPECT_TRUE(Machine().IsProcessingTask());
     EXPECT_FALSE(m_Game.IsShown("Strip"));
     EXPECT_EQ(Time::Scale(), 0.5f);
+    EXPECT_TRUE(m_Game.IsShown("Battle/Lock"));
     m_Game.Back(); // Is ignored.
 
     Machine().Stop();
@@ -83,6 +87,9 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
     EXPECT_EQ(ObjectQuery::PathOf(*ObjectQuery::Find("PageBar/Shop")), place);
     EXPECT_TRUE(m_Game.IsShown("Strip"));
     EXPECT_TRUE(m_Game.IsShown("PageBar/Cards"));
+    EXPECT_FALSE(m_Game.IsShown("Battle/Lock"));
+    EXPECT_TRUE(ObjectQuery::Find("Town/Battle")->Get<Button>()->Interactable());
+    EXPECT_FALSE(ObjectQuery::Find("Town/Battle")->Get<UIPulsing>());
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(Machine().IsProcessingTask());
     EXPECT_FALSE(m_Game.IsShown("Shop/Hand"));

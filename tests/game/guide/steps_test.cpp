@@ -1,8 +1,11 @@
 #include "app/platform.h"
+#include "app/web/deep_link.h"
 #include "battle/battle_module.h"
 #include "capture/capture_guide.h"
+#include "driver/follower.h"
 #include "driver/stops/battle_stops.h"
 #include "driver/stops/map_stops.h"
+#include "engine/physics/collider.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/image.h"
 #include "guide/window/pulsing.h"
@@ -19,6 +22,7 @@
 #include "net/protocol/messages/chests.h"
 #include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/tutorial.h"
+#include "progression/campaign/stage_list.h"
 #include "server/economy/goods.h"
 #include "shop/chests/chest_slots.h"
 #include "shop/stalls/shop_page.h"
@@ -268,15 +272,31 @@ TEST_F(GuideSteps, ABattleWaitsForItsOpeningAndTakesSimulatedTouches)
     for (const UnitView* const unit : battle.Scene().UnitViews())
         if (!unit->IsOfViewingSide())
             enemy = ObjectQuery::PathOf(unit->Object());
+    const std::string arrow = "- TipArrowOperationInBattle: { TargetPath: '" + enemy + "', Operation: Add }\n";
     Run("- AIOperationInBattle: { GoPath: '" + enemy + "', Operation: OnPointerDown }\n" +
-        "- WaitAISelectedInBattle: { GoPath: '" + enemy + "' }\n" + "- TipArrowOperationInBattle: { TargetPath: '" +
-        enemy + "', Operation: Add }");
+        "- WaitAISelectedInBattle: { GoPath: '" + enemy + "' }\n" + arrow);
     FinishGuide();
     m_Game.Shot("guide-arrow");
     EXPECT_TRUE(m_Game.IsShown("BATTLE/GuideArrow"));
     Run("- TipArrowOperationInBattle: { Operation: Remove }");
     m_Game.Wait(0.1);
     EXPECT_FALSE(m_Game.IsShown("BATTLE/GuideArrow"));
+
+    const auto isTappable = [&] { return Find(enemy)->GetInChildren<Collider>().at(0)->Enabled(); };
+    Run(arrow + "- AIOperationInBattle: { GoPath: '" + enemy + "', Operation: SetUnClickable }\n" +
+        "- WaitGameObject: { Finder: Nowhere }");
+    m_Game.WaitFor("BATTLE/GuideArrow");
+    m_Game.Wait(0.1);
+    EXPECT_FALSE(isTappable());
+    Machine().Stop();
+    m_Game.Wait(0.1);
+    EXPECT_TRUE(isTappable());
+    EXPECT_FALSE(m_Game.IsShown("BATTLE/GuideArrow"));
+
+    m_Game.WaitFor("SkillPanel/Attack");
+    const std::string button = "- SkillButtonSimulationInBattle: { GoPath: SkillPanel/Attack, Operation: ";
+    Run(button + "OnPointerDown }\n" + button + "OnPointerUp }");
+    m_Game.WaitUntilGone("SkillPanel/Attack", 5);
 }
 
 TEST_F(GuideSteps, TheLocksArePresented)
@@ -291,6 +311,15 @@ TEST_F(GuideSteps, TheLocksArePresented)
 TEST_F(GuideSteps, TheRestOfTheLobbyIsWorked)
 {
     EnterLobby();
+    m_Game.SkipPastMidnight();
+    Run("- ShowDailyReward\n- DeepLink");
+    m_Game.Tap("NEWBIE_LOGIN_REWARD_WINDOW/Receive");
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    Follower(m_Game).PlayToEnd();
+    WLDeepLink::linkBehaviour().Next(
+        WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=page-card"));
+    EXPECT_FALSE(UILobby::Instance->IsAtHome());
+    m_Game.Tap("PageBar/Town");
     Run("- ChestOperation: { ChestID: 520001001, BackgroundAsset: guide/chest-glow }");
     m_Game.WaitFor("Chests/Hand");
     m_Game.Shot("guide-chest");
@@ -313,15 +342,39 @@ TEST_F(GuideSteps, TheRestOfTheLobbyIsWorked)
 
 TEST_F(GuideSteps, TheCampaignIsPresented)
 {
-    m_Game.Reach("campaign");
+    m_Game.Reach("lobby");
+    KSGameData.SetData(UICampaign::DeferUnlockKey, 1);
+    EditPlayer([](ServerPlayer& player) { player.Account.MissionRecord(R"({"310010":[3]})"); });
+    m_Game.Tap("Town/Campaign");
+    m_Game.PointOf("Stages/#0/Fight");
+    EditPlayer([](ServerPlayer& player) { player.Account.ChestDailyCrownCount(1); });
     const float top = Find("CAMPAIGN_UI/Stages")->WorldPosition().y;
     Check(
         {{"ShowCampaignBlackMasks", [this] { return m_Game.IsShown("CAMPAIGN_UI/BlackMask"); }},
          {"ShowCampaignBlackMasks: { _show: false }", [this] { return !m_Game.IsShown("CAMPAIGN_UI/BlackMask"); }},
+         {"PlayCampaignLevelUnlockAnim", [this] { return !m_Game.IsShown("Stages/#1/Cover"); }},
+         {"PlayCampaignUFOCollectedAnim", [this] { return m_Game.Text("StarChest/Progress") == "1/5"; }},
          {"ShowCampaignUIRewardButtonAnimation", [this] { return m_Game.IsShown("CAMPAIGN_UI/RewardHighlight"); }},
          {"ScrollRectAnimator: { RootTargetFinder: CAMPAIGN_UI/Stages, ScrollToTargetFinder: 'CAMPAIGN_UI/Stages/#9', "
           "SmoothTime: 0.1 }",
           [=] { return Find("CAMPAIGN_UI/Stages")->WorldPosition().y > top + 100; }}});
+}
+
+TEST_F(GuideSteps, ABeginnerIsShownTheMatchButton)
+{
+    EnterLobby();
+    SceneObject& scene = Instantiate(*Template::Decode(R"(
+name: Scene
+Rect: { size: 300 }
+LobbyGuide: { MatchButton: Play }
+children: [{ name: Play, style: unseen, Rect: { anchor: stretch }, Button: {} }]
+)",
+                                                       "scene"),
+                                     &UIWindowManager::Instance->Object());
+    scene.Get<UIGuide>()->Run();
+    m_Game.WaitFor("Play/Hand");
+    m_Game.Tap("Scene/Play");
+    m_Game.WaitUntilGone("Play/Hand", 1);
 }
 
 TEST_F(GuideSteps, OnlyTheNextMatchIsATraining)

@@ -45,6 +45,7 @@ TEST_F(GuideTriggers, ValuesAreComparedByTheirType)
     StoredSettings::SetInt("Negative", -1);
     StoredSettings::SetText("GuideSystem:Word", "open@later");
     KSGameData.SetData("Half", 2.5);
+    KSGameData.SetData("Name", "Juno");
     EditPlayer([](ServerPlayer& player) { player.Account.Level(7); });
     Check({{Core("Account", "Integer", "Equals", "Level", "7"), true},
            {Core("Account", "Number", "Less", "Level", "6.5"), false},
@@ -59,6 +60,8 @@ TEST_F(GuideTriggers, ValuesAreComparedByTheirType)
            {Core("Guide", "String", "NotContains", "Word", "open@"), false},
            {Core("Cache", "Number", "LessEquals", "Half", "2.5"), true},
            {Core("Cache", "Number", "Less", "Half", "word"), false},
+           {Core("Cache", "Number", "Less", "Name", "3"), false},
+           {Core("Cache", "Integer", "NotEquals", "Name", "3"), false},
            {"AND: { Triggers: [{ AND: {} }, { OR: {} }] }", false},
            {"OR: { Triggers: [{ AND: {} }, { OR: {} }] }", true}});
 }
