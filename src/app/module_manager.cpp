@@ -129,7 +129,12 @@ void WLModuleManager::LoadDataSheet()
         Log::Info("CoreObjectManager Load default AllDataSheet success");
 }
 
-void WLModuleManager::LoadModule(Modules module) { LoadModule(std::string(ModuleNames[module])); }
+void WLModuleManager::LoadModule(Modules module)
+{
+    if (std::exchange(m_IsExerciseTraining, false))
+        m_TrainingSettings = m_TrainingSavePoint;
+    LoadModule(std::string(ModuleNames[module]));
+}
 
 void WLModuleManager::LoadModule(std::string name)
 {

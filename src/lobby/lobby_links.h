@@ -3,6 +3,7 @@
 //   FILL_LINK(LobbyLinks::ShowMailWindow, [] { UILobby::Instance->DoWork(ShowWindow("MAIL_WINDOW")); });
 #pragma once
 
+#include "app/training_data.h"
 #include "coreobjects/records/small_tables.h"
 #include "kit/link.h"
 #include "net/protocol/messages/matches.h"
@@ -17,6 +18,7 @@ inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) { ShowComingS
 inline void (*ShowMailWindow)() = ShowComingSoon;
 inline void (*ShowNews)() = ShowComingSoon;
 inline void (*Match)(WLClient::MatchType type) = [](auto) { ShowComingSoon(); };
+inline void (*Exersise)(TrainingData training) = [](auto) { ShowComingSoon(); };
 inline void (*ShowArenaInfo)() = ShowComingSoon;
 inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) { ShowComingSoon(); };     // Scrolled to that stage.
 inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) { ShowComingSoon(); }; // The stage's battle screen.

@@ -148,6 +148,9 @@ TEST_F(Modules, FollowTheTutorial)
     modules.LoadModuleOrTraining(WLModuleManager::LOBBY);
     Finish();
     EXPECT_TRUE(modules.IsIn(WLModuleManager::LOBBY));
+    EXPECT_EQ(modules.Training().Step, 1); // The practice is over.
+    modules.SavedTraining({"", 0, true});
+    EXPECT_TRUE(modules.SavedTraining().Finished);
 }
 
 TEST_F(Modules, WhatOnlyTheLastOneUsedIsFreed)

@@ -17,6 +17,7 @@ using WLClient::MatchType;
 
 REGISTER_COMPONENT(LobbyMatches, "LobbyMatches");
 FILL_LINK(LobbyLinks::Match, [](MatchType type) { LobbyMatches::Match(type); });
+FILL_LINK(LobbyLinks::Exersise, LobbyMatches::Exersise);
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "cards/card_requests.h"
 #include "cards/page/card_page.h"
 #include "lobby/lobby.h"
+#include "lobby/lobby_links.h"
 
 REGISTER_COMPONENT(UICardInfoUpgradeFrame, "CardToolbar");
 
@@ -13,6 +14,7 @@ void UICardInfoUpgradeFrame::ResetContentRAW(const CoreObjects::Card& card)
     m_Card = card.SerialNumber();
     m_IsRAW = true;
     SetActive(m_UpgradeButton, false);
+    SetActive(m_ExersiseButton, false);
     SetInteractable(m_UseButton, KSGameTools::IsUnlockDataBase());
     SetActive(m_UnlockUse, !KSGameTools::IsUnlockDataBase());
 }
@@ -21,6 +23,7 @@ void UICardInfoUpgradeFrame::ResetContent(const HeldCard& card)
 {
     m_Card = card.ID();
     m_IsRAW = false;
+    SetActive(m_ExersiseButton, false);
     SetActive(m_UpgradeButton, card.Evolution() != nullptr);
     if (card.Evolution()) {
         m_UpgradeButton->Show({Currency::Gold, card.Evolution()->Gold()});
@@ -46,4 +49,15 @@ void UICardInfoUpgradeFrame::OnClick_UseButton()
     UIWindowManager::PopAllWindows();
     UILobby::Instance->GotoPage(*UICardPage::Instance);
     UICardPage::Instance->Deck().UseCard(m_Card);
+}
+
+void UICardInfoUpgradeFrame::OnClick_Exersise()
+{
+    if (!m_IsRAW)
+        return;
+    const auto race = static_cast<std::size_t>(UICardPage::Instance->Deck().Races().ResolveRace(m_Card));
+    if (race >= m_ExerciseTrainings.size())
+        return;
+    LobbyLinks::Exersise(m_ExerciseTrainings[race]);
+    Object().GetInParents<UIGenericWindow>()->Close();
 }
