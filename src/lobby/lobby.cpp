@@ -56,6 +56,8 @@ void UILobby::OnLoaded()
 {
     KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
     WLModuleManager::Instance->ResetTargetFrameRate();
+    if (ILobbyTrainer* const trainer = Object().Get<ILobbyTrainer>())
+        return trainer->Initial();
     StartTask(LobbyPopups::ShowAll());
     KSAppsFlyer::TryLogTutorialComplete();
 }

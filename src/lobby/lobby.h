@@ -22,6 +22,13 @@
 #include "lobby/user_panel.h"
 #include "ui/paged_rect.h"
 
+// On the lobby's object, if it is the lobby of a training: it leads the player, instead of the start-up popups.
+struct ILobbyTrainer
+{
+    virtual ~ILobbyTrainer() = default;
+    virtual void Initial() = 0;
+};
+
 class UILobby final : public WLModule
 {
 public:
@@ -37,6 +44,8 @@ public:
     }
 
     static inline Ref<UILobby> Instance; // Null while another module is loaded.
+
+    bool IsTraining() const { return Object().Get<ILobbyTrainer>() != nullptr; }
 
     // Runs the work in the slot, or drops it when the slot is busy or a battle is loading.
     void DoWork(Routine work);

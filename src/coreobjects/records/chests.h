@@ -55,6 +55,8 @@ class ChestConfig : public CoreObject
     //      "AP": [5, 10], "AP_OVER_LIMIT": true}                                  action points, also above the maximum
     FIELD(std::string, Extends)
 
+    FIELD(bool, IsTutorial) // the tutorial gives it to each player once
+
     // The price, for shop packs that use the chest's own.
     FIELD(EShopCostType, ShopCostType)
     FIELD(int, ShopCostValue)
@@ -62,7 +64,6 @@ class ChestConfig : public CoreObject
     // Not used.
     FIELD(std::string, Bonus)
     FIELD(int, BonusSecs)
-    FIELD(bool, IsTutorial)
     FIELD(std::string, ExtraCardKindProb)
     FIELD(std::string, ExtraCardRarityProb)
     FIELD(std::string, MaterialRarityProb)

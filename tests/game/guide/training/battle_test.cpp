@@ -71,9 +71,12 @@ TEST_F(TrainingBattles, AreWonByACarelessPlayerAndLeadOn)
     Enter({.ModuleName = "TRAINING_BATTLE"}, false);
     FollowStory("training");
     EXPECT_TRUE(WLBattle::Instance->HasWon());
-    EXPECT_EQ(WLModuleManager::Instance->SavedTraining().Step, 1);
+    EXPECT_EQ(WLModuleManager::Instance->SavedTraining().ModuleName, "TRAINING_LOBBY");
 
     m_Game.Tap("BATTLE_RESULT/Continue");
+    for (m_Game.WaitFor("OPEN_CHEST_WINDOW", 60); m_Game.IsShown("OPEN_CHEST_WINDOW"); m_Game.Wait(0.3))
+        m_Game.TapAt({270, 900});
+    m_Game.Tap("Battle");
     m_Game.WaitUntil("the second battle", IsRunning, 60);
     FollowStory("advantage");
     EXPECT_TRUE(WLBattle::Instance->HasWon());
