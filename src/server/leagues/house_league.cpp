@@ -46,7 +46,7 @@ void HouseLeague::FoundIfNoneRuns(GameServer& server)
 void HouseLeague::Play(LeaguePlayer& player, const League& league, int now)
 {
     constexpr int Pause = DaySeconds / LeaguePrizes::MatchesPerDay;
-    ServerRandom random(static_cast<std::uint64_t>(league.SerialNumber() * 1000003 + player.Account));
+    ServerRandom random(static_cast<std::uint64_t>(league.SerialNumber() * 1'000'003 + player.Account));
     const int chance = random.Between(1500, 7500);
     for (int start = league.StartTime(); start < Leagues::EndOf(league); start += Pause) {
         const int time = start + random.Between(0, Pause - 1);

@@ -236,7 +236,7 @@ TEST_F(EncounterTest, TheSameTimedShotsHaveTheSameOutcomeAtEveryFrameRate)
         m_Game.WaitUntil("the module", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::CAPTURE); });
         m_Game.Wait(1);
         EXPECT_FALSE(Encounter().Target());
-        m_Game.WaitUntil("a physics step", [] { return std::abs(std::remainder(Time::Now(), 0.1)) < 0.008; });
+        m_Game.Frame(0.1 - std::fmod(Time::Now(), 0.1)); // To a physics step.
         Chance::Generator().seed(7);
         Encounter().BeReady();
         m_Game.Frame();
