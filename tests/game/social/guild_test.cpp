@@ -9,6 +9,7 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_markup.h"
 #include "lobby/goods/goods_look.h"
+#include "server/guilds/card_donations.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/guild_members.h"
 #include "tests/game/game_test.h"
@@ -217,6 +218,28 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     m_Game.Answer();
     m_Game.WaitFor("GuildPage/Search");
     EXPECT_EQ(GuildOf(Player()), nullptr);
+}
+
+TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
+{
+    constexpr std::int64_t Vega = 202320;
+    Found(true);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    m_Game.Tap("PageBar/Town");
+    m_Game.WaitFor("ArenaInfo/GuildMark");
+    m_Game.Shot("town-guild");
+    m_Server->Transactions.Run([&] { CardDonations::Ask(Player(), Guild(), Vega, 10, m_Server->UtcSeconds()); });
+    const std::int64_t asking = Player().ID();
+    m_Game.Close();
+    auto& copies =
+        *m_Server->Records.FindByTemplate<CoreObjects::CardEntity>(FriendOnServer().Account.CardBackpack(), Vega);
+    copies.Count(5);
+    EXPECT_EQ(m_Friend.Ask(NetGuildDonate{asking, copies.SerialNumber(), 2}).errorCode, ErrorCode::SUCCEED);
+
+    LoseAnswerTo<NetGuildDonateReceive>();
+    m_Game.Launch();
+    m_Game.Answer();
+    EXPECT_EQ(m_Game.Text("InGameMessages/Text").find("Kim gave you 2"), 0u);
 }
 
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)

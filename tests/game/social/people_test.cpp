@@ -13,6 +13,9 @@
 #include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
 
+#include <httplib.h>
+#include <thread>
+
 namespace {
 
 using namespace WLClient;
@@ -37,6 +40,8 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     TestClient guest(m_Server);
     guest.LogIn();
     guest.Ask(NetChangePlayerName{"Vega"});
+    m_Server->Accounts.Find(guest.ID)->Account.Gold(5000);
+    guest.Ask(NetGuildCreate{0, "Comets", "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001});
     m_Game.Type("ModifyName_WINDOW/Input", "vega");
     m_Game.Tap("ModifyName_WINDOW/Confirm");
     m_Game.WaitFor("ModifyName_WINDOW/Warning"); // Taken, but a free one is suggested.
@@ -66,6 +71,7 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     Open("Right/Recommend");
     m_Game.WaitForText("Friend 0/Name", "Vega");
     m_Game.WaitForText("Friend 0/State", "Online");
+    EXPECT_TRUE(m_Game.IsShown("Friend 0/Emblem"));
     m_Game.Shot("friend");
     m_Game.Tap("Friend 0");
     m_Game.Shot("friend-actions");
@@ -116,6 +122,27 @@ TEST_F(PeopleTest, AGameThatAFriendsLinkOpensMakesThemFriends)
     }
 }
 
+TEST_F(PeopleTest, AShortLinkIsFollowedToTheWholeOne)
+{
+    m_Game.Reach("lobby");
+    KSDynamicLinksHandler& links = *KSDynamicLinksHandler::Instance;
+    httplib::Server service;
+    service.Get("/abc", [whole = links.GetInvitationUri(-5, KSDynamicLinksHandler::InviteMethodType::Manual)](
+                            const httplib::Request&, httplib::Response& response) { response.set_redirect(whole); });
+    service.set_keep_alive_max_count(1);
+    const int port = service.bind_to_any_port("127.0.0.1");
+    std::thread serving([&] { service.listen_after_bind(); });
+    bool hasInvitation = false;
+    links.OnInvitationLinkEvent.Add(links, [&] { hasInvitation = true; });
+    links.FollowShortLink(Format("http://127.0.0.1:{0}/abc", port));
+    m_Game.WaitUntil("the invitation", [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return hasInvitation;
+    });
+    service.stop();
+    serving.join();
+}
+
 TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)
 {
     constexpr int Count = 33;
@@ -140,6 +167,8 @@ TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
     m_Game.WaitForText("LEADERBOARD_WINDOW/Race", "Human");
     m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Guilds");
     m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Polar Guard");
+    EXPECT_FALSE(m_Game.IsShown("LEADERBOARD_WINDOW/Preview")); // Of players.
+    m_Game.Shot("ranking-guilds");
     m_Game.Tap("LEADERBOARD_WINDOW/Local"); // Of the player's own guild, which is missing.
     m_Game.WaitFor("LEADERBOARD_WINDOW/Empty");
     m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Players");
