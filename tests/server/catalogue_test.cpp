@@ -21,7 +21,5 @@ TEST(Catalogue, EveryRequestOfAClientIsServed)
                                  MatchValidateServiceAgent::NetMatchValidatorRequestAck::Op,
                                  MatchValidateServiceAgent::NetMatchValidatorResult::Op,
                                  MatchValidateServiceAgent::NetMatchValidatorWaiting::Op};
-    std::vector<int> unserved = Unserved(WLClient::ClientMessages{});
-    std::erase_if(unserved, [](int op) { return op >= 470 && op <= 482; }); // Leagues have no server yet.
-    EXPECT_EQ(unserved, tools);
+    EXPECT_EQ(Unserved(WLClient::ClientMessages{}), tools);
 }

@@ -152,21 +152,23 @@ void UILeaderboardWindow::Fill(const WLClient::KSLeaderboardInfo& board)
         GuildHeader
     };
     const bool isPrevious = m_LeaderboardType == ELeaderboardType::PersonalPrevious;
-    const auto itemType = m_LeaderboardType == ELeaderboardType::Guild ? UILeaderboardItem::ItemType::Guild
-                                                                       : UILeaderboardItem::ItemType::Player;
+    const bool isGuild = m_LeaderboardType == ELeaderboardType::Guild;
+    const auto itemType = isGuild ? UILeaderboardItem::ItemType::Guild : UILeaderboardItem::ItemType::Player;
+    const int headers = isGuild && board.RemainSecs <= 0 ? 0 : 1; // That of guilds only tells when the season ends.
     const std::vector<WLClient::KSLeaderboardInfo::SLeaderboardInfo> rows = isPrevious ? board.Previous : board.Current;
     SetActive(m_Empty, rows.empty());
     m_Controller->Fill(
-        static_cast<int>(rows.size()) + 1,
-        [rows, board, itemType, isPrevious, type = m_LeaderboardType](SceneObject& cell, int index) {
-            if (index == 0)
+        static_cast<int>(rows.size()) + headers,
+        [rows, board, itemType, isPrevious, headers, type = m_LeaderboardType](SceneObject& cell, int index) {
+            const int row = index - headers;
+            if (row < 0)
                 cell.Get<UILeaderboardSeason>()->Assign(board, type);
             else
-                cell.Get<UILeaderboardItem>()->Assign({index, rows[static_cast<std::size_t>(index - 1)]}, itemType,
+                cell.Get<UILeaderboardItem>()->Assign({row + 1, rows[static_cast<std::size_t>(row)]}, itemType,
                                                       !isPrevious);
         },
-        [header = itemType == UILeaderboardItem::ItemType::Guild ? GuildHeader : PlayerHeader](int index) {
-            return index == 0 ? header : Row;
-        });
+        [headers, isGuild](int index) { return index >= headers ? Row
+                                               : isGuild        ? GuildHeader
+                                                                : PlayerHeader; });
     m_Controller->ScrollTo(0);
 }

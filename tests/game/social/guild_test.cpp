@@ -227,6 +227,7 @@ TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
     EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
     m_Game.Tap("PageBar/Town");
     m_Game.WaitFor("ArenaInfo/GuildMark");
+    m_Game.Wait(3);
     m_Game.Shot("town-guild");
     m_Server->Transactions.Run([&] { CardDonations::Ask(Player(), Guild(), Vega, 10, m_Server->UtcSeconds()); });
     const std::int64_t asking = Player().ID();

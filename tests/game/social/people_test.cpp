@@ -166,7 +166,7 @@ TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
     m_Game.Tap("LEADERBOARD_WINDOW/Race");
     m_Game.WaitForText("LEADERBOARD_WINDOW/Race", "Human");
     m_Game.Tap("LEADERBOARD_WINDOW/Tabs/Guilds");
-    m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Polar Guard");
+    m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 0/Name", "Polar Guard");
     EXPECT_FALSE(m_Game.IsShown("LEADERBOARD_WINDOW/Preview")); // Of players.
     m_Game.Shot("ranking-guilds");
     m_Game.Tap("LEADERBOARD_WINDOW/Local"); // Of the player's own guild, which is missing.
