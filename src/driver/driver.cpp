@@ -15,6 +15,7 @@
 #include "engine/ui/controls/scroll_view.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/saved_keys.h"
+#include "lobby/lobby.h"
 #include "net/client/account_cache.h"
 #include "net/client/all_requests.h"
 #include "ui/windows/message_box.h"
@@ -131,6 +132,23 @@ void Driver::Resize(Vec2 pixels)
     m_Options.ScreenSize = pixels;
     Screen::Size(pixels);
     Frame();
+}
+
+void Driver::EditAccount(const std::function<void(CoreObjects::Account&)>& edit)
+{
+    if (!m_Options.EditAccount)
+        Fail("The server runs elsewhere, so the player's account can't be edited");
+    m_Options.EditAccount(WLClient::AccountSerial(), edit);
+    SyncRecords();
+}
+
+void Driver::SyncRecords()
+{
+    if (!UILobby::Instance)
+        return;
+    auto update = WLClient::GetPlayerUpdateInfo();
+    WaitUntil("the player's records", [&] { return !update.KeepWaiting(); });
+    UILobby::Instance->RefreshUserInfo(false);
 }
 
 // Time

@@ -19,6 +19,9 @@
 #include <stdexcept>
 
 class Picture;
+namespace CoreObjects {
+class Account;
+}
 
 class Driver
 {
@@ -34,7 +37,9 @@ public:
         std::string ServerURL;
         Vec2 ScreenSize{540, 960};
         // Steps a server in this process, which shares the clock. Without one, frames run at real speed.
-        std::function<void()> StepServer;
+        std::function<void()> StepServer = nullptr;
+        // Edits an account on that server.
+        std::function<void(std::int64_t account, const std::function<void(CoreObjects::Account&)>& edit)> EditAccount = nullptr;
         std::function<std::shared_ptr<Picture>()> Render; // Draws the current world.
         Files::Path Shots;                                // Where Shot() saves; empty: nowhere.
     };
@@ -55,6 +60,10 @@ public:
     // The player is new: the game begins with the training, or in the lobby right after it. Call it before the launch;
     // otherwise the player has been through the whole tutorial.
     void PlayTutorial(bool isTrained = false) { m_Tutorial = isTrained ? Tutorial::Trained : Tutorial::Ahead; }
+
+    // For what a new player can't reach: edits the player on the server, and syncs the change to a game in the lobby.
+    void EditAccount(const std::function<void(CoreObjects::Account&)>& edit);
+    void SyncRecords();
 
     // Time
 

@@ -8,7 +8,6 @@
 #include "kit/guide_flags.h"
 #include "kit/saved_keys.h"
 #include "kit/user_data.h"
-#include "lobby/lobby_links.h"
 
 REGISTER_COMPONENT(UILobbyPageSelectionPanel, "PageBar");
 
@@ -44,5 +43,3 @@ void UILobbyPageSelectionPanel::ShowCurrent()
         if (entry.Page == m_TargetPagedRect->currentPage())
             entry.Button->On(true);
 }
-
-void UILobbyPageSelectionPanel::OnGUIComingSoon() { LobbyLinks::ShowComingSoon(); }

@@ -22,10 +22,7 @@ public:
     {
         type.Field("Pages", &UILobbyPageSelectionPanel::m_Pages);
         type.Field("PagedRect", &UILobbyPageSelectionPanel::m_TargetPagedRect);
-        type.Method("ComingSoon", &UILobbyPageSelectionPanel::OnGUIComingSoon);
     }
-
-    void OnGUIComingSoon(); // For features that aren't built yet.
 
     void OnCreate() override;
     void OnEnable() override;

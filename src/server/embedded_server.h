@@ -13,6 +13,10 @@ public:
 
     std::string Url() const { return m_Web.Url(); }
     void Step() { m_Game.Step(); }
+    void EditAccount(std::int64_t account, const std::function<void(CoreObjects::Account&)>& edit)
+    {
+        m_Game.Transactions.Run([&] { edit(m_Game.Accounts.Find(account)->Account); });
+    }
 
 private:
     MemoryNetwork m_Network;

@@ -7,7 +7,6 @@
 #include "engine/graphics/screen.h"
 #include "engine/render/display.h"
 #include "kit/localization.h"
-#include "lobby/lobby.h"
 #include "net/client/all_requests.h"
 #include "net/client/c_network_manager.h"
 #include "server/content_service.h"
@@ -47,6 +46,9 @@ Driver::Options GameTest::DriverOptions()
     return {.Data = m_Device.Path(),
             .ServerURL = m_Web.Url(),
             .StepServer = [this] { m_Server.Step(); },
+            .EditAccount = [this](std::int64_t id, const auto& edit) {
+                m_Server->Transactions.Run([&] { edit(m_Server->Accounts.Find(id)->Account); });
+            },
             .Render = [this] { return Render(); },
             .Shots = shots ? shots : ""};
 }
@@ -79,11 +81,7 @@ ServerPlayer& GameTest::Player()
 void GameTest::EditPlayer(const std::function<void(ServerPlayer&)>& edit)
 {
     m_Server->Transactions.Run([&] { edit(Player()); });
-    if (!UILobby::Instance)
-        return;
-    auto update = WLClient::GetPlayerUpdateInfo();
-    m_Game.WaitUntil("the player's records", [&] { return !update.KeepWaiting(); });
-    UILobby::Instance->RefreshUserInfo(false);
+    m_Game.SyncRecords();
 }
 
 void GameTest::RestartServer() { m_Server.Restart(); }

@@ -29,7 +29,6 @@ children:
     children:
       - { name: Town, Rect: { anchor: left }, Image: {}, Toggle: {} }
       - { name: Guild, Rect: { anchor: center }, Image: {}, Toggle: {} }
-      - { name: Shop, Rect: { anchor: right }, Image: {}, Button: { OnClick: Bar.ComingSoon } }
   - { name: Panel, DragSwitch: { Pages: Pages } }
 )",
                                 &m_Screen);

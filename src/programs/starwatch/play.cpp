@@ -108,13 +108,16 @@ void PlayUntilStop(const Options& options)
                                            .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}},
                        clock);
     }
-    Driver game({.Data = options.Data,
-                 .ServerURL = server ? server->Url() : options.Server,
-                 .ScreenSize = Screen::Size(),
-                 .StepServer = server ? std::function<void()>([&server] { server->Step(); }) : nullptr,
-                 .Render = [&] { return openDisplay().Snapshot(); },
-                 .Shots = {}},
-                clock);
+    Driver::Options driving{.Data = options.Data,
+                            .ServerURL = server ? server->Url() : options.Server,
+                            .ScreenSize = Screen::Size(),
+                            .Render = [&] { return openDisplay().Snapshot(); },
+                            .Shots = {}};
+    if (server) {
+        driving.StepServer = [&server] { server->Step(); };
+        driving.EditAccount = std::bind_front(&EmbeddedServer::EditAccount, &*server);
+    }
+    Driver game(std::move(driving), clock);
 
     KSDynamicLinksHandler::LaunchLink = options.Link;
 
