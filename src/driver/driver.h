@@ -39,7 +39,8 @@ public:
         // Steps a server in this process, which shares the clock. Without one, frames run at real speed.
         std::function<void()> StepServer = nullptr;
         // Edits an account on that server.
-        std::function<void(std::int64_t account, const std::function<void(CoreObjects::Account&)>& edit)> EditAccount = nullptr;
+        std::function<void(std::int64_t account, const std::function<void(CoreObjects::Account&)>& edit)> EditAccount =
+            nullptr;
         std::function<std::shared_ptr<Picture>()> Render; // Draws the current world.
         Files::Path Shots;                                // Where Shot() saves; empty: nowhere.
     };

@@ -46,9 +46,10 @@ Driver::Options GameTest::DriverOptions()
     return {.Data = m_Device.Path(),
             .ServerURL = m_Web.Url(),
             .StepServer = [this] { m_Server.Step(); },
-            .EditAccount = [this](std::int64_t id, const auto& edit) {
-                m_Server->Transactions.Run([&] { edit(m_Server->Accounts.Find(id)->Account); });
-            },
+            .EditAccount =
+                [this](std::int64_t id, const auto& edit) {
+                    m_Server->Transactions.Run([&] { edit(m_Server->Accounts.Find(id)->Account); });
+                },
             .Render = [this] { return Render(); },
             .Shots = shots ? shots : ""};
 }

@@ -50,7 +50,10 @@ Routine Do_ShowCreateWindow(std::optional<WLClient::KSLeagueView> edited)
 } // namespace
 
 void ShowLeagueCreateWindow() { UILobby::Instance->DoWork(Do_ShowCreateWindow(std::nullopt)); }
-void ShowLeagueEditWindow(WLClient::KSLeagueView own) { UILobby::Instance->DoWork(Do_ShowCreateWindow(std::move(own))); }
+void ShowLeagueEditWindow(WLClient::KSLeagueView own)
+{
+    UILobby::Instance->DoWork(Do_ShowCreateWindow(std::move(own)));
+}
 
 // The form
 

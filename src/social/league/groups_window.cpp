@@ -29,8 +29,7 @@ void UILeagueGroupsWindow::Show(bool isForEditing)
 {
     SetActive(m_GroupSubtitlesRoot, isForEditing);
     SetActive(m_GroupRankingRoot, !isForEditing);
-    SetText(m_TitleText,
-            WLLocalization::Get(isForEditing ? LeagueStrings::NameGroups : LeagueStrings::GroupRanking));
+    SetText(m_TitleText, WLLocalization::Get(isForEditing ? LeagueStrings::NameGroups : LeagueStrings::GroupRanking));
     UIAnimatedWindow::Show();
 }
 

@@ -66,7 +66,8 @@ void UILeagueJoinWindow::ChooseGroup(int group)
 {
     const std::vector<LeagueUI::Group> groups = LeagueUI::GroupsOf(**m_League);
     const int players = group >= 0 && group < std::ssize(groups) ? groups[static_cast<std::size_t>(group)].Players : 0;
-    m_IsGroupFull = LeagueRules::IsGroupFull(group, static_cast<int>(groups.size()), (*m_League)->ParticipantCnt(), players);
+    m_IsGroupFull =
+        LeagueRules::IsGroupFull(group, static_cast<int>(groups.size()), (*m_League)->ParticipantCnt(), players);
     SetActive(m_GroupLimitRoot, m_IsGroupFull);
 }
 
@@ -78,8 +79,8 @@ void UILeagueJoinWindow::OnJoinClick()
 Routine UILeagueJoinWindow::CoJoinLeague()
 {
     const std::string password = m_PasswordInput->Object().Active() ? m_PasswordInput->text() : "";
-    const auto joined = co_await RequestAnswerOnce(WLClient::JoinLeague, (*m_League)->LeagueID(),
-                                                   m_GroupChoice->Selected(), password);
+    const auto joined =
+        co_await RequestAnswerOnce(WLClient::JoinLeague, (*m_League)->LeagueID(), m_GroupChoice->Selected(), password);
     CanAbort(true);
     co_await LeagueUI::EndIfRefused(joined, LeagueUI::Action::Join);
     UILobby::Instance->RefreshUserInfo(false);

@@ -16,7 +16,7 @@ public:
 
 protected:
     virtual void Show() = 0;
-    void Start(Routine task);               // Stops the one before.
+    void Start(Routine task);                // Stops the one before.
     void ExpireWithin(std::int64_t seconds); // Sooner than the minute.
 
 private:

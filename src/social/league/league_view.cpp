@@ -24,16 +24,16 @@ void UILeagueView::Assign(const WLClient::KSLeagueView& league)
     ShowGuildMark(m_HostGuildMark, league->HostAccountGuildIconBg(), league->HostAccountGuildIcon());
     SetText(m_ScaleDuration, Format("{0} ({1})", LeagueUI::ScaleName(league->Scale()),
                                     KSGameTools::TimeSpan2String(league->Duration())));
-    SetText(m_OpenType,
-            WLLocalization::Get(league->HasPassword() ? LeagueStrings::HasPassword : LeagueStrings::Open));
+    SetText(m_OpenType, WLLocalization::Get(league->HasPassword() ? LeagueStrings::HasPassword : LeagueStrings::Open));
     SetSprite(m_GameOpenTypeIcon, league->HasPassword() ? m_IconForPrivateGame : m_IconForOpenGame);
     SetText(m_Participants, league->ParticipantCnt());
     ShowRemaining(*league);
 
     const std::vector<int> fees = LeagueRules::JoinFees();
     if (!fees.empty())
-        m_JoinFee->Show({Currency::Gold, fees[static_cast<std::size_t>(
-                                             std::clamp<int>(league->Scale(), 0, static_cast<int>(fees.size()) - 1))]});
+        m_JoinFee->Show(
+            {Currency::Gold,
+             fees[static_cast<std::size_t>(std::clamp<int>(league->Scale(), 0, static_cast<int>(fees.size()) - 1))]});
     ShowButton(!UILeaguePage::HasLeague());
     ShowInfoButton(!UILeaguePage::HasLeague());
 }

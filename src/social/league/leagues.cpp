@@ -77,8 +77,8 @@ Routine EndIfRefused(WLClient::NetAsyncOperation answer, Action action)
 
 RoutineOf<WLClient::KSLeagueView> Query(std::int64_t league)
 {
-    const auto answer = co_await RequestAnswer(+[](std::int32_t id) { return WLClient::QueryLeague(id); },
-                                               static_cast<std::int32_t>(league));
+    const auto answer = co_await RequestAnswer(
+        +[](std::int32_t id) { return WLClient::QueryLeague(id); }, static_cast<std::int32_t>(league));
     co_await EndIfRefused(answer, Action::Look);
     if (answer.data().leagueViews.empty()) {
         co_await ShowRefusal(Error::ERROR_DATA_NOT_FOUND, Action::Look);

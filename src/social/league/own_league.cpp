@@ -63,7 +63,8 @@ void UILeagueInfo::OnEnable()
 
 void UILeagueInfo::Show()
 {
-    const bool areOpen = LeagueRules::AreOpenTo(DataCenter::Account()), hasLeague = areOpen && UILeaguePage::HasLeague();
+    const bool areOpen = LeagueRules::AreOpenTo(DataCenter::Account()),
+               hasLeague = areOpen && UILeaguePage::HasLeague();
     SetActive(m_TipRoot, !hasLeague);
     if (!hasLeague)
         SetActive(m_LeagueRoot, false);

@@ -31,7 +31,9 @@ Routine UILeagueSearchCreate::CoShowLeagues(std::string keyword)
 {
     const bool isRecommendation = keyword.empty();
     const auto answer = co_await RequestAnswer(
-        +[](std::string text) { return text.empty() ? WLClient::QueryRecommendedLeague() : WLClient::QueryLeague(text); },
+        +[](std::string text) {
+            return text.empty() ? WLClient::QueryRecommendedLeague() : WLClient::QueryLeague(text);
+        },
         keyword);
     co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Look);
     std::vector<WLClient::KSLeagueView> leagues = answer.data().leagueViews;
@@ -45,8 +47,7 @@ void UILeagueSearchCreate::Fill(std::vector<WLClient::KSLeagueView> leagues, int
 {
     SetActive(m_Empty, leagues.empty());
     SetText(m_Empty, WLLocalization::Get(textIfEmpty));
-    m_List->Fill<UILeagueView>(std::move(leagues),
-                               [](UILeagueView& row, const auto& league) { row.Assign(league); });
+    m_List->Fill<UILeagueView>(std::move(leagues), [](UILeagueView& row, const auto& league) { row.Assign(league); });
     m_List->ScrollTo(0);
 }
 

@@ -1,0 +1,195 @@
+// Leagues as their players see them, from the founding to the prizes.
+#include "battle/battle_module.h"
+#include "datacenters/league_prizes.h"
+#include "driver/stops/battle_stops.h"
+#include "server/leagues/leagues.h"
+#include "tests/game/game_test.h"
+#include "tests/server/test_client.h"
+
+namespace {
+
+using namespace WLClient;
+using enum ErrorCode;
+
+struct LeagueScreens : GameTest
+{
+    static constexpr int Hour = 60 * 60, Gold = 1000, Stones = 500;
+
+    LeagueScreens()
+    {
+        m_Game.Reach("lobby");
+        m_Friend.LogIn();
+        FriendOnServer().Account.PlayerName("Kim");
+        for (ServerPlayer* const player : {&Player(), &FriendOnServer()})
+            m_Server->Transactions.Run([&] {
+                player->Account.HighestTrophy(700);
+                player->Account.Gold(Gold);
+                player->Account.Diamond(Stones);
+            });
+        m_Game.SyncRecords();
+    }
+
+    ServerPlayer& FriendOnServer() { return *m_Server->Accounts.Find(m_Friend.ID); }
+    CoreObjects::League& League() { return *Leagues::Of(Player()); }
+
+    // The page asks for its league only once a minute.
+    void ReturnToPage(double seconds)
+    {
+        m_Game.Tap("PageBar/Town");
+        m_Game.SkipTime(seconds);
+        m_Friend.LogIn(m_Friend.Code);
+        m_Game.Tap("PageBar/League");
+    }
+
+    void FoundWithGroupsAndPassword()
+    {
+        m_Game.Tap("PageBar/League");
+        m_Game.PointOf("Results/League 0/Join");
+        m_Game.Shot("league-search");
+        m_Game.Tap("LeaguePage/Open");
+        m_Game.Type("LEAGUE_CREATE_WINDOW/LeagueTitle", "Comet Cup");
+        m_Game.Type("LEAGUE_CREATE_WINDOW/Passwords/First", "secret");
+        m_Game.Type("LEAGUE_CREATE_WINDOW/Passwords/Second", "secrte");
+        m_Game.Tap("LEAGUE_CREATE_WINDOW/Create");
+        EXPECT_EQ(m_Game.WaitForMessage(), "The password doesn't match.");
+        m_Game.Wait(2.5);
+        m_Game.Type("LEAGUE_CREATE_WINDOW/Passwords/Second", "secret");
+
+        m_Game.Tap("GroupNumber/Next");
+        m_Game.Tap("LEAGUE_CREATE_WINDOW/Names");
+        m_Game.Type("Editing/First", "Red");
+        m_Game.Type("Editing/Second", "Red");
+        m_Game.Tap("Editing/Confirm");
+        m_Game.Type("Editing/Second", "Blue"); // Two groups can't have the same name.
+        m_Game.Tap("Editing/Confirm");
+        m_Game.Shot("league-create");
+        m_Game.Tap("LEAGUE_CREATE_WINDOW/Create");
+
+        m_Game.WaitFor("LEAGUE_JOIN_WINDOW/Join");
+        m_Game.Back(); // A host has to choose a group first.
+        m_Game.Tap("LEAGUE_JOIN_WINDOW/Second");
+        m_Game.Shot("league-host");
+        m_Game.Tap("LEAGUE_JOIN_WINDOW/Join");
+        m_Game.WaitForText("MyLeague/Title", "Comet Cup");
+        EXPECT_EQ(Player().Account.LeagueSubGroup(), 1);
+        EXPECT_EQ(Player().Account.Gold(), Gold);
+        EXPECT_EQ(League().GroupNames(), R"(["Red","Blue"])");
+    }
+
+    void EditAndSave(const std::function<void()>& edit)
+    {
+        if (!m_Game.IsShown("MyLeague/Detail"))
+            m_Game.Tap("MyLeague/Expand");
+        m_Game.Shot("league-detail");
+        m_Game.Tap("Detail/Edit");
+        m_Game.WaitFor("LEAGUE_CREATE_WINDOW/Save");
+        edit();
+        m_Game.Shot("league-edit");
+        m_Game.Tap("LEAGUE_CREATE_WINDOW/Save");
+        m_Game.WaitUntilGone("LEAGUE_CREATE_WINDOW");
+        m_Game.Wait(0.6);
+    }
+    ErrorCode FriendJoins(std::string password)
+    {
+        return m_Friend.Ask(NetLeagueJoin{League().SerialNumber(), 0, std::move(password)}).errorCode;
+    }
+    void EditAndLetFriendJoin()
+    {
+        EditAndSave([&] { m_Game.Type("LEAGUE_CREATE_WINDOW/Description", "For all of us"); });
+        EXPECT_EQ(m_Game.Text("Detail/Description"), "For all of us");
+        EXPECT_EQ(FriendJoins("wrong"), ERROR_UNAUTHORIZED); // The password has stayed.
+        EXPECT_EQ(FriendJoins("secret"), SUCCEED);
+        EditAndSave([&] { m_Game.Type("Passwords/First", ""); });
+        EXPECT_FALSE(m_Friend.Ask(NetLeagueQuery{"", static_cast<std::int32_t>(League().SerialNumber())})
+                         .leagueViews.at(0)
+                         ->HasPassword());
+    }
+
+    void PlayAgainstFriend()
+    {
+        ReturnToPage(Hour + 60);
+        m_Game.Tap("MyLeague/Match");
+        m_Game.Wait(1);
+        const int version = CoreObjects::GameConfig::InForce(0, m_Friend.Records).ABVersion();
+        m_Friend.Ask(NetMatchRequest{version, MatchType::LeagueGame});
+        const WLNetGameServerInfo match = m_Friend.Receive<NetMatchedAck>().info;
+        m_Friend.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
+        m_Friend.Ask(NetMatchCheckIn{m_Friend.ID, match.MatchID, match.Token});
+        m_Friend.Send(NetMatchStart{});
+        EXPECT_TRUE(BattleStops::WaitUntilRunning(m_Game).Session().IsLeagueMatch());
+        m_Friend.Disconnect(); // The AI goes on.
+        m_Game.WaitFor("BATTLE_RESULT", 600);
+        m_Game.Tap("BATTLE_RESULT/Continue");
+        m_Game.Reach("lobby");
+        EXPECT_EQ(Player().Account.Trophy(), 0);
+    }
+
+    void CollectPrizes()
+    {
+        ReturnToPage(24 * Hour);
+        m_Game.WaitFor("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+        m_Game.Wait(0.6);
+        m_Game.Shot("league-reward");
+        LoseAnswerTo<NetLeagueGetReward>();
+        m_Game.Tap("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+        m_Game.WaitFor("LeaguePage/Open"); // In no league any more.
+        EXPECT_EQ(m_Friend.Ask(NetLeagueGetReward{true}).errorCode, SUCCEED);
+    }
+
+    TestClient m_Friend{m_Server};
+};
+
+TEST_F(LeagueScreens, ALeagueIsFoundedPlayedAndPaidOut)
+{
+    FoundWithGroupsAndPassword();
+    EditAndLetFriendJoin();
+    PlayAgainstFriend();
+    m_Game.Tap("PageBar/League");
+    m_Game.WaitFor("Players/Player 1");
+    m_Game.Tap("MyLeague/Groups");
+    m_Game.WaitFor("Ranking/Second");
+    m_Game.Wait(0.6);
+    m_Game.Shot("league-groups");
+    m_Game.Back();
+    m_Game.Tap("MyLeague/Prizes");
+    m_Game.WaitFor("LEAGUE_REWARD_DETAIL_WINDOW/Ranks/Prize");
+    m_Game.Wait(0.6);
+    m_Game.Shot("league-prizes");
+    m_Game.Back();
+    CollectPrizes();
+
+    const int paidIn = Stones - Player().Account.Diamond();
+    const int gained = Player().Account.Gold() + FriendOnServer().Account.Gold() - 2 * Gold;
+    EXPECT_GT(gained, 0);
+    EXPECT_LE(gained, LeaguePrizes::HostFeeWorth(paidIn));
+}
+
+// The other player hosts it.
+TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
+{
+    const NetLeagueCreate settings{"Comet Cup", "", R"(["Red","Blue","Green"])", Hour, 0, 1, "secret"};
+    ASSERT_EQ(m_Friend.Ask(settings).errorCode, SUCCEED);
+    m_Game.Tap("PageBar/League");
+    m_Game.WaitFor("Results/League 0");
+    m_Game.Type("Search/LeagueName", "comet");
+    m_Game.Tap("Search/Go");
+    m_Game.WaitForText("League 0/Title", "Comet Cup");
+    m_Game.Tap("League 0/Join");
+    m_Game.Type("LEAGUE_JOIN_WINDOW/Password", "public");
+    m_Game.Tap("LEAGUE_JOIN_WINDOW/Third");
+    m_Game.Shot("league-join");
+    m_Game.Tap("LEAGUE_JOIN_WINDOW/Join");
+    EXPECT_EQ(m_Game.WaitForMessage(), "The password doesn't match.");
+    EXPECT_EQ(Player().Account.Gold(), Gold);
+    m_Game.Wait(2.5);
+    m_Game.Type("LEAGUE_JOIN_WINDOW/Password", "secret");
+    LoseAnswerTo<NetLeagueJoin>();
+    m_Game.Tap("LEAGUE_JOIN_WINDOW/Join");
+    m_Game.WaitForText("MyLeague/Title", "Comet Cup");
+    m_Game.WaitFor("MyLeague/NoPlayers");
+    m_Game.Shot("league-waiting");
+    EXPECT_EQ(Player().Account.LeagueSubGroup(), 2);
+    EXPECT_EQ(Player().Account.Gold(), Gold - 200);
+}
+
+} // namespace
