@@ -39,6 +39,13 @@ std::tuple<bool, int, int> SortKey(const HeldCard& card, UICardDeck::SortMethod 
 
 int UICardDeck::currentIndexOfDeck() const { return m_DirtyIndex.value_or(DataCenter::Account().Deck()); }
 
+const std::vector<UIDeckSlot*>& UICardDeck::DeckSlots() const
+{
+    if (m_DeckSlots.empty())
+        m_DeckSlots = m_SlotsRoot->GetInChildren<UIDeckSlot>();
+    return m_DeckSlots;
+}
+
 const CoreObjects::CardDeck* UICardDeck::DeckRecord(int index) const
 {
     return index < 0 ? nullptr : ResolveID<CoreObjects::CardDeck>(DataCenter::Account().DeckList()[index]);
@@ -95,7 +102,7 @@ void UICardDeck::PlaceCards()
         rest.push_back(card.Get());
 
     const DeckCards deck = CurrentDeck();
-    const std::vector<UIDeckSlot*> slots = DeckSlots();
+    const std::vector<UIDeckSlot*>& slots = DeckSlots();
     for (std::size_t i = 0; i < slots.size(); ++i) {
         slots[i]->Highlight(m_Using && m_Using->Held().cardData().Type() == slots[i]->CardType);
         if (UICard* const card = UICardPage::Instance->FindCard(deck[i]); std::erase(rest, card) > 0)
@@ -230,7 +237,8 @@ void UICardDeck::Discard()
 void UICardDeck::PutCard(const UIDeckSlot& slot)
 {
     DeckCards cards = CurrentDeck();
-    cards[slot.Object().SiblingIndex()] = std::exchange(m_Using, nullptr)->ID();
+    cards[static_cast<std::size_t>(std::ranges::find(DeckSlots(), &slot) - DeckSlots().begin())] =
+        std::exchange(m_Using, nullptr)->ID();
     m_DirtyDecks[currentIndexOfDeck()] = cards;
     CommitDeck(currentIndexOfDeck());
     Arrange(true);

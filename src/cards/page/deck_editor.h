@@ -74,7 +74,7 @@ public:
 private:
     using DeckCards = std::vector<std::int64_t>; // A card for each slot; 0: it is empty.
 
-    std::vector<UIDeckSlot*> DeckSlots() const { return m_SlotsRoot->GetInChildren<UIDeckSlot>(); }
+    const std::vector<UIDeckSlot*>& DeckSlots() const; // In the order of the deck's cards.
     const CoreObjects::CardDeck* DeckRecord(int index) const;
     DeckCards CurrentDeck() const;
     void PlaceCards();
@@ -89,7 +89,8 @@ private:
     Routine CoCommit();
 
     Ref<SceneObject> m_SlotsRoot, m_CollectionsRoot;
-    Ref<SceneObject> m_Unplaced; // Inactive; holds the views that no collection takes.
+    mutable std::vector<UIDeckSlot*> m_DeckSlots; // Found once: a guide may lift one out of its place.
+    Ref<SceneObject> m_Unplaced;                  // Inactive; holds the views that no collection takes.
     Ref<UICardSlot> m_UseSlot;
     Ref<ToggleGroup> m_DeckToggles;
     Ref<UIDeckRaces> m_Races;

@@ -92,7 +92,8 @@ Routine UIGesture::DoDrag(Vec3 from, Vec3 to)
 
 Routine UIGesture::WaitClickedAndDestroy(Ref<UIGesture> hand)
 {
-    co_await Until([=] { return !hand || hand->m_IsClicked; });
+    // A target may vanish by the very tap, before its listener is told.
+    co_await Until([=] { return !hand || hand->m_IsClicked || !hand->Object().ActiveInTree(); });
     if (hand)
         hand->Remove();
 }

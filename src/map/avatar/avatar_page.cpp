@@ -76,8 +76,6 @@ void UIOutfitPartItem::Assign(const OutfitItem& item, bool focused)
     SetActive(m_Focused, focused);
 }
 
-void UIOutfitPartItem::OnGUIClick() { Object().GetInParents<UIAvatar>()->Focus(m_Item); }
-
 void UIAvatar::OnCreate()
 {
     LobbyShop::OnNetBuyShopItem.Add(*this, [this](CoreObjects::EShopType shop, std::int64_t id, int) {
@@ -136,6 +134,7 @@ void UIAvatar::Redraw()
         return m_List->Clear();
     m_List->Fill<UIOutfitPartItem>(items->second, [this](UIOutfitPartItem& cell, std::int64_t item) {
         cell.Assign(*OutfitItem::Resolve(item), item == m_Focus);
+        cell.OnChosen = [this](std::int64_t chosen) { Focus(chosen); };
     });
 }
 

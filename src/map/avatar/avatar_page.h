@@ -7,6 +7,7 @@
 #include "lobby/goods/price.h"
 #include "ui/paged_rect.h"
 
+#include <functional>
 #include <map>
 
 class Toggle;
@@ -28,8 +29,10 @@ public:
 
     void Assign(const CoreObjects::OutfitItem& item, bool focused);
 
+    std::function<void(std::int64_t)> OnChosen; // Not found through its parents: a guide may have lifted it.
+
 private:
-    void OnGUIClick();
+    void OnGUIClick() { OnChosen(m_Item); }
 
     Ref<Image> m_Icon;
     Ref<Label> m_Name;

@@ -15,6 +15,15 @@ using WLClient::ErrorCode;
 
 namespace {
 
+// The tutorial's alien. It stays among the missions until the player has caught one.
+constexpr std::int64_t FirstCapture = 320000;
+
+bool NeedsFirstCapture(const CoreObjects::Account& account)
+{
+    constexpr int TutorialOver = 500;
+    return account.Tutorial_Steps() < TutorialOver && account.CaptureSuccessCount() == 0;
+}
+
 // A random mission that suits the player's level and isn't assigned yet; null when there is none left.
 const Mission* DrawAssignment(ServerPlayer& player)
 {
@@ -22,6 +31,7 @@ const Mission* DrawAssignment(ServerPlayer& player)
     std::vector<const Mission*> candidates;
     for (const Mission* const row : SheetRows<Mission>())
         if (row->Type() == EMissionType::Assign && row->Level() <= player.Account.Level() &&
+            row->SerialNumber() != FirstCapture &&
             !player.Server.Records.FindByTemplate<MissionEntity>(assigned, row->SerialNumber()))
             candidates.push_back(row);
     return candidates.empty() ? nullptr : player.Server.Random.Pick(candidates);
@@ -51,7 +61,8 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
         RemoveAssignment(player, *old);
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
     for (int i = 0; i < rules.MissionAssignUpperLimit(); ++i) {
-        const Mission* const row = DrawAssignment(player);
+        const bool isFirst = i == 0 && NeedsFirstCapture(account);
+        const Mission* const row = isFirst ? Mission::Resolve(FirstCapture) : DrawAssignment(player);
         if (!row)
             break;
         MissionEntity& entity = player.Server.Records.Make<MissionEntity>();

@@ -1,0 +1,47 @@
+// The supply point that a new player is led to. There may be none near the player.
+#include "guide/machine/guide_function.h"
+#include "guide/window/guide_window.h"
+#include "map/map_access.h"
+#include "map/map_world.h"
+#include "map/playable/playable_supply.h"
+#include "map/view/map_camera.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/trigonometric.hpp>
+
+namespace Guides {
+
+namespace {
+
+// The nearest that could be picked up now; or null.
+KSPlayableSupply* ReadySupply()
+{
+    if (!KSGameWorld::Instance)
+        return nullptr;
+    const KSMoveAvatar& avatar = KSGameWorld::Instance->Avatar();
+    auto supplies = KSMapsExt::RootOf(EPlayableLocationsType::Supply).GetInChildren<KSPlayableSupply>();
+    std::erase_if(supplies, [&](const KSPlayableSupply* supply) {
+        return !avatar.ZonesAt(supply->Position()).Circle || !supply->Place()->Reward || supply->Launch();
+    });
+    const auto distance = [&](const KSPlayableSupply* supply) { return avatar.DistanceTo(supply->Position()); };
+    return supplies.empty() ? nullptr : *std::ranges::min_element(supplies, {}, distance);
+}
+
+GUIDE_TRIGGER(GuideTriggerSupplyInReach, (), [] { return ReadySupply() != nullptr; });
+
+// Turns the map's camera towards it, and waits until the player has tapped it.
+GUIDE_EXECUTION(GuideExecutionSupplyGesture, (), []() -> Routine {
+    const Ref<KSPlayableSupply> supply = ReadySupply();
+    if (!supply)
+        co_return;
+    const Vec3 way = supply->Position() - KSGameWorld::Instance->Avatar().Object().WorldPosition();
+    KSCameraController& camera = KSGameWorld::Instance->CameraController();
+    camera.CurrentAngle = glm::degrees(std::atan2(way.x, way.z));
+    camera.ForceUpdateCamera();
+    co_await UIGuideWindow::Instance->ShowAlienGesture(supply->Object());
+});
+
+} // namespace
+
+} // namespace Guides
