@@ -2,7 +2,7 @@
 //
 //   name: MEETING_WINDOW
 //   template: window/scenario
-//   with: { Steps: { children: [{ Rect: { position: [0, 300] }, ScenarioSay: { StringID: 1600022001 } }] } }
+//   with: { Steps: { children: [{ Rect: { position: [0, 300] }, ScenarioSay: { StringID: 1600024001 } }] } }
 #pragma once
 
 #include "engine/animation/animator.h"

@@ -29,7 +29,7 @@ TEST_F(FollowerTest, PlaysAGuideItHasNeverSeen)
 
     Run("- ShowWindow: { Operation: ShowNamingWindow }\n"
         "- ObjectOperation: { Operation: Click, Finder: PageBar/Shop, HideMask: true }\n"
-        "- ObjectOperation: { Finder: PageBar/Cards, TipStringID: 1600022003 }");
+        "- ObjectOperation: { Finder: PageBar/Cards, TipStringID: 1600024012 }");
     Follower(m_Game).PlayToEnd();
     EXPECT_EQ(DataCenter::Account().PlayerName(), "Newcomer");
 }

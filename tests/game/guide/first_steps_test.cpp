@@ -1,31 +1,27 @@
-#include "engine/services/stored_settings.h"
-#include "kit/guide_flags.h"
+#include "capture/capture_guide.h"
+#include "coreobjects/number_lists.h"
+#include "coreobjects/records/player/player_entities.h"
 #include "tests/game/guide/guide_test.h"
 
-TEST_F(GuideTest, JunoLeadsToTheFreeChestOnce)
+// All by following the hand, from the first words in the lobby on.
+TEST_F(GuideTest, ANewPlayerIsLedToTheEndOfTheTutorial)
 {
-    m_Game.Reach("guide");
-    m_Game.Shot("guide-chat");
-    m_Game.TapAt({270, 300});
-    m_Game.Wait(0.5);
-    m_Game.TapAt({270, 300}); // Completes the text, and the next tap closes it.
-    m_Game.TapAt({270, 300});
-    m_Game.WaitFor("FreeChest/Hand");
-    m_Game.Wait(1);
-    m_Game.Shot("guide-click");
-    m_Game.TapAt({270, 500}); // Beside it nothing happens.
-    EXPECT_TRUE(m_Game.IsShown("FreeChest/Hand"));
-    m_Game.Tap("FreeChest");
-    m_Game.WaitFor("OPEN_CHEST_WINDOW");
-    EXPECT_FALSE(m_Game.IsShown("FreeChest/Hand"));
-    while (m_Game.IsShown("OPEN_CHEST_WINDOW")) {
-        m_Game.TapAt({270, 900});
-        m_Game.Wait(0.5);
-    }
-    m_Game.WaitFor("Chat/Panel");
-    m_Game.Wait(4);
-    m_Game.TapAt({270, 300});
+    m_Game.Reach("graduated");
     FinishGuide();
-    EXPECT_TRUE(GuideFlags::IsClosed("FirstSteps"));
+    const CoreObjects::Account& account = Player().Account;
+    EXPECT_EQ(account.Tutorial_Steps(), 500);
+    EXPECT_EQ(account.CaptureSuccessCount(), 1);
+    EXPECT_EQ(account.TutorialRecord(), "520200002,520200003"); // Each chest once.
+    const auto* const deck =
+        m_Server->Records.FindIn<CoreObjects::CardDeck>(account.DeckList(), account.DeckList().First().ID);
+    const auto* const second =
+        m_Server->Records.FindIn<CoreObjects::CardEntity>(deck->CardList(), deck->CardList()[1].ID);
+    EXPECT_EQ(second->Template(), 201120); // The caught alien, which has gained a level.
+    EXPECT_EQ(second->Lv(), 2);
+
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(CaptureGuide::IsOn());
+    while (m_Game.IsShown("CAMPAIGN_UI"))
+        m_Game.Back();
     m_Game.Tap("PageBar/Shop");
 }

@@ -73,7 +73,7 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
         "- ObjectOperation:\n"
         "    Operation: Click\n"
         "    Finder: PageBar/Shop\n"
-        "    TipStringID: 1600022003\n"
+        "    TipStringID: 1600024012\n"
         "    ObjectHandleCmd: [{ Finder: Strip, HandleGameObjectActive: true, GameObjectActive: false }]\n");
     m_Game.WaitFor("Shop/Hand");
     EXPECT_TRUE(Machine().IsProcessingTask());

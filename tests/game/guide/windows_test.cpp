@@ -96,7 +96,7 @@ TEST_F(GuideWindows, ANoticeCanBeLeftOutForTheRestOfTheDay)
 
 TEST_F(GuideWindows, ControlsAreExplainedLockedAndPressed)
 {
-    Run("- ObjectOperation: { Finder: PageBar/Shop, ExtraFinders: [PageBar/Cards], TipStringID: 1600022003, "
+    Run("- ObjectOperation: { Finder: PageBar/Shop, ExtraFinders: [PageBar/Cards], TipStringID: 1600024012, "
         "TipArrowCmd: [{ Finder: PageBar/Cards }] }");
     m_Game.WaitFor("GuideArrow");
     Look("guide-tip");
@@ -125,7 +125,7 @@ TEST_F(GuideWindows, ControlsAreExplainedLockedAndPressed)
     FinishGuide();
     EXPECT_EQ(StoredSettings::Text("GuideSystem:Next"), "open");
 
-    Run("- UserBranch: { StringID: 1600022003, TrueState: { SetCache: { Key: Answer, Value: 1 } }, FalseState: { "
+    Run("- UserBranch: { StringID: 1600024012, TrueState: { SetCache: { Key: Answer, Value: 1 } }, FalseState: { "
         "SetCache: { Key: Answer, Value: 2 } } }");
     m_Game.WaitForMessage();
     m_Game.Answer(2);
@@ -153,8 +153,8 @@ template: window/scenario
 with:
   Steps:
     children:
-      - { Rect: { position: [0, 300] }, ScenarioSay: { StringID: 1600022001 } }
-      - { Rect: { position: [0, -300] }, ScenarioSay: { StringID: 1600022003 } }
+      - { Rect: { position: [0, 300] }, ScenarioSay: { StringID: 1600024001 } }
+      - { Rect: { position: [0, -300] }, ScenarioSay: { StringID: 1600024012 } }
 )",
                                                        "scene"),
                                      UILobby::Instance->Object().Parent());

@@ -1,4 +1,4 @@
-// The supply point that a new player is led to. There may be none near the player.
+// The places that a new player is led to. There may be none near the player.
 #include "guide/machine/guide_function.h"
 #include "guide/window/guide_window.h"
 #include "map/map_access.h"
@@ -29,6 +29,10 @@ KSPlayableSupply* ReadySupply()
 }
 
 GUIDE_TRIGGER(GuideTriggerSupplyInReach, (), [] { return ReadySupply() != nullptr; });
+
+GUIDE_TRIGGER(GuideTriggerBranchOnMap, (), [] {
+    return KSGameWorld::Instance && KSMapsExt::RootOf(EPlayableLocationsType::Branch).ChildCount() > 0;
+});
 
 // Turns the map's camera towards it, and waits until the player has tapped it.
 GUIDE_EXECUTION(GuideExecutionSupplyGesture, (), []() -> Routine {
