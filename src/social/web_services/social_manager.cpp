@@ -39,8 +39,9 @@ void SocialManager::Initialize(std::string productID, std::string userID, std::s
     m_Locale = std::move(locale);
     if (m_Handlers.empty()) {
         WLClient::Session& session = WLClient::Session::Current();
-        m_Handlers = {{SocialType::Facebook, &session.Get<Facebook_Handler>()},
-                      {SocialType::Line, &session.Get<Line_Handler>()}};
+        m_Handlers[SocialType::Facebook] = &session.Get<Facebook_Handler>();
+        if (SocialSetting::Load()->useLine)
+            m_Handlers[SocialType::Line] = &session.Get<Line_Handler>();
         for (const auto& [type, handler] : m_Handlers)
             handler->InitSDK();
     }

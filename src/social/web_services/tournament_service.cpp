@@ -117,6 +117,7 @@ RoutineOf<bool> KSAmazonGameOn::CoHasSession()
 
 Routine KSAmazonGameOn::CoEnterTournament()
 {
+    Log::Info("EnterGameOnMatch: Location code - " + m_Location);
     const Json attributes{{"IsKestova", true}, {"country", m_Location}};
     Json body = Json::object();
     if (!m_Password.empty())
