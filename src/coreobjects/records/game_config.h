@@ -306,7 +306,7 @@ class GameConfig : public CoreObject
     FIELD(int, MissionBountyLimit)
     FIELD(int, MissionBountyRefresh)
 
-    // Not used: social features.
+    // Social features; only the server reads these. Those without a comment aren't used.
     FIELD(int, FriendDelMax)
     FIELD(int, MaxUserMailNum)
     FIELD(int, MaxRecommendedGuild)
@@ -320,22 +320,22 @@ class GameConfig : public CoreObject
     FIELD(int, LeaderboardGetPreN)
     FIELD(int, LeaderboardGetPostN)
     FIELD(int, LeaderboardKeepTopN)
-    FIELD(int, LeagueBonusDistance)
-    FIELD(int, LeagueBonusMax)
+    FIELD(int, LeagueBonusDistance) // points by which the opponent is ahead…
+    FIELD(int, LeagueBonusMax)      // the most points for a victory, and the least
     FIELD(int, LeagueBonusMin)
-    FIELD(int, LeagueBonusPer)
+    FIELD(int, LeagueBonusPer) // …that add these to the least
     FIELD(int, LeagueMatchBroadcastInterval)
-    FIELD(int, LeagueRecommendedCount)
+    FIELD(int, LeagueRecommendedCount) // listed at once
     FIELD(int, LeagueRewardSignUpBonusMin)
-    FIELD(double, LeagueRewardMinMult)
-    FIELD(double, LeagueRewardRankPrizeNumCoef)
+    FIELD(double, LeagueRewardMinMult)          // of the fee: the least prize of a rank
+    FIELD(double, LeagueRewardRankPrizeNumCoef) // the part of the players who get one
     FIELD(double, LeagueRewardSignUpBonusCoef)
-    FIELD(double, LeagueRewardStoneRate)
-    FIELD(double, LeagueRewardTopGroupPrizeCoef)
-    FIELD(std::string, LeagueRewardPercent)
-    FIELD(std::string, LeagueRewardSegment)
-    FIELD(std::string, LeagueSubScoreSegment)
-    FIELD(std::string, LeagueSubScoreWeight)
+    FIELD(double, LeagueRewardStoneRate)         // gold in the pool for each of the host's stones
+    FIELD(double, LeagueRewardTopGroupPrizeCoef) // the best group's part of the pool
+    FIELD(std::string, LeagueRewardPercent)      // "30 20": the weight of each rank…
+    FIELD(std::string, LeagueRewardSegment)      // "1 3": …up to this one
+    FIELD(std::string, LeagueSubScoreSegment)    // likewise for a group's score, by its best players
+    FIELD(std::string, LeagueSubScoreWeight)     // in percent
 
     // Store pages by country and app id.
     FIELD(std::string, GooglePlayStorePageURL_BN_com_kestova_wardline)
