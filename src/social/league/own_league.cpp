@@ -71,6 +71,8 @@ void UILeagueInfo::Show()
     SetText(m_TipText, areOpen ? WLLocalization::Get(LeagueStrings::NoLeague) : LeagueUI::ClosedText());
     if (hasLeague)
         Start(CoShowCurrentLeagueInfo());
+    else
+        Expire(); // Asking again costs nothing.
 }
 
 Routine UILeagueInfo::CoShowCurrentLeagueInfo()

@@ -2,7 +2,11 @@
 #include "battle/battle_module.h"
 #include "datacenters/league_prizes.h"
 #include "driver/stops/battle_stops.h"
+#include "lobby/lobby.h"
 #include "server/leagues/leagues.h"
+#include "social/league/create_window.h"
+#include "social/league/groups_window.h"
+#include "social/league/join_window.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
 
@@ -190,6 +194,44 @@ TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
     m_Game.Shot("league-waiting");
     EXPECT_EQ(Player().Account.LeagueSubGroup(), 2);
     EXPECT_EQ(Player().Account.Gold(), Gold - 200);
+}
+
+TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.HighestTrophy(699); });
+    m_Game.Tap("PageBar/League");
+    m_Game.WaitForText("MyLeague/Tip", "Leagues open in arena 3.");
+    EXPECT_FALSE(m_Game.IsShown("LeaguePage/Tabs"));
+    m_Game.Wait(0.6);
+    m_Game.Shot("league-closed");
+    EditPlayer([](ServerPlayer& player) { player.Account.HighestTrophy(700); });
+    m_Game.Tap("PageBar/Town");
+    m_Game.Tap("PageBar/League");
+    m_Game.WaitFor("Results/League 0");
+    m_Game.Tap("LeaguePage/MyLeagueTab");
+    m_Game.WaitForText("MyLeague/Tip", "You are in no league. Join one or open your own!");
+}
+
+// A newer server may offer what this client doesn't know.
+TEST_F(LeagueScreens, WhatAClientDoesNotKnowShowsBlank)
+{
+    KSLeagueView league;
+    league->Scale(99);
+    league->GroupNames(R"(["Red","Blue"])");
+    league->GroupScores(R"([{"9":50},{"1":40},{"x":3},5])");
+    league->GroupPlayerCnts("[3");
+    ShowLeagueGroupRanking(league);
+    EXPECT_EQ(m_Game.Text("Ranking/First/Name"), "Blue");
+    EXPECT_EQ(m_Game.Text("Ranking/First/Score"), "40");
+    EXPECT_EQ(m_Game.Text("Ranking/Second/Score"), "0");
+    m_Game.Back();
+    ShowLeagueEditWindow(league);
+    EXPECT_EQ(m_Game.Text("LEAGUE_CREATE_WINDOW/Scale/Value"), "");
+    m_Game.Back();
+    league->GroupNames("{");
+    UILobby::Instance->DoWork(Do_ShowLeagueJoinWindow(league, true));
+    m_Game.WaitFor("LEAGUE_JOIN_WINDOW/Join");
+    EXPECT_FALSE(m_Game.IsShown("LEAGUE_JOIN_WINDOW/First"));
 }
 
 } // namespace
