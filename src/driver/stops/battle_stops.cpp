@@ -59,6 +59,9 @@ REGISTER_STOP("field", [](Driver& game) {
     game.Reach("pvp");
     game.Tap("PVPPage/Practice");
     game.Tap("EXERCISE_WINDOW/Field");
+    game.Wait(0.5);
+    if (!game.Message().empty()) // The first time, the training is offered.
+        game.Answer(2);
     const BattleScene& scene = BattleStops::WaitUntilRunning(game).Scene();
     game.Wait(2);
     game.Drag(game.PointOf("Hand/Slot1/Card"), scene.ScreenPointOf({-3.5f, 0, -2.5f}));

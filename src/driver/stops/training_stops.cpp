@@ -4,19 +4,20 @@
 
 namespace {
 
-void EnterTraining(Driver& game, std::string module)
+void WaitForFirstWords(Driver& game)
 {
-    game.Reach("lobby");
-    WLModuleManager::Instance->LoadTraining({.ModuleName = std::move(module)}, true);
     game.WaitFor("Board/Bubble", 60);
     game.Wait(0.5);
 }
 
 } // namespace
 
-// The first words of the first battle.
-REGISTER_STOP("training", [](Driver& game) { EnterTraining(game, "TRAINING_BATTLE"); });
-REGISTER_STOP("field-training", [](Driver& game) { EnterTraining(game, "FIELD_TRAINING"); });
+// The first words that a new player reads.
+REGISTER_STOP("training", [](Driver& game) {
+    game.PlayTutorial();
+    game.Launch();
+    WaitForFirstWords(game);
+});
 
 // The lobby between the first two battles, once its chest was opened.
 REGISTER_STOP("training-lobby", [](Driver& game) {
@@ -25,6 +26,12 @@ REGISTER_STOP("training-lobby", [](Driver& game) {
     WLModuleManager::Instance->LoadTraining({.ModuleName = "TRAINING_LOBBY"}, false);
     for (game.WaitFor("OPEN_CHEST_WINDOW"); game.IsShown("OPEN_CHEST_WINDOW"); game.Wait(0.3))
         game.TapAt(Screen::Size() / 2.0f);
-    game.WaitFor("Board/Bubble");
-    game.Wait(0.5);
+    WaitForFirstWords(game);
+});
+
+REGISTER_STOP("field-training", [](Driver& game) {
+    game.Reach("pvp");
+    game.Tap("PVPPage/Practice");
+    game.Tap("EXERCISE_WINDOW/Training");
+    WaitForFirstWords(game);
 });

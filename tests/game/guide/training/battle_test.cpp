@@ -1,5 +1,6 @@
 #include "battle/battle_module.h"
 #include "driver/object_query.h"
+#include "engine/graphics/screen.h"
 #include "guide/training/training_behaviour.h"
 #include "guide/training/training_module.h"
 #include "tests/game/guide/guide_test.h"
@@ -39,6 +40,8 @@ struct TrainingBattles : GuideTest
         m_Game.Wait(0.5);
     }
 
+    static Vec2 FromTop(Vec3 point) { return {point.x, Screen::Size().y - point.y}; }
+
     // Does what the story shows, to the end of the battle. Then it's the player's turn to attack with whatever there
     // is.
     void FollowStory(const std::string& name)
@@ -52,7 +55,15 @@ struct TrainingBattles : GuideTest
                 m_Game.Wait(0.3);
                 m_Game.Shot(name + "-" + std::to_string(++shots));
             }
-            if (hand) {
+            if (const SceneObject* o = ObjectQuery::Find("SkillPanel/Special"))
+                std::cerr << Time::Now() << " " << o->Get<Control>()->Interactable() << " " << (hand != nullptr)
+                          << TrainingBehaviour::Instance->IsRaycastBlocked() << "\n";
+            if (hand && hand->DragWay()) {
+                const auto [from, to] = *hand->DragWay();
+                BeCareless(FromTop(from));
+                if (Shown<UIGesture>() == hand)
+                    m_Game.Drag(FromTop(from), FromTop(to));
+            } else if (hand) {
                 const Vec2 target = *ObjectQuery::ScreenPointOf(hand->Object());
                 BeCareless(target);
                 if (Shown<UIGesture>() == hand)
@@ -83,6 +94,15 @@ TEST_F(TrainingBattles, AreWonByACarelessPlayerAndLeadOn)
     m_Game.Tap("BATTLE_RESULT/Continue");
     m_Game.WaitFor("PageBar/Town", 60);
     EXPECT_TRUE(WLModuleManager::Instance->SavedTraining().Finished);
+}
+
+TEST_F(TrainingBattles, OnTheFieldEachCardDoesWhatTheHandShows)
+{
+    Enter({.ModuleName = "FIELD_TRAINING"}, true);
+    FollowStory("field");
+    EXPECT_TRUE(WLBattle::Instance->HasWon());
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    m_Game.WaitFor("PageBar/Town", 60);
 }
 
 } // namespace

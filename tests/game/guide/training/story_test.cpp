@@ -1,4 +1,6 @@
 #include "base/format.h"
+#include "coreobjects/records/cards.h"
+#include "datacenters/data_center.h"
 #include "guide/training/training_behaviour.h"
 #include "guide/training/training_module.h"
 #include "tests/game/guide/guide_test.h"
@@ -13,6 +15,7 @@ struct NotingBeat final : TrainingModule
 {
     Routine Run() override
     {
+        EXPECT_TRUE(TrainingBehaviour::Instance->IsRaycastBlocked());
         s_Story += " " + Object().Name();
         co_await NextFrame();
     }
@@ -37,8 +40,8 @@ REGISTER_COMPONENT(TrainingBehaviour, "SomeTraining");
 
 struct TrainingStory : GuideTest
 {
-    // Runs the story of that step, in the lobby.
-    std::string Play(const std::string& beats)
+    // Starts the story of that step, in the lobby.
+    static SceneObject& Make(const std::string& beats)
     {
         s_Story.clear();
         SceneObject& scene = Instantiate(*Template::Decode("Rect: { anchor: stretch }\n"
@@ -50,9 +53,13 @@ struct TrainingStory : GuideTest
                                                            "test"));
         auto& training = *scene.Get<TrainingBehaviour>();
         training.StartTask(training.DoStory(0, *training.Object().Find("My step")));
-        EXPECT_EQ(scene.Find("Blocker")->Get<Graphic>()->Hits(), !s_Story.empty());
+        return scene;
+    }
+    std::string Play(const std::string& beats)
+    {
+        SceneObject& scene = Make(beats);
         m_Game.Wait(0.5);
-        EXPECT_FALSE(scene.Find("Blocker")->Get<Graphic>()->Hits());
+        EXPECT_FALSE(TrainingBehaviour::Instance->IsRaycastBlocked());
         Destroy(&scene);
         return s_Story;
     }
@@ -86,6 +93,31 @@ TEST_F(TrainingStory, RunsItsBeatsInTheOrderOfTheTreeAndReportsThem)
         Jumper::s_Jumps = jumps;
         EXPECT_EQ(Play(jumping(target)), story) << target;
     }
+}
+
+TEST_F(TrainingStory, SwitchesObjectsOpensWindowsAndAsksForTheRace)
+{
+    EnterLobby();
+    const auto jumpIf = [](std::string_view race) {
+        return Format("{ name: A, NotingBeat: {} }, { name: B, NotingBeat: {}, TrainingJumpIfRaceAlreadySelected: { "
+                      "JumpTo: D, Race: {0} } }, { name: C, NotingBeat: {} }, { name: D, NotingBeat: {} }",
+                      race);
+    };
+    EditPlayer([](ServerPlayer& player) { ResolveID<CoreObjects::CardDeck>(player.Account.DeckInUse())->Race(1); });
+    EXPECT_EQ(Play(jumpIf("DEVIL")), " A D");
+    EXPECT_EQ(Play(jumpIf("HUMAN")), " A B C D");
+
+    SceneObject& lamp = World::Current().Create("Lamp", nullptr);
+    Play("{ TrainingSceneLocator: { Objects: [Lamp] }, TrainingObjectActivity: { Active: false } }");
+    EXPECT_FALSE(lamp.Active());
+
+    SceneObject& scene = Make("{ TrainingWindow: { WindowName: EXERCISE_WINDOW } }, { name: Next, NotingBeat: {} }");
+    m_Game.WaitFor("EXERCISE_WINDOW/Fight");
+    EXPECT_EQ(s_Story, "");
+    m_Game.Tap("EXERCISE_WINDOW/Close");
+    m_Game.Wait(1);
+    EXPECT_EQ(s_Story, " Next");
+    Destroy(&scene);
 }
 
 } // namespace
