@@ -2,6 +2,7 @@
 // can do only one thing, and the story goes on when the player has done it.
 #include "battle/scene/view_space.h"
 #include "engine/graphics/screen.h"
+#include "guide/training/training_behaviour.h"
 #include "guide/training/training_module.h"
 #include "guide/window/screen_bounds.h"
 #include "ui/rect_transform_extensions.h"
@@ -56,7 +57,7 @@ SceneObject& SlotOf(const WLBattleCard& card) { return *card.Object().Parent(); 
 // What is done while the card is lifted is noted here, since the card outlives the beat.
 using Done = std::shared_ptr<bool>;
 
-// In a paused battle no crystals come and no race card gets ready.
+// No crystals come in a paused battle.
 Routine WaitUntilPlayable(Ref<WLBattleCard> card)
 {
     while (card && !WLBattle::Instance->Controller().CanDeploy(card->Slot()))
@@ -94,7 +95,7 @@ private:
         while (!m_Locator->GetSingleObject())
             co_await NextFrame();
         const Ref<WLBattleCard> card = m_Locator->GetSingleObject()->GetInParents<WLBattleCard>();
-        if (m_Action == Action::DeployCard)
+        if (m_Action == Action::DeployCard || m_Action == Action::TurnCard)
             co_await WaitUntilPlayable(card);
         PauseBattle(true);
         if (m_Action == Action::MarkOnly)
@@ -123,7 +124,7 @@ private:
         card->AllowDrag = false;
         co_await m_StoryBoard->Show(*this, true, false);
         m_StoryBoard->Lift(SlotOf(*card));
-        m_StoryBoard->ShowTouch(SlotOf(*card));
+        m_StoryBoard->ShowTouch(SlotOf(*card), false);
         while (!IsSelected(card))
             co_await NextFrame();
         card->AllowDrag = true;
@@ -186,12 +187,14 @@ class TrainingBattleCardAmbush final : public TrainingModule
     Routine Run() override
     {
         co_await Seconds(m_Delay);
-        while (!m_Locator->GetSingleObject())
+        // The race card takes a while to get ready, and the player plays on.
+        while (!IsReady()) {
+            TrainingBehaviour::Instance->BlockRaycast(false);
             co_await NextFrame();
+        }
+        TrainingBehaviour::Instance->BlockRaycast(true);
         const Ref<WLBattleCard> card = m_Locator->GetSingleObject()->GetInParents<WLBattleCard>();
         const Ref<WLBattleCard> raceCard = HandOfPlayer()->GetCardWithIndex(PlayerBattleCards::RACE_CARD_INDEX);
-        co_await WaitUntilPlayable(raceCard);
-        co_await WaitUntilPlayable(card);
         PauseBattle(true);
         const Done done = std::make_shared<bool>(false);
         raceCard->DeployFilter = [done](FVector3) { return *done = true; };
@@ -207,6 +210,14 @@ class TrainingBattleCardAmbush final : public TrainingModule
         card->AllowTurn = true;
         co_await m_StoryBoard->Hide(*this);
         PauseBattle(false);
+    }
+
+    bool IsReady() const
+    {
+        const SceneObject* const object = m_Locator->GetSingleObject();
+        const CardController& controller = WLBattle::Instance->Controller();
+        return object && controller.CanDeploy(object->GetInParents<WLBattleCard>()->Slot()) &&
+               controller.CanDeploy(PlayerBattleCards::RACE_CARD_INDEX);
     }
 };
 REGISTER_COMPONENT(TrainingBattleCardAmbush, "TrainingBattleCardAmbush");

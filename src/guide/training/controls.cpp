@@ -23,11 +23,14 @@ private:
     Routine Run() override
     {
         co_await Seconds(m_Delay);
-        // The player plays on until it can be used.
-        while (!IsReady()) {
-            TrainingBehaviour::Instance->BlockRaycast(false);
-            co_await NextFrame();
-        }
+        // The player plays on until it can be used and has come to rest.
+        do {
+            while (!IsReady()) {
+                TrainingBehaviour::Instance->BlockRaycast(false);
+                co_await NextFrame();
+            }
+            co_await Seconds(0.3);
+        } while (!IsReady());
         TrainingBehaviour::Instance->BlockRaycast(true);
         const Ref<SceneObject> control = m_Locator->GetSingleObject();
         PauseBattle(true);

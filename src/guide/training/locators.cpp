@@ -59,7 +59,7 @@ WLBattleCard* TrainingBattleCardLocator::FindCard() const
         return nullptr;
     const auto isWanted = [&](int slot) {
         const DeckCard* const card = hand->GetCardWithIndex(slot).Card();
-        return card && (m_Slot != CardSlot::Hand || card->Data->Serial == m_TargetID);
+        return card && (m_Slot != CardSlot::Hand || m_TargetID == 0 || card->Data->Serial == m_TargetID);
     };
     if (m_Slot == CardSlot::Hand) {
         for (int slot = 0; slot < PlayerBattleCards::MAX_MAIN_CARD; ++slot)

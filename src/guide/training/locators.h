@@ -75,7 +75,7 @@ public:
     static void Describe(auto& type)
     {
         type.Field("Slot", &TrainingBattleCardLocator::m_Slot);
-        type.Field("TargetID", &TrainingBattleCardLocator::m_TargetID); // Of a hand card.
+        type.Field("TargetID", &TrainingBattleCardLocator::m_TargetID); // Of a hand card; 0: the first.
         type.Field("LocateType", &TrainingBattleCardLocator::m_LocateType);
     }
     SceneObject* GetSingleObject() const override;

@@ -67,10 +67,10 @@ void TrainingStoryBoard::PutBack()
         lifted->RestoreAndDestroy();
 }
 
-const Ref<UIGesture>& TrainingStoryBoard::ShowTouch(SceneObject& target)
+const Ref<UIGesture>& TrainingStoryBoard::ShowTouch(SceneObject& target, bool noticesTap)
 {
     HideGesture();
-    return m_Hand = UIGesture::CreateTouch(target, true);
+    return m_Hand = UIGesture::CreateTouch(target, noticesTap);
 }
 
 void TrainingStoryBoard::ShowDrag(Vec3 from, Vec3 to)

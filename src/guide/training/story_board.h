@@ -39,8 +39,8 @@ public:
     void PutBack();
 
     // The hand. One gesture at a time: the last one shown.
-    const Ref<UIGesture>& ShowTouch(SceneObject& target); // It notices the tap.
-    void ShowDrag(Vec3 from, Vec3 to);                    // In the world.
+    const Ref<UIGesture>& ShowTouch(SceneObject& target, bool noticesTap = true);
+    void ShowDrag(Vec3 from, Vec3 to); // In the world.
     void HideGesture();
 
     void Reset(); // Puts everything back at once, wherever the story is.

@@ -1,3 +1,4 @@
+#include "base/format.h"
 #include "battle/battle_module.h"
 #include "driver/object_query.h"
 #include "engine/graphics/screen.h"
@@ -19,6 +20,10 @@ struct TrainingBattles : GuideTest
             "the battle", [] { return WLBattle::Instance && IsRunning(); }, 60);
     }
     static bool IsRunning() { return WLBattle::Instance && WLBattle::Instance->gameState() == WLBattle::State::NORMAL; }
+    static bool IsFreeToAttack()
+    {
+        return !TrainingBehaviour::Instance->IsRaycastBlocked() && WLBattle::Instance->UnitAwaitingCommand();
+    }
     template <class T> static T* Shown()
     {
         const auto found = WLBattle::Instance->Object().GetInChildren<T>();
@@ -40,6 +45,16 @@ struct TrainingBattles : GuideTest
         m_Game.Wait(0.5);
     }
 
+    // On the open field, every card as soon as it can be paid for.
+    void PlayCards()
+    {
+        WLBattle& battle = *WLBattle::Instance;
+        for (int slot = 0; slot < 4 && IsRunning(); ++slot) {
+            if (battle.Controller().CanDeploy(slot))
+                m_Game.Drag(FromTop(ObjectQuery::Find(Format("Hand/Slot{0}", slot))->WorldPosition()),
+                            battle.Scene().ScreenPointOf({slot < 2 ? -3.5f : 3.5f, 0, -2.5f}));
+        }
+    }
     static Vec2 FromTop(Vec3 point) { return {point.x, Screen::Size().y - point.y}; }
 
     // Does what the story shows, to the end of the battle. Then it's the player's turn to attack with whatever there
@@ -47,31 +62,32 @@ struct TrainingBattles : GuideTest
     void FollowStory(const std::string& name)
     {
         int shots = 0;
-        for (double end = Time::Now() + 400; IsRunning(); m_Game.Wait(0.1)) {
+        for (double end = Time::Now() + 200; IsRunning(); m_Game.Wait(0.1)) {
             ASSERT_LT(Time::Now(), end);
-            const auto* const board = Shown<TrainingStoryBoard>();
-            const auto* const hand = Shown<UIGesture>();
+            const Ref<TrainingStoryBoard> board = Shown<TrainingStoryBoard>();
+            const Ref<UIGesture> hand = Shown<UIGesture>();
             if (hand || (board && board->IsWaitingForTap())) {
                 m_Game.Wait(0.3);
                 m_Game.Shot(name + "-" + std::to_string(++shots));
             }
-            if (const SceneObject* o = ObjectQuery::Find("SkillPanel/Special"))
-                std::cerr << Time::Now() << " " << o->Get<Control>()->Interactable() << " " << (hand != nullptr)
-                          << TrainingBehaviour::Instance->IsRaycastBlocked() << "\n";
             if (hand && hand->DragWay()) {
                 const auto [from, to] = *hand->DragWay();
                 BeCareless(FromTop(from));
-                if (Shown<UIGesture>() == hand)
+                if (hand)
                     m_Game.Drag(FromTop(from), FromTop(to));
             } else if (hand) {
                 const Vec2 target = *ObjectQuery::ScreenPointOf(hand->Object());
                 BeCareless(target);
-                if (Shown<UIGesture>() == hand)
+                if (hand)
                     m_Game.TapAt(target);
             } else if (board && board->IsWaitingForTap()) {
                 m_Game.TapAt({270, 700});
-            } else if (!TrainingBehaviour::Instance->IsRaycastBlocked() && WLBattle::Instance->UnitAwaitingCommand()) {
-                m_Game.Tap("SkillPanel/Attack");
+            } else if (IsFreeToAttack()) {
+                m_Game.Wait(0.3); // The story may be about this turn.
+                if (IsFreeToAttack())
+                    m_Game.Tap("SkillPanel/Attack");
+            } else if (!TrainingBehaviour::Instance->IsRaycastBlocked() && m_Game.IsShown("Hand/Slot0")) {
+                PlayCards();
             }
         }
     }
