@@ -26,11 +26,15 @@ protected:
     // In rounds, since the way back must be open from wherever one ends.
     void Play()
     {
-        constexpr int roundSeconds = 90;
         const int seed = std::stoi(Setting("STARWATCH_MONKEY_SEED", "2"));
         const int seconds = std::stoi(Setting("STARWATCH_MONKEY_SECONDS", "90"));
         m_Game.Reach(Setting("STARWATCH_MONKEY_FROM", "map"));
+        PlayRounds(seed, seconds);
+    }
 
+    void PlayRounds(int seed, int seconds)
+    {
+        constexpr int roundSeconds = 90;
         ActionsByScreen actions;
         for (int played = 0; played < seconds; played += roundSeconds) {
             for (const auto& [screen, count] : PlayAtRandom(m_Game, seed * 100'000 + played, roundSeconds))
@@ -79,6 +83,20 @@ TEST_F(Monkey, AVeteranLogsNoErrorAndTheLobbyStaysInReach)
     });
     RestartBoth();
     Play();
+}
+
+TEST_F(Monkey, AMemberOfAGuildAndALeagueLogsNoErrorAndTheLobbyStaysInReach)
+{
+    m_Game.Reach("guild");
+    m_Game.Tap("PageBar/Town");
+    m_Game.Reach("league");
+    int seed = std::stoi(Setting("STARWATCH_MONKEY_SEED", "2"));
+    for (const char* const way :
+         {"PageBar/Guild", "Right/Recommend", "PageBar/League", "Right/Mail", "Right/Leaderboard"}) {
+        m_Game.Tap("PageBar/Town");
+        m_Game.Tap(way);
+        PlayRounds(seed++, 30);
+    }
 }
 
 } // namespace
