@@ -1,5 +1,7 @@
 #include "social/league/choice_line.h"
 
+#include <algorithm>
+
 REGISTER_COMPONENT(UIChoiceLine, "ChoiceLine");
 
 void UIChoiceLine::Show(std::vector<std::string> choices, int chosen)

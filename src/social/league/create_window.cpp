@@ -19,6 +19,8 @@
 #include "social/league/leagues.h"
 #include "social/league/strings.h"
 
+#include <algorithm>
+
 REGISTER_COMPONENT(UILeagueCreateWindow, "LeagueCreateWindow");
 
 namespace {

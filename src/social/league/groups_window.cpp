@@ -10,6 +10,8 @@
 #include "social/league/strings.h"
 #include "ui/windows/message_box.h"
 
+#include <algorithm>
+
 REGISTER_COMPONENT(UILeagueGroupsWindow, "LeagueGroupsWindow");
 
 static constexpr std::string_view GroupsWindowName = "LEAGUE_GROUPS_WINDOW";

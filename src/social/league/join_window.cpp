@@ -1,6 +1,5 @@
 #include "social/league/join_window.h"
 
-#include "coreobjects/number_lists.h"
 #include "datacenters/data_center.h"
 #include "datacenters/game_config.h"
 #include "datacenters/leagues.h"

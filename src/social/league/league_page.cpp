@@ -6,6 +6,8 @@
 #include "engine/core/clock.h"
 #include "lobby/lobby.h"
 
+#include <algorithm>
+
 REGISTER_COMPONENT(UILeaguePage, "LeaguePage");
 
 // The panels

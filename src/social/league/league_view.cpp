@@ -9,6 +9,7 @@
 #include "social/league/prize_windows.h"
 #include "social/league/strings.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 REGISTER_COMPONENT(UILeagueView, "LeagueView");

@@ -1,5 +1,6 @@
 #include "social/league/own_league.h"
 
+#include "base/format.h"
 #include "base/log.h"
 #include "datacenters/data_center.h"
 #include "datacenters/game_config.h"
@@ -14,6 +15,8 @@
 #include "social/league/league_page.h"
 #include "social/league/prize_windows.h"
 #include "social/league/strings.h"
+
+#include <algorithm>
 
 using Error = WLClient::ErrorCode;
 

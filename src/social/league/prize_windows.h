@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/core/assets/templates.h"
-#include "lobby/goods/price.h"
 #include "ui/windows/animated_window.h"
 
 void ShowLeagueRewardDetails(std::int64_t league);

@@ -1,8 +1,10 @@
 // Leagues as their players see them, from the founding to the prizes.
+#include "app/web/deep_link.h"
 #include "battle/battle_module.h"
 #include "datacenters/league_prizes.h"
 #include "driver/stops/battle_stops.h"
 #include "lobby/lobby.h"
+#include "server/leagues/league_matches.h"
 #include "server/leagues/leagues.h"
 #include "social/league/create_window.h"
 #include "social/league/groups_window.h"
@@ -128,8 +130,12 @@ struct LeagueScreens : GameTest
         EXPECT_EQ(Player().Account.Trophy(), 0);
     }
 
-    void CollectPrizes()
+    void WinAndCollectPrizes()
     {
+        m_Server->Transactions.Run([&] {
+            for (int i = 0; i < 3; ++i)
+                LeagueMatches::Settle(Player(), nullptr, MatchOutcome::Victory, m_Server->UtcSeconds());
+        });
         ReturnToPage(24 * Hour);
         m_Game.WaitFor("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
         m_Game.Wait(0.6);
@@ -160,20 +166,22 @@ TEST_F(LeagueScreens, ALeagueIsFoundedPlayedAndPaidOut)
     m_Game.Wait(0.6);
     m_Game.Shot("league-prizes");
     m_Game.Back();
-    CollectPrizes();
+    WinAndCollectPrizes();
 
     const int paidIn = Stones - Player().Account.Diamond();
     const int gained = Player().Account.Gold() + FriendOnServer().Account.Gold() - 2 * Gold;
-    EXPECT_GT(gained, 0);
+    EXPECT_GT(Player().Account.Gold(), Gold);
     EXPECT_LE(gained, LeaguePrizes::HostFeeWorth(paidIn));
 }
 
-// The other player hosts it.
+// The other player hosts it, and a link in the news leads to the page.
 TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
 {
     const NetLeagueCreate settings{"Comet Cup", "", R"(["Red","Blue","Green"])", Hour, 0, 1, "secret"};
     ASSERT_EQ(m_Friend.Ask(settings).errorCode, SUCCEED);
-    m_Game.Tap("PageBar/League");
+    WLDeepLink::linkBehaviour().Next(
+        WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=page-league"));
+    WLDeepLink::Execute();
     m_Game.WaitFor("Results/League 0");
     m_Game.Type("Search/LeagueName", "comet");
     m_Game.Tap("Search/Go");
