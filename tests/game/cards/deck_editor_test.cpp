@@ -1,3 +1,4 @@
+#include "app/module_manager.h"
 #include "cards/page/player_deck.h"
 #include "driver/object_query.h"
 #include "lobby/lobby.h"
@@ -91,6 +92,17 @@ TEST_F(CardsTest, TheRaceEmblemDescribesTheRaceAndChoosingItChangesNothing)
     races.selectedRaceAssetID(KSGlobalDefine::DEVIL_TOWER_CARD_ID); // The page doesn't offer it.
     EXPECT_EQ(races.selectedRaceAssetID(), KSGlobalDefine::HUMAN_TOWER_CARD_ID);
     EXPECT_EQ(TimesSent<NetUpdateDeck>(), 0);
+}
+
+TEST_F(CardsTest, ARaceCardStartsAPractice)
+{
+    m_Game.Tap("Races/Human/About");
+    m_Game.PointOf("Toolbar/Use");
+    EXPECT_FALSE(m_Game.IsShown("Toolbar/Exercise"));
+    m_Game.WaitFor("Toolbar").Find("Exercise")->Active(true); // As a guide may do.
+    m_Game.Tap("Toolbar/Exercise");
+    m_Game.WaitUntilGone("CARDINFO_WINDOW");
+    m_Game.WaitUntil("the practice", [] { return WLModuleManager::Instance->IsExerciseTraining(); });
 }
 
 TEST_F(CardsTest, TheUnlockPanelCountsTheAliensAndLeavesAfterItsAnimation)
