@@ -20,8 +20,8 @@ void UIGuideMachine::OnCreate()
     Instance = *this;
     if (!KSCaptureWorld::Instance) // They hold for one capture, also when it is left or never begun.
         CaptureGuide::Clear();
-    if (m_Progress && m_Progress->Entry)
-        StartTask(RunStatement(m_Progress->Entry));
+    for (const Asset<Guide>& progress : m_Progress)
+        StartTask(RunStatement(progress->Entry));
 }
 
 void UIGuideMachine::OnDestroy()

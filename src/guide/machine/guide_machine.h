@@ -2,7 +2,7 @@
 //
 //   GuideMachine: { EntryPoint: lobby } # content/guides/lobby.yaml
 //
-// The guide `Progress` begins with the scene, before its controls read the guide's flags.
+// The guides in `Progress` begin all at once with the scene, before its controls read the flags.
 #pragma once
 
 #include "guide/machine/guide_task.h"
@@ -62,7 +62,8 @@ private:
     void ShowWindow(bool show);
     void Finish(); // Leaves nothing behind.
 
-    Asset<Guide> m_EntryPoint, m_Progress;
+    Asset<Guide> m_EntryPoint;
+    std::vector<Asset<Guide>> m_Progress;
     Ref<UIGuideWindow> m_GuideWindow; // Loaded for the first run.
     std::list<std::unique_ptr<GuideScheduler>> m_Schedules;
     const GuideScheduler* m_CurrentScheduler = nullptr;

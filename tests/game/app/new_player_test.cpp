@@ -6,9 +6,8 @@ using NewPlayer = GameTest;
 TEST_F(NewPlayer, BeginsWithTheTutorialAndLearnsOnAnotherDeviceHowFarItCame)
 {
     m_Game.PlayTutorial(true);
-    m_Game.Reach("cards");
-    m_Game.WaitFor("CardPage/Unlock");
-    EXPECT_EQ(Player().Account.Tutorial_Steps(), 0);
+    m_Game.Reach("lobby");
+    m_Game.WaitUntil("the report", [this] { return Player().Account.Tutorial_Steps() == 10; });
     EXPECT_FALSE(GuideFlags::IsClosed("FirstChangeName"));
 
     EditPlayer([](ServerPlayer& player) { player.Account.Tutorial_Steps(20); });

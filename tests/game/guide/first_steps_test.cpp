@@ -7,7 +7,8 @@
 TEST_F(GuideTest, ANewPlayerIsLedToTheEndOfTheTutorial)
 {
     m_Game.Reach("graduated");
-    FinishGuide();
+    m_Game.WaitUntil("the end of the last task",
+                     [] { return !Machine().IsProcessingTask(); }); // Others aren't due yet.
     const CoreObjects::Account& account = Player().Account;
     EXPECT_EQ(account.Tutorial_Steps(), 500);
     EXPECT_EQ(account.CaptureSuccessCount(), 1);

@@ -122,6 +122,11 @@ TEST_F(SettingsTest, ATransferCodeBringsAnotherAccountToThisDevice)
 
     TestClient oldDevice(m_Server);
     oldDevice.LogIn();
+    m_Server->Transactions.Run([&] { // The player has been through the tutorial there.
+        CoreObjects::Account& account = m_Server->Accounts.Find(oldDevice.ID)->Account;
+        account.Tutorial_Steps(500);
+        account.Tutorial_SpecialSteps(-1);
+    });
     const std::string code =
         oldDevice.Ask(WLClient::NetApplyAccountTransfer{{""}, {oldDevice.Code}, {""}}).transferCode.Text;
     m_Game.Type("TRANSFERACCOUNT_WINDOW/Input", "WRONG");
