@@ -10,7 +10,6 @@
 #include "datacenters/json_text.h"
 
 #include <limits>
-#include <ranges>
 
 namespace KSAccountDataCenter {
 
@@ -97,7 +96,7 @@ static SheetIndex s_Seasons([] {
 const CoreObjects::Season* GetCurrentSeason(std::int64_t now)
 {
     for (const auto& [season, period] : *s_Seasons)
-        if (period.IsRunning(StartOver(now, *s_Seasons | std::views::values)))
+        if (period.IsRunning(StartOver(now, *s_Seasons)))
             return season;
     return nullptr;
 }
@@ -105,7 +104,7 @@ const CoreObjects::Season* GetCurrentSeason(std::int64_t now)
 std::int64_t GetCurrentSeasonRemainSecs(std::int64_t now)
 {
     const CoreObjects::Season* const season = GetCurrentSeason(now);
-    return season ? ActivityPeriod::Of(*season)->End - StartOver(now, *s_Seasons | std::views::values) : -1;
+    return season ? ActivityPeriod::Of(*season)->End - StartOver(now, *s_Seasons) : -1;
 }
 
 } // namespace KSAccountDataCenter

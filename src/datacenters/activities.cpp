@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <ranges>
 
 namespace {
 
@@ -57,7 +56,7 @@ static SheetIndex s_Periods([] {
 
 bool InDate(int type, std::int64_t now)
 {
-    const std::int64_t time = StartOver(now, *s_Periods | std::views::values);
+    const std::int64_t time = StartOver(now, *s_Periods);
     const auto [first, last] = s_Periods->equal_range(type);
     return std::any_of(first, last, [time](const auto& period) { return period.second.IsRunning(time); });
 }

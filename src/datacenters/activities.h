@@ -23,12 +23,12 @@ struct ActivityPeriod
 };
 
 // A calendar that has run out starts over, on the same days of the year. Returns the time in its first run to which
-// this one corresponds.
+// this one corresponds. The periods are the second halves of pairs.
 std::int64_t StartOver(std::int64_t now, ActivityPeriod wholeCalendar);
-std::int64_t StartOver(std::int64_t now, auto&& periods)
+std::int64_t StartOver(std::int64_t now, const auto& periods)
 {
     ActivityPeriod whole{now, now};
-    for (bool isFirst = true; const ActivityPeriod& period : periods) {
+    for (bool isFirst = true; const auto& [key, period] : periods) {
         whole.Start = isFirst ? period.Start : std::min(whole.Start, period.Start);
         whole.End = std::exchange(isFirst, false) ? period.End : std::max(whole.End, period.End);
     }

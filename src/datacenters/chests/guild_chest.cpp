@@ -63,6 +63,7 @@ std::map<std::int64_t, Share> SharesOf(std::string_view chestRecord)
 std::string ToChestRecord(const std::map<std::int64_t, Share>& shares)
 {
     std::vector<std::string> members;
+    members.reserve(shares.size());
     for (const auto& [member, share] : shares)
         members.push_back(Format("\"{0}\":[{1},{2}]", member, share.Crowns, share.Reward));
     return "{" + Strings::Join(members, ",") + "}";

@@ -12,8 +12,6 @@
 #include "lobby/lobby_work.h"
 #include "net/client/tutorial.h"
 
-#include <ranges>
-
 using CoreObjects::ETutorialStepsType;
 using DataCenter::Account;
 
@@ -79,9 +77,9 @@ GUIDE_EXECUTION(GuideExecutionFixGuideProgress, ("GuideSteps", "GuideSpecialStep
                         if (guide.IsUsable() && (Account().Tutorial_SpecialSteps() & BitOf(guide.GuideStep)) != 0)
                             GuideFlags::Close(guide.GuideKey);
 
-                    for (const GuideInfo& guide : steps | std::views::reverse)
-                        if (guide.IsUsable() && guide.IsClosed() && guide.GuideStep > Account().Tutorial_Steps()) {
-                            co_await ReportApart(ETutorialStepsType::Steps, guide.GuideStep);
+                    for (auto guide = steps.rbegin(); guide != steps.rend(); ++guide)
+                        if (guide->IsUsable() && guide->IsClosed() && guide->GuideStep > Account().Tutorial_Steps()) {
+                            co_await ReportApart(ETutorialStepsType::Steps, guide->GuideStep);
                             break;
                         }
                     std::int32_t done = Account().Tutorial_SpecialSteps();

@@ -21,7 +21,7 @@ struct ScrambledText
     {
         std::u32string characters;
         for (const std::uint8_t byte : reader.Read<std::vector<std::uint8_t>>())
-            characters += byte ^ Key(characters.size());
+            characters.push_back(static_cast<char32_t>(byte ^ Key(characters.size())));
         return {Strings::FromCodePoints(characters)};
     }
 

@@ -15,7 +15,7 @@ namespace {
 // Backpressure: reading pauses while this much is queued for the owner.
 constexpr std::size_t MaxQueuedBytes = 4 * 1024 * 1024;
 
-std::size_t SizeInMemory(const std::string& frame) { return sizeof frame + frame.size(); }
+std::size_t SizeInMemory(const std::string& frame) { return sizeof(std::string) + frame.size(); }
 
 class TcpConnection final : public FrameConnection, public Closable, public std::enable_shared_from_this<TcpConnection>
 {

@@ -237,6 +237,7 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
     const auto players = request.type == Group ? PlayersAround(player)
                                                : BestPlayers(player, request.type, request.location, 2 * BoardSize);
     std::vector<const Account*> accounts;
+    accounts.reserve(players.size());
     for (const ServerPlayer* const ranked : players)
         accounts.push_back(&ranked->Account);
     const std::vector<int> changes = ChangesOfToday(player.Server, accounts);
