@@ -68,10 +68,15 @@ void UICardInfoWindow::Refresh()
     SetActive(m_SPCanEvo, !IsRAW() && card.CanEvoCard());
     FillSkills(card, false);
     if (IsRAW()) {
-        m_Descriptor->ResetRAW(card.cardData(), std::max(m_Shown.Level, 1));
+        const int level = std::max(m_Shown.Level, 1);
+        m_Descriptor->ResetRAW(card.cardData(), level);
+        if (m_SpecialAbilityDescriptor)
+            m_SpecialAbilityDescriptor->ResetRAW(card.cardData(), level);
         m_UpgradeFrame->ResetContentRAW(card.cardData());
     } else {
         m_Descriptor->Reset(card, m_Shown.Match);
+        if (m_SpecialAbilityDescriptor)
+            m_SpecialAbilityDescriptor->Reset(card, m_Shown.Match);
         m_UpgradeFrame->ResetContent(card);
         m_CardSpecial->Assign(card);
     }

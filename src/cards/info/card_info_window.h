@@ -2,7 +2,7 @@
 // either the player's own card, kept in sync with the records, or a card's record at any level.
 #pragma once
 
-#include "cards/info/card_info_description.h"
+#include "cards/info/ability_card.h"
 #include "cards/info/card_info_toolbar.h"
 #include "cards/info/card_swipe.h"
 #include "cards/info/info_slots.h"
@@ -17,6 +17,7 @@ public:
     {
         UIGenericWindow::Describe(type);
         type.Field("Description", &UICardInfoWindow::m_Descriptor);
+        type.Field("AbilityCard", &UICardInfoWindow::m_SpecialAbilityDescriptor);
         type.Field("Toolbar", &UICardInfoWindow::m_UpgradeFrame);
         type.Field("Swipe", &UICardInfoWindow::m_SwipeLeft);
         type.Field("AlienRoot", &UICardInfoWindow::m_ModelAlienDummy);
@@ -67,6 +68,7 @@ private:
     void Cheer();
 
     Ref<UICardInfoDescription> m_Descriptor;
+    Ref<UICardSpecialAbilityDescription> m_SpecialAbilityDescriptor; // Optional.
     Ref<UICardInfoUpgradeFrame> m_UpgradeFrame;
     Ref<UICardSwipeLeft> m_SwipeLeft;
     Ref<SceneObject> m_ModelAlienDummy, m_ModelGunDummy;

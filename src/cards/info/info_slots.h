@@ -1,4 +1,4 @@
-// The small square slots of the card info window: skills, and runes, which are all locked so far.
+// The small square slots of the card info window: skills, and runes, which are all locked.
 #pragma once
 
 #include "coreobjects/core_id.h"

@@ -1,5 +1,5 @@
 // The races that the deck editor offers, each with a toggle, a race card and a background. The choice doesn't reach the
-// deck yet: every deck is human, and the page lists only that race.
+// deck: every deck is human, and the page lists only that race.
 #pragma once
 
 #include "engine/ui/controls/toggle.h"
