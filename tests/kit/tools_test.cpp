@@ -32,6 +32,9 @@ TEST(TextTools, FormatAndGroup)
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), id.npos);
     EXPECT_NE(id, ApplicationUtility::CreateUniqueHexID(32));
+    EXPECT_EQ(ApplicationUtility::GetSHA256("what do ya want for nothing?", "Jefe"),
+              "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
+    EXPECT_EQ(ApplicationUtility::GetSHA256("für", "ключ"), ApplicationUtility::GetSHA256("f?r", "????"));
     EXPECT_THROW(WLExtensions::ToIntArray({"1", "x"}), std::invalid_argument);
 }
 

@@ -1,5 +1,6 @@
 #include "kit/tools/text_tools.h"
 
+#include "base/digest.h"
 #include "base/format.h"
 #include "base/numbers.h"
 #include "base/strings.h"
@@ -100,6 +101,17 @@ std::string CreateUniqueHexID(int length)
     for (int i = 0; i < length; ++i)
         id += DecimalToHexChar(Chance::Below(16));
     return id;
+}
+
+std::string GetSHA256(std::string_view data, std::string_view key)
+{
+    const auto toAscii = [](std::string_view text) {
+        std::string ascii;
+        for (const char32_t character : Strings::ToCodePoints(text))
+            ascii += character < 128 ? static_cast<char>(character) : '?';
+        return ascii;
+    };
+    return Digest::Hex(Digest::HmacSha256(toAscii(key), toAscii(data)));
 }
 
 } // namespace ApplicationUtility

@@ -1,4 +1,4 @@
-// Small checks and conversions of UTF-8 text.
+// Small checks and conversions of UTF-8 text. The shipped game doesn't use them.
 #pragma once
 
 #include "engine/core/math.h"
@@ -35,5 +35,7 @@ int HexToDecimal(char digit);            // 15 for a non-digit.
 char DecimalToHexChar(int number);       // 'f' above 15.
 Color ParseColor(std::string_view text); // "ff8000"; white when it is shorter.
 std::string CreateUniqueHexID(int length);
+// The HMAC-SHA-256 of the ASCII texts, in hexadecimal. Any other character counts as a question mark.
+std::string GetSHA256(std::string_view data, std::string_view key);
 
 } // namespace ApplicationUtility

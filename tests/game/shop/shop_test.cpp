@@ -156,6 +156,24 @@ TEST_F(ShopTest, APlayerWithoutStonesIsLedToTheirStallWithoutARequest)
     EXPECT_EQ(TimesSent<NetBuyShopItem>() + TimesSent<WLClient::NetShopBuyResource>(), 0);
 }
 
+// No page has these two: one only shows its offers, the other one sells them.
+TEST_F(ShopTest, PlainStallsSellAnyShopType)
+{
+    EnterWith(1000, 0);
+    for (const auto& [kind, sells] : {std::pair("StallCommon", false), {"StallPack3", true}}) {
+        std::string yaml =
+            Format("Canvas: {{ Order: 500 }}\n"
+                   "children: [{{ name: Plain, template: shop/stall, {0}: {{ Type: AP, Cell: shop/cells/tile }} }}]",
+                   kind);
+        SceneObject& page = Instantiate(*Template::Decode(std::move(yaml), "test"));
+        EXPECT_TRUE(page.GetInChildren<UIShopStall>().front()->Assign());
+        m_Game.Tap("Plain/Items/#0");
+        Destroy(&page);
+        m_Game.Wait(0.6);
+        EXPECT_EQ(m_Game.IsShown("SHOP_CONFIRM_OK/Buy"), sells) << kind;
+    }
+}
+
 TEST_F(ShopTest, CountdownsEndWithTheirOffers)
 {
     EnterWith(0, 0);
