@@ -105,9 +105,14 @@ void WLBattle::ChangeState(State state)
         OnStateChanged(state);
 }
 
+Asset<Template> WLBattle::LoadScreen(std::string_view name)
+{
+    return KESTOVA::AssetBundles::ResourceBundle::Load<Template>("resource/battle/" + std::string(name));
+}
+
 SceneObject* WLBattle::ShowScreen(std::string_view name)
 {
-    const auto screen = KESTOVA::AssetBundles::ResourceBundle::Load<Template>("resource/battle/" + std::string(name));
+    const Asset<Template> screen = LoadScreen(name);
     return screen ? &Instantiate(*screen, m_Screens.Get()) : nullptr;
 }
 

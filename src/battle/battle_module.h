@@ -92,7 +92,7 @@ public:
     bool Pause() const { return m_Pause; }
     void Pause(bool pause) { m_Pause = pause && Rules().Turns != BattleKindRules::TurnSource::Server; }
 
-    // The music and the alarm for the phases of a timed battle. No kind of battle has them so far.
+    // The music and the alarm for the phases of a timed battle. No shipped kind of battle is timed.
     void OnDoubleGame();
     void OnExtraGame();
 
@@ -128,11 +128,14 @@ private:
     Routine ShowVictoryOrDefeatCamera();
 
     void ChangeState(State state);
+    static Asset<Template> LoadScreen(std::string_view name);
     SceneObject* ShowScreen(std::string_view name);
     void ShowViewBlack() { m_BlackScreen->Play("FadeIn"); }
     void ApplySpeedStep(int step);
     void OnLeaveButton() { NotifyQuit(); }
     Routine OnQuit(std::function<void()> quitAction);
+
+    static constexpr std::string_view ResultScreen = "BATTLE_RESULT";
 
     Ref<SceneObject> m_Screens;
     Ref<Animator> m_ResultAnimation;
@@ -148,6 +151,7 @@ private:
     std::vector<BattleEvent> m_Events;
     Ref<BattleScene> m_BattleScene;
     Ref<SceneObject> m_GUI;
+    Asset<Template> m_ResultScreen;
 
     State m_GameState = State::WAIT_START;
     std::optional<double> m_BufferingSince; // In real time.

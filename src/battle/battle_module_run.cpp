@@ -93,7 +93,7 @@ Routine WLBattle::BattleFinish()
         PlaySFX(m_VictorySound);
     co_await ShowVictoryOrDefeatCamera();
     m_ResultAnimation->Object().Active(false);
-    ShowScreen("BATTLE_RESULT");
+    ShowScreen(ResultScreen);
 }
 
 // After a draw each side sees its own team.

@@ -106,6 +106,7 @@ RoutineOf<bool> WLBattle::LoadBattle()
         co_return false;
 
     m_Loop.emplace(*m_Runner, Rules().Turns == BattleKindRules::TurnSource::Server);
+    m_ResultScreen = LoadScreen(ResultScreen); // With its music. Loading it at the end would stall a frame.
     m_GUI = ShowScreen(Rules().HUD);
     SetActive(m_GUI, false);
     co_return true;

@@ -1,4 +1,5 @@
 // The game's own settings for the engine's post-processing passes. Each is attached to a camera's object.
+// The shipped game doesn't use them.
 #pragma once
 
 #include "engine/graphics/image_effect.h"
@@ -53,33 +54,3 @@ private:
     int m_DownSample = 1; // Each step halves the spread.
     Vec2 m_BlurSize{3, 3};
 };
-
-// The anti-aliasing stack.
-class FMAA final : public ImageEffect
-{
-public:
-    static void Describe(auto& type)
-    {
-        type.Field("Temporal", &FMAA::m_Temporal);
-        type.Field("EdgeBlur", &FMAA::m_EdgeBlur);
-        type.Field("Fxaa", &FMAA::m_Fxaa);
-    }
-
-    std::vector<ImagePass> Passes() const override;
-
-private:
-    bool m_Temporal = false, m_EdgeBlur = false, m_Fxaa = false;
-};
-
-// Switches the stack as the player has set it.
-class KSFMAA final : public Component
-{
-public:
-    void OnFirstFrame() override;
-};
-
-namespace Extension {
-
-void EnableFMAA(bool enable); // The first one in the world, if there is any.
-
-} // namespace Extension

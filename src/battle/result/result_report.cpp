@@ -93,8 +93,8 @@ void ResultReport::LogResult() const
     Log_completeMission(*m_Session.MissionCoObj(),
                         m_HasWon ? eKS_Log_MissionStatus::completed : eKS_Log_MissionStatus::defeat);
     Log_battleEnd({.Result = result, .Mission = m_Session.MissionID, .OpponentID = "0"});
-    if (KSGameData.GetData<int>("BranchFTUEBattle") == 1)
-        KSGameData.SetData("BranchFTUEBattleResult", std::string(m_HasWon ? "win" : "lose"));
+    if (KSGameData.GetData<int>(KSGlobalDefine::SAVEKEY_BRANCH_FTUE_BATTLE) == 1)
+        KSGameData.SetData(KSGlobalDefine::SAVEKEY_BRANCH_FTUE_BATTLE_RESULT, std::string(m_HasWon ? "win" : "lose"));
 }
 
 // Chests

@@ -4,10 +4,20 @@
 #include "engine/core/clock.h"
 #include "engine/core/vectors.h"
 #include "engine/effects/camera_shake.h"
+#include "engine/graphics/screen.h"
 #include "simulation/units/unit.h"
+
+#include <limits>
+#include <numeric>
 
 REGISTER_COMPONENT(KSCameraManager, "BattleCamera");
 REGISTER_COMPONENT(UnitCameraClips, "UnitCameraClips");
+
+namespace {
+
+bool IsScreenWide() { return Screen::Size().x > Screen::Size().y; }
+
+} // namespace
 
 KSCameraManager::Pose KSCameraManager::Pose::ForSide(int side) const
 {
@@ -18,13 +28,14 @@ void KSCameraManager::SetUp(int viewingSide, Framing framing, int rows)
 {
     m_ViewingSide = viewingSide;
     m_Framing = framing;
+    m_IsWide = IsScreenWide();
     m_FieldSize = framing == Framing::Field ? static_cast<float>(rows) / 30 : 1;
     RecoverImmediate();
 }
 
 KSCameraManager::Pose KSCameraManager::ReadyPose() const
 {
-    const Pose& ready = m_Ready.at(static_cast<std::size_t>(m_Framing));
+    const Pose& ready = (m_IsWide ? m_ReadyWide : m_Ready).at(static_cast<std::size_t>(m_Framing));
     const Pose& view = m_ReviewViews.at(m_CurrentReviewIndex);
     return Pose{ready.At * m_FieldSize + view.At, ready.Pitch + view.Pitch, ready.Yaw + view.Yaw,
                 ready.Distance * view.Distance * m_FieldSize}
@@ -66,14 +77,36 @@ void KSCameraManager::AddClips(std::int64_t unit, const UnitCameraClips& clips)
     }
 }
 
-void KSCameraManager::PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, Vec3 target)
+void KSCameraManager::PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, const std::vector<Vec3>& reached)
 {
+    const Vec3 target = std::accumulate(reached.begin(), reached.end(), Vec3(0)) / static_cast<float>(reached.size());
     const bool isMelee = unit.IsMeleeCommand;
     const auto own = m_UnitClips.find({unit.Data.Serial, unit.CommandGive == SKILL_TRIGGER::TRIGGER_ATTACK});
     Pose pose = own != m_UnitClips.end() ? own->second : isMelee ? m_NearAttack : m_FarAttack;
     pose.At += isMelee ? target : (attacker + target) / 2.0f;
-    pose.Yaw += YawOf(target - attacker);
-    Move(m_Pose, pose, 0.45f);
+    const Vec3 ahead = ToVec3(FVector3::Forward.ForSide(unit.Side())), aim = target - attacker;
+    pose.Yaw += YawOf(glm::dot(aim, ahead) > 1 ? aim : ahead); // Its own team stands beside it, or behind.
+    if (m_IsWide)
+        pose.Distance *= 0.88f;
+    std::vector<Vec3> places = reached;
+    places.push_back(isMelee ? target : attacker);
+    Move(m_Pose, Including(pose, places), 0.45f);
+}
+
+KSCameraManager::Pose KSCameraManager::Including(Pose pose, const std::vector<Vec3>& places) const
+{
+    constexpr float UnitRadius = 1.2f;
+    const Quat rotation = FromEuler({pose.Pitch, pose.Yaw, 0});
+    const float widthPerDepth = 1 / GetCamera().ToClip(Screen::Size().x / Screen::Size().y)[0][0]; // Half of it.
+    float left = std::numeric_limits<float>::max(), right = -left;
+    for (const Vec3& place : places) {
+        const Vec3 seen = glm::inverse(rotation) * (place - pose.At);
+        left = std::min(left, seen.x - UnitRadius + seen.z * widthPerDepth);
+        right = std::max(right, seen.x + UnitRadius - seen.z * widthPerDepth);
+    }
+    pose.At += rotation * Vec3((left + right) / 2, 0, 0);
+    pose.Distance = std::max(pose.Distance, (right - left) / (2 * widthPerDepth));
+    return pose;
 }
 
 void KSCameraManager::Recover()
@@ -137,6 +170,11 @@ void KSCameraManager::Move(const Pose& from, const Pose& to, float seconds, Ease
 
 void KSCameraManager::OnUpdate()
 {
+    if (const bool isWide = IsScreenWide(); isWide != m_IsWide) {
+        m_IsWide = isWide;
+        if (m_IsReady)
+            RecoverImmediate();
+    }
     if (m_Elapsed >= m_Move.Seconds)
         return;
     m_Elapsed += Time::Delta();

@@ -51,6 +51,7 @@ public:
     static void Describe(auto& type)
     {
         type.Field("Ready", &KSCameraManager::m_Ready);
+        type.Field("ReadyWide", &KSCameraManager::m_ReadyWide);
         type.Field("ReviewViews", &KSCameraManager::m_ReviewViews);
         type.Field("Opening", &KSCameraManager::m_Opening);
         type.Field("BattleStart", &KSCameraManager::m_BattleStart);
@@ -78,7 +79,8 @@ public:
 
     // These hold the camera until it recovers.
     void LeanTowards(Vec3 attacker, Vec3 target);
-    void PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, Vec3 target);
+    // Keeps the attacker and all whom its skill reaches in view.
+    void PlayImmediate(const KSWardlineAI& unit, Vec3 attacker, const std::vector<Vec3>& reached);
     void Recover();
     void RecoverImmediate();
 
@@ -89,11 +91,14 @@ public:
 
 private:
     Pose ReadyPose() const;
+    // Moves sideways and back until all places are in view.
+    Pose Including(Pose pose, const std::vector<Vec3>& places) const;
     void Move(const Pose& from, const Pose& to, float seconds, Ease ease = Ease::OutCubic);
     void Place();
     Routine CoPlay(Shot shot, int side);
 
     std::vector<Pose> m_Ready;       // By Framing.
+    std::vector<Pose> m_ReadyWide;   // The same, for windows that are wider than high.
     std::vector<Pose> m_ReviewViews; // Added to the ready pose; their distance is a factor.
     Pose m_Opening;                  // Where the flight to the ready pose starts.
     Shot m_BattleStart;
@@ -105,6 +110,7 @@ private:
     int m_ViewingSide = 0;
     Framing m_Framing = Framing::TwoTeams;
     float m_FieldSize = 1;
+    bool m_IsWide = false;
     std::size_t m_CurrentReviewIndex = 0;
     Vec3 m_WinnersCenter{0};
     float m_WinnersSpread = 0;

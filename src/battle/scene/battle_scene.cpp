@@ -251,10 +251,10 @@ void BattleScene::MoveCamera(const BattleEvent& event)
     } else if (event.Type == SkillCameraStarted && target) {
         const std::optional<KSSkillScope> scope = event.Unit->Skills.PreviewScope(event.Unit->CommandGive);
         const UnitList reached = scope && !scope->Targets.empty() ? scope->Targets : UnitList{event.Unit->Target()};
-        Vec3 middle(0);
+        std::vector<Vec3> places;
         for (const KSWardlineAI* const unit : reached)
-            middle += ToVec3(unit->Position) / static_cast<float>(reached.size());
-        m_CameraMgr->PlayImmediate(*event.Unit, attacker->Position(), middle);
+            places.push_back(ToVec3(unit->Position));
+        m_CameraMgr->PlayImmediate(*event.Unit, attacker->Position(), places);
 
         const SkillData* const skill = m_Battle->Battle().Tables.Skills.FindSkill(event.Serial);
         for (const KSWardlineAI* const unit :

@@ -18,7 +18,7 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
 {
     const Fog& air = *Object().Get<Fog>();
     Fog& fog = *camera.Object().Get<Fog>();
-    const float depth = usesWholeField ? 2 : 1; // The camera is twice as far away.
+    const float depth = usesWholeField ? 2 : battle.PlayerCount() == 4 ? 1.5f : 1; // As the camera's distance.
     fog.Color = air.Color;
     fog.Start = air.Start * depth;
     fog.End = air.End * depth;

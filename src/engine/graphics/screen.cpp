@@ -3,7 +3,7 @@
 namespace {
 Vec2 s_Size{900, 1600};
 Rect s_SafeArea;
-bool s_AntiAliasing = true;
+bool s_AntiAliasing = true, s_CanMultisample = false;
 } // namespace
 
 namespace Screen {
@@ -16,5 +16,8 @@ void SafeArea(Rect area) { s_SafeArea = area; }
 
 bool AntiAliasing() { return s_AntiAliasing; }
 void AntiAliasing(bool on) { s_AntiAliasing = on; }
+
+bool CanMultisample() { return s_CanMultisample; }
+void CanMultisample(bool can) { s_CanMultisample = can; }
 
 } // namespace Screen

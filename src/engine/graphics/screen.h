@@ -12,8 +12,10 @@ void Size(Vec2 pixels);
 Rect SafeArea();
 void SafeArea(Rect area); // An empty one is the whole screen.
 
-// Whether the screen is multisampled, where the device can afford it.
+// Whether edges are to be smoothed: by multisampling, where the device can afford it.
 bool AntiAliasing();
 void AntiAliasing(bool on);
+bool CanMultisample();
+void CanMultisample(bool can); // Set by the display.
 
 } // namespace Screen

@@ -90,6 +90,7 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     SDL_GL_SetSwapInterval(1);
     // In software, multisampling costs a third of the frame rate. Screenshots can afford it.
     AffordableSamples = !options.Offscreen && IsSoftwareRenderer() ? 0 : 4;
+    Screen::CanMultisample(AffordableSamples > 0);
     Renderer.emplace();
     Resize();
     Stage::PaintWith(this);

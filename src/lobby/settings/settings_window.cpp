@@ -8,6 +8,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/services/device.h"
 #include "engine/services/stored_settings.h"
+#include "kit/anti_aliasing.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
 #include "lobby/lobby.h"
@@ -62,7 +63,11 @@ void UISettingWindow::SetUpSwitches()
         {m_SoundToggle, SAVEKEY_SKIPSOUNDEFFECT, true, true,
          [](bool on) { AudioManager::Instance->skipPlaySound(!on); }},
         {m_ARToggle, SAVEKEY_ENABLE_AR, false, true, [](bool) {}},
-        {m_AAToggle, SAVEKEY_ENABLE_AA, false, true, [](bool on) { Screen::AntiAliasing(on); }},
+        {m_AAToggle, SAVEKEY_ENABLE_AA, false, true,
+         [](bool on) {
+             Screen::AntiAliasing(on);
+             Extension::EnableFMAA(on);
+         }},
         {m_HighFrameRateToggle, SAVEKEY_ENABLE_HIGH_FRAME_RATE, false, false,
          [](bool) { WLModuleManager::Instance->ResetTargetFrameRate(); }},
     };

@@ -15,6 +15,7 @@
 #include "battle/scene/view_space.h"
 #include "engine/effects/ribbon.h"
 #include "engine/services/stored_settings.h"
+#include "kit/anti_aliasing.h"
 #include "tests/game/battle/battle_test.h"
 
 namespace {

@@ -170,17 +170,17 @@ TEST_F(BattleSceneTest, AUnitsOwnCameraClipReplacesTheCommonOneForItsSkillOnly)
     auto& unit = const_cast<KSWardlineAI&>(View("Player1").Unit());
     const auto distanceFor = [&](SKILL_TRIGGER command) {
         unit.CommandGive = command;
-        camera.PlayImmediate(unit, Vec3(0), Vec3(0));
+        camera.PlayImmediate(unit, Vec3(0), {Vec3(0)});
         m_Game.Wait(1);
         return glm::length(camera.Object().Position());
     };
     WLBattle::Instance->Pause(true);
     UnitCameraClips& clips = View("Player1").Model().Add<UnitCameraClips>();
-    for (const float distance : {5.0f, 8.0f}) {
+    for (const float distance : {9.0f, 12.0f}) {
         clips.Special.Distance = distance;
         camera.AddClips(unit.Data.Serial, clips);
     }
-    EXPECT_NEAR(distanceFor(SKILL_TRIGGER::TRIGGER_ACTION), 5, 0.01f);
+    EXPECT_NEAR(distanceFor(SKILL_TRIGGER::TRIGGER_ACTION), 9, 0.01f);
     EXPECT_GT(distanceFor(SKILL_TRIGGER::TRIGGER_ATTACK), 10);
 }
 

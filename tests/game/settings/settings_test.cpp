@@ -4,6 +4,7 @@
 #include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/controls/toggle.h"
+#include "kit/anti_aliasing.h"
 #include "kit/localization.h"
 #include "lobby/settings/account_requests.h"
 #include "server/account/platform_accounts.h"
@@ -19,8 +20,10 @@ using SettingsTest = GameTest;
 TEST_F(SettingsTest, SwitchesApplyAtOnceAndAfterARestart)
 {
     const auto state = [] {
-        return std::tuple(AudioManager::Instance->skipPlayBGM(), AudioManager::Instance->skipPlaySound(),
-                          Screen::AntiAliasing(), WLModuleManager::Instance->TargetFrameRate());
+        const auto smoothing = World::Current().Root().GetInChildren<FMAA>(true); // On the map's camera.
+        const bool isSmooth = Screen::AntiAliasing() && !smoothing.empty() && smoothing.front()->Enabled();
+        return std::tuple(AudioManager::Instance->skipPlayBGM(), AudioManager::Instance->skipPlaySound(), isSmooth,
+                          WLModuleManager::Instance->TargetFrameRate());
     };
     m_Game.Reach("settings");
     m_Game.Shot("settings");

@@ -1,6 +1,7 @@
 #include "battle/hud/hand/deploy_aim.h"
 
 #include "battle/effects/battle_effect.h"
+#include "battle/hud/hand/preview_model.h"
 #include "battle/scene/view_space.h"
 #include "engine/core/world.h"
 #include "simulation/units/formation.h"
@@ -114,10 +115,7 @@ SceneObject* DeployAim::CreateGhosts(const UnitData* unit, int count)
         SceneObject& ghost = Instantiate(*model, &group);
         ghost.Position(ToVec3(KSAIFormation::GetPosition(FVector3::Zero, count, index, side)));
         ghost.Euler({0, YawOfSide(side), 0});
-        for (Renderer* const renderer : ghost.GetInChildren<Renderer>(true)) {
-            renderer->Enabled(renderer->Blend == Blend::Opaque); // no glows and sparks
-            renderer->Override = m_PreviewMaterial;
-        }
+        ghost.Add<KSPreviewModel>().Material(m_PreviewMaterial);
     }
     return &group;
 }

@@ -20,7 +20,7 @@ public:
         type.Field("AlarmFrame", &ScoreStrip::m_AlarmFrame);
     }
 
-    // No battle has a time limit so far: the clock is hidden until one of these is called.
+    // No shipped battle has a time limit: the clock stays hidden until one of these is called.
     void RemainTime(float seconds);
     void TimeColor(Color color) { m_Time->Tint(color); }
     void ShowAlarm(bool show) { SetActive(m_AlarmFrame, show); }

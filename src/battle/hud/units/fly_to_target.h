@@ -1,4 +1,5 @@
 // A homing flight in the parent's x-y plane: the object starts away from its target, curves round and speeds up.
+// The shipped game doesn't use it.
 #pragma once
 
 #include "engine/core/scene_object.h"
