@@ -1,7 +1,9 @@
-// Object pools, so that per-frame code gets its scratch lists and maps without allocating:
+// Object pools, which lend scratch lists and maps without allocating:
 //
 //   const auto nearby = ListPool<Unit*>::Borrow(); // Empty; returned to the pool at the end of the scope.
 //   nearby->push_back(unit);
+//
+// The shipped game doesn't use them.
 #pragma once
 
 #include "base/log.h"

@@ -1,5 +1,5 @@
 // A non-owning view of a range of a list. Unlike std::span it is clamped to the list, and stays valid when the list
-// grows. Its length is fixed; writes pass through.
+// grows. Its length is fixed; writes pass through. The shipped game doesn't use it.
 #pragma once
 
 #include <algorithm>

@@ -89,6 +89,14 @@ constexpr std::string_view SAVEKEY_LOBBY_REPLAY = "RecordKey";
 constexpr std::string_view SAVEKEY_AMMO_IS_ZERO = "AMMO_IS_ZERO";
 constexpr std::string_view BATTLE_CAMPAIGN_FIRST_REWARD = "CAMPAIGN_FIRST_REWARD";
 
+// The first steps: the guide sets these while the program runs
+constexpr std::string_view SAVEKEY_BRANCH_FTUE_BATTLE = "BranchFTUEBattle"; // Whether the next result is kept under:
+constexpr std::string_view SAVEKEY_BRANCH_FTUE_BATTLE_RESULT = "BranchFTUEBattleResult";
+constexpr std::string_view SAVEKEY_BATTLE_LOSE_START_FTUE = "BattleLoseStartFTUE";
+constexpr std::string_view SAVEKEY_HIDE_CAMPAIGN_CHALLENGES = "HideCampaignUIChallengeLayout";
+constexpr std::string_view SAVEKEY_ENFORCE_MAP_OBJECTS = "EnforceMapObjectInstantiate";
+constexpr std::string_view SAVEKEY_SKIP_NEXT_SCANNER_INVENTORY = "SkipNextScannerInventoryOpen";
+
 // Notices
 constexpr std::string_view SAVEKEY_NOTIFICATION_CACHE_IDS = "NotificationCacheIDs";
 constexpr std::string_view SAVEKEY_IOS_PUSH_NOTIFICATION_PERMISSION_ASKED = "IOSPushNotificationPermissionAsked";

@@ -33,5 +33,6 @@ private:
     std::map<std::string, CoreValue, std::less<>> m_Data;
 };
 
-// A blackboard shared by the screens and the guide: KSGameData.SetData("BranchFTUEBattle", 1).
+// A blackboard shared by the screens and the guide. Its keys are in kit/saved_keys.h; a guide may use others of its
+// own.
 inline KSUserData KSGameData;

@@ -1,4 +1,4 @@
-// Lets the player drag from page to page only while its object is active.
+// Lets the player drag from page to page only while its object is active. The shipped game doesn't use it.
 #pragma once
 
 #include "ui/paged_rect.h"

@@ -1,5 +1,5 @@
 // A trace of one battle, kept in memory and written when it is closed. Comparing the files of two devices shows where
-// their simulations desynced; add Log() calls to narrow it down.
+// their simulations desynced; add Log() calls to narrow it down. The shipped game doesn't use it.
 #pragma once
 
 #include "base/files.h"

@@ -1,5 +1,5 @@
 // Small integer vectors, and their arithmetic, which grid cells share. Results wrap in the components' type, and a
-// division by zero gives zero.
+// division by zero gives zero. The shipped game doesn't use them.
 #pragma once
 
 #include "base/format.h"

@@ -4,7 +4,8 @@
 
 namespace {
 
-// Applies the stored quality settings, each from 0 (low) to 2 (high), to a scene that carries it.
+// Applies the stored quality settings, each from 0 (low) to 2 (high), to a scene that carries it. None of the
+// shipped scenes does.
 class CheckOptions final : public Component
 {
 public:

@@ -1,4 +1,4 @@
-// A lower rendering resolution, for devices whose GPU is too slow for their screen.
+// A lower rendering resolution, for devices whose GPU is too slow for their screen. The shipped game doesn't use it.
 #pragma once
 
 #include "engine/graphics/quality.h"

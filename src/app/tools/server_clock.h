@@ -1,4 +1,5 @@
 // A clock that starts at the last server timestamp and advances in real time, whatever the device's clock says.
+// The shipped game doesn't use it.
 #pragma once
 
 #include "kit/iks_singleton.h"

@@ -1,4 +1,4 @@
-// Components for test scenes. Only templates name them.
+// Components for test scenes. No template of the shipped game has them.
 #include "engine/ui/controls/button.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text/label.h"

@@ -1,4 +1,4 @@
-// Resized copies of a picture, by nearest or by bilinear sampling.
+// Resized copies of a picture, by nearest or by bilinear sampling. The shipped game doesn't use them.
 #pragma once
 
 #include "engine/graphics/texture.h"

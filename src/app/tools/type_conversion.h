@@ -1,4 +1,5 @@
 // Conversions between numbers, plain structs and bytes. Digests and Base64 are in base/digest.h.
+// The shipped game doesn't use them.
 #pragma once
 
 #include <array>

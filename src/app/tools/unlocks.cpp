@@ -31,10 +31,14 @@ bool IsTutorialAfterBranchUnlocked()
 
 bool IsTutorialAfterBountyBattle()
 {
-    return !IsClosed(KSGlobalDefine::SAVEKEY_PVP_LOCKED) && KSGameData.HasData("BranchFTUEBattleResult");
+    return !IsClosed(KSGlobalDefine::SAVEKEY_PVP_LOCKED) &&
+           KSGameData.HasData(KSGlobalDefine::SAVEKEY_BRANCH_FTUE_BATTLE_RESULT);
 }
 
-bool IsTutorialAfterFirstBattleLose() { return KSGameData.GetData<int>("BattleLoseStartFTUE") == 1; }
+bool IsTutorialAfterFirstBattleLose()
+{
+    return KSGameData.GetData<int>(KSGlobalDefine::SAVEKEY_BATTLE_LOSE_START_FTUE) == 1;
+}
 
 bool IsTutorialAboutToUnlockCampaignMode()
 {

@@ -1,5 +1,5 @@
 // Described structs as indented XML: a field is an element, a list has an <item> for each entry. A key other than 0 is
-// XORed into every byte, which obfuscates the text and no more.
+// XORed into every byte, which obfuscates the text and no more. The shipped game doesn't use it.
 #pragma once
 
 #include "engine/core/reflection/fields.h"

@@ -1,4 +1,4 @@
-// The effects of skills.
+// The effects of skills. The shipped game doesn't use them.
 #pragma once
 
 #include "coreobjects/records/battle/effects.h"

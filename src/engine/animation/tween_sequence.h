@@ -5,6 +5,8 @@
 //                 .Join(Tween(m_Glow).To("Group.Alpha", 1, 0.1f))
 //                 .Wait(0.5f)
 //                 .Call([this] { ShowNext(); });
+//
+// The shipped game doesn't use it.
 #pragma once
 
 #include "engine/animation/tween.h"

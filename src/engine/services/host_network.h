@@ -1,4 +1,4 @@
-// This machine's own network addresses.
+// This machine's own network addresses. The shipped game doesn't use them.
 #pragma once
 
 #include <string>

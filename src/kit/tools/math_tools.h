@@ -1,4 +1,5 @@
 // Small maths that the engine's vectors don't cover: ranges, curves, searches, flags, and what a camera sees.
+// The shipped game doesn't use them.
 #pragma once
 
 #include "engine/core/math.h"

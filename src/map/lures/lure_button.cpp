@@ -63,7 +63,7 @@ Routine UILureButton::CoUseLure()
 
 void UILureButton::OnGUIShowLureBackpack()
 {
-    if (KSGameData.GetData<int>("SkipNextScannerInventoryOpen") != 1)
+    if (KSGameData.GetData<int>(KSGlobalDefine::SAVEKEY_SKIP_NEXT_SCANNER_INVENTORY) != 1)
         Lures::ShowLureBackpackUI();
 }
 

@@ -2,6 +2,7 @@
 
 #include "datacenters/game_config.h"
 #include "geo/tile_id.h"
+#include "kit/saved_keys.h"
 #include "kit/user_data.h"
 #include "lobby/lobby.h"
 #include "map/location/gps_interface.h"
@@ -148,7 +149,7 @@ Routine KSPlayableManager::CoDidCreate()
 {
     while (true) {
         co_await Until([this] {
-            const bool isEnforced = KSGameData.GetData<int>("EnforceMapObjectInstantiate") != 0;
+            const bool isEnforced = KSGameData.GetData<int>(KSGlobalDefine::SAVEKEY_ENFORCE_MAP_OBJECTS) != 0;
             return !m_CreationQueue.empty() && (isEnforced ? UITownPage::IsCurrentPage() : KSMapsExt::IsMapInFront());
         });
         if (Time::Real() >= m_NextSortTime)

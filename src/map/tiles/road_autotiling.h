@@ -1,4 +1,5 @@
 // Autotiling of roads on a grid: which of the 47 pieces a cell shows, by its occupied neighbours.
+// The shipped game doesn't use it.
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
 // A free camera over the ground: one finger pans, two zoom and twist. It is attached to a camera and moves the camera's
-// parent.
+// parent. The shipped game doesn't use it.
 #include "engine/core/scene_object.h"
 #include "engine/ui/screen_point.h"
 #include "engine/ui/touches.h"

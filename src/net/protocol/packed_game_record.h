@@ -1,4 +1,4 @@
-// A whole match as one text, to be replayed without asking a server.
+// A whole match as one text, to be replayed without asking a server. The shipped game doesn't use it.
 #pragma once
 
 #include "net/protocol/messages/player_data.h"

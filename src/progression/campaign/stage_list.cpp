@@ -25,7 +25,7 @@ void UICampaign::OnCreate()
 
 void UICampaign::Assign(bool scrollToLast)
 {
-    SetActive(m_ChallengeLayout, KSGameData.GetData<int>("HideCampaignUIChallengeLayout") == 0);
+    SetActive(m_ChallengeLayout, KSGameData.GetData<int>(KSGlobalDefine::SAVEKEY_HIDE_CAMPAIGN_CHALLENGES) == 0);
     const std::vector<CoreObjects::Mission*> stages = KSGameTools::CampaignStages();
     const auto cells = ShowChildren<UICampaignItem>(*m_ParmanentRoot, *m_ParmanentPrefab, stages.size());
     m_Cleared = m_Next = nullptr;

@@ -1,5 +1,5 @@
 // A minimal actor that is assembled in code: named states, and named kits (parts of it, such as its movement) that
-// buffs attach to. Battle units don't use it: their state machines come from tables, see logic/unit_state.h.
+// buffs attach to. The shipped game doesn't use it: battle units get their states from tables, see logic/unit_state.h.
 #pragma once
 
 #include <functional>

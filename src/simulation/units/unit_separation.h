@@ -1,5 +1,5 @@
-// Separation: keeps real-time units from overlapping each other or the river, and inside the field. No frame runs this
-// step so far: units pass through each other.
+// Separation: keeps real-time units from overlapping each other or the river, and inside the field. The shipped
+// game doesn't use it: units pass through each other, and only their views keep apart.
 #pragma once
 
 class BattleSimulation;

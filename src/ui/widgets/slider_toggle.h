@@ -1,4 +1,4 @@
-// An on/off switch whose knob sits at one end of its track.
+// An on/off switch whose knob sits at one end of its track. The shipped game doesn't use it.
 #pragma once
 
 #include "engine/ui/controls/button.h"

@@ -1,4 +1,5 @@
 // Named states, each a set of objects that are active in it and inactive in all others.
+// The shipped game doesn't use it.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -1,4 +1,5 @@
 // Opens and closes like an animated window, but inside a page or another window: it isn't in the window stack.
+// The shipped game doesn't use it.
 #pragma once
 
 #include "ui/windows/animated_window.h"

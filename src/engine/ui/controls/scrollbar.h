@@ -4,6 +4,8 @@
 //     Image: {}
 //     Scrollbar: { Target: List, Handle: Handle }
 //     children: [{ name: Handle, Rect: {}, Image: {} }]
+//
+// The shipped game doesn't use it.
 #pragma once
 
 #include "engine/ui/controls/scrollable.h"

@@ -52,5 +52,5 @@ KSSkillTriggerCond CreateUnitTriggerCond(SKILL_TRIGGER trigger, Columns& columns
 KSSkillTriggerCond CreateCardTriggerCond(Columns& columns);
 
 // A cooldown that counts its own checks as frames; one of an hour or more fires once and then drops its skill. No
-// trigger selects it so far.
+// trigger of the shipped game selects it.
 KSSkillTriggerCond KSCDSkillCond(Columns& columns);
