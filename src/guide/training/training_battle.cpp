@@ -24,6 +24,8 @@ void TrainingBattle::OnCreate()
 void TrainingBattle::Initial()
 {
     SetActive(m_QuitFrame, true);
+    if (WLBattle::Instance->IsAuto()) // Remembered from the last one.
+        WLBattle::Instance->BattleAuto();
     TrainingBehaviour::Initial();
 }
 

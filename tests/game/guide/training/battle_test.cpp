@@ -12,13 +12,6 @@ namespace {
 
 struct TrainingBattles : GuideTest
 {
-    void Enter(const TrainingData& training, bool isExercise)
-    {
-        m_Game.Reach("lobby");
-        WLModuleManager::Instance->LoadTraining(training, isExercise);
-        m_Game.WaitUntil(
-            "the battle", [] { return WLBattle::Instance && IsRunning(); }, 60);
-    }
     static bool IsRunning() { return WLBattle::Instance && WLBattle::Instance->gameState() == WLBattle::State::NORMAL; }
     static bool IsFreeToAttack()
     {
@@ -95,14 +88,16 @@ struct TrainingBattles : GuideTest
 
 TEST_F(TrainingBattles, AreWonByACarelessPlayerAndLeadOn)
 {
-    Enter({.ModuleName = "TRAINING_BATTLE"}, false);
+    m_Game.PlayTutorial();
+    m_Game.Launch();
+    m_Game.WaitUntil("the battle", IsRunning, 60);
     FollowStory("training");
     EXPECT_TRUE(WLBattle::Instance->HasWon());
     EXPECT_EQ(WLModuleManager::Instance->SavedTraining().ModuleName, "TRAINING_LOBBY");
 
     m_Game.Tap("BATTLE_RESULT/Continue");
     for (m_Game.WaitFor("OPEN_CHEST_WINDOW", 60); m_Game.IsShown("OPEN_CHEST_WINDOW"); m_Game.Wait(0.3))
-        m_Game.TapAt({270, 900});
+        m_Game.TapAt(Screen::Size() / 2.0f);
     m_Game.Tap("Battle");
     m_Game.WaitUntil("the second battle", IsRunning, 60);
     FollowStory("advantage");
@@ -112,9 +107,17 @@ TEST_F(TrainingBattles, AreWonByACarelessPlayerAndLeadOn)
     EXPECT_TRUE(WLModuleManager::Instance->SavedTraining().Finished);
 }
 
-TEST_F(TrainingBattles, OnTheFieldEachCardDoesWhatTheHandShows)
+TEST_F(TrainingBattles, TheOpenFieldsIsOfferedAtTheFirstPracticeThere)
 {
-    Enter({.ModuleName = "FIELD_TRAINING"}, true);
+    m_Game.Reach("pvp");
+    m_Game.Tap("PVPPage/Practice");
+    m_Game.PointOf("EXERCISE_WINDOW/Training");
+    m_Game.Shot("exercise");
+    m_Game.Tap("EXERCISE_WINDOW/Field");
+    m_Game.WaitForMessage();
+    m_Game.Shot("exercise-offer");
+    m_Game.Answer(1);
+    m_Game.WaitUntil("the battle", IsRunning, 60);
     FollowStory("field");
     EXPECT_TRUE(WLBattle::Instance->HasWon());
     m_Game.Tap("BATTLE_RESULT/Continue");
