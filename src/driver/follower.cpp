@@ -56,9 +56,10 @@ SceneObject* ScreenWideTarget(Vec2 point)
 {
     constexpr float most = 0.9f;
     for (SceneObject* object = PointerTargetAt(point); object; object = object->Parent())
-        if (object->Get<OnClick>()) {
+        if (object->Get<OnClick>() || (object->Get<UIGenericWindow>() && object->Get<OnPointerDown>())) {
             const Vec2 size = RectTransformExtensions::GetWorldRect(RectTransform::Of(*object)).Size;
-            const bool isWide = size.x >= most * Screen::Size().x && size.y >= most * Screen::Size().y;
+            const float column = std::min(Screen::Size().x, Screen::Size().y * 9 / 16); // Windows keep to it.
+            const bool isWide = size.x >= most * column && size.y >= most * Screen::Size().y;
             return isWide ? object : nullptr;
         }
     return nullptr;
@@ -110,10 +111,8 @@ std::string Follower::Step()
     const std::string deed = Act();
     if (!m_Missing.empty())
         Fail(m_Missing);
-    if (deed.empty()) {
-        m_Game.Wait(0.1);
+    if (deed.empty())
         return deed;
-    }
     Log::Info("[Follower] " + deed);
     m_LastDeed = Time::Real();
     m_Repeated = !m_Deeds.empty() && m_Deeds.back() == deed ? m_Repeated + 1 : 0;
@@ -141,11 +140,18 @@ void Follower::Fail(std::string_view what) const
 std::string Follower::Act()
 {
     using Way = std::string (Follower::*)();
-    for (const Way way : {&Follower::FollowHand, &Follower::TypeName, &Follower::PressOffered, &Follower::TapThrough,
-                          &Follower::Fight, &Follower::CloseWindow})
-        if (std::string deed = (this->*way)(); !deed.empty())
+    const auto tryEach = [this](std::initializer_list<Way> ways) {
+        for (const Way way : ways)
+            if (std::string deed = (this->*way)(); !deed.empty())
+                return deed;
+        return std::string();
+    };
+    constexpr double reaction = 0.3; // A hand may be about to appear.
+    for (const double end = Time::Real() + reaction; Time::Real() < end; m_Game.Frame())
+        if (std::string deed = tryEach({&Follower::FollowHand, &Follower::Shoot}); !deed.empty())
             return deed;
-    return {};
+    return tryEach({&Follower::TypeName, &Follower::PressOffered, &Follower::TapThrough, &Follower::TurnOnAuto,
+                    &Follower::CloseWindow});
 }
 
 std::string Follower::Tap(SceneObject& object, std::string_view deed)
@@ -220,11 +226,15 @@ std::string Follower::TapThrough()
     return {};
 }
 
-std::string Follower::Fight()
+std::string Follower::TurnOnAuto()
 {
-    if (WLBattle::Instance && !WLBattle::Instance->IsAuto())
-        if (SceneObject* const button = ObjectQuery::Find("Switches/Auto"))
-            return Tap(*button, "Tap");
+    constexpr double patience = 12; // A lesson goes on when the player has the turn.
+    SceneObject* const toggle = WLBattle::Instance ? ObjectQuery::Find("Switches/Auto") : nullptr;
+    return toggle && !WLBattle::Instance->IsAuto() && Quiet() > patience ? Tap(*toggle, "Tap") : "";
+}
+
+std::string Follower::Shoot()
+{
     SceneObject* const trigger = KSCaptureWorld::Instance ? ObjectQuery::Find("CAPTURE_UI/Fire") : nullptr;
     const auto point = trigger ? ObjectQuery::TapTargetOf(*trigger).Point : std::nullopt;
     if (!point || !CaptureUtility::IsCaptureTargetAvailable() || !KSCaptureWorld::Instance->Gun()->IsReady() ||

@@ -33,7 +33,8 @@ private:
     std::string TypeName();
     std::string PressOffered();
     std::string TapThrough();
-    std::string Fight();
+    std::string TurnOnAuto();
+    std::string Shoot();
     std::string CloseWindow();
     std::string Tap(SceneObject& object, std::string_view deed);
 

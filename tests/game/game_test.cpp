@@ -99,7 +99,9 @@ void GameTest::CutLink() { CNetworkManager::Instance().Disconnect(); }
 MemoryNetwork::Fate GameTest::Intercept(std::string_view frame)
 {
     const std::int16_t op = MessageReader(frame).Int16();
-    ++m_TimesSent[op];
+    const int times = ++m_TimesSent[op];
+    if (m_CutsAtEachRequest && times <= 2)
+        return times == 1 ? MemoryNetwork::Fate::DeliverAndCut : MemoryNetwork::Fate::DropAndCut;
     const auto planned = m_Fates.extract(op);
     return planned ? planned.mapped() : MemoryNetwork::Fate::Deliver;
 }

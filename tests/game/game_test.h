@@ -48,6 +48,8 @@ protected:
     void LoseAnswerTo(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DeliverAndCut; }
     template <class Request> void LoseRequest() { LoseRequest(Request::Op); }
     void LoseRequest(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DropAndCut; }
+    // At each kind of request twice: after the server has received it, and before.
+    void CutAtEachRequest() { m_CutsAtEachRequest = true; }
     template <class Request> int TimesSent() { return m_TimesSent[Request::Op]; }
 
     void Language(std::string_view locale);         // "de_dd"; before the launch.
@@ -62,6 +64,7 @@ private:
 
     std::map<std::int16_t, MemoryNetwork::Fate> m_Fates;
     std::map<std::int16_t, int> m_TimesSent;
+    bool m_CutsAtEachRequest = false;
     MemoryNetwork m_Network;
     TemporaryFolder m_Device;
     std::unique_ptr<Display> m_Display; // Opened on the first screenshot.

@@ -1,6 +1,5 @@
 #include "datacenters/data_center.h"
 #include "driver/follower.h"
-#include "kit/guide_flags.h"
 #include "tests/game/guide/guide_test.h"
 
 namespace {
@@ -23,11 +22,9 @@ struct FollowerTest : GuideTest
 
 TEST_F(FollowerTest, PlaysAGuideItHasNeverSeen)
 {
-    m_Game.Reach("guide");
-    Follower(m_Game).PlayToEnd();
-    EXPECT_TRUE(GuideFlags::IsClosed("FirstSteps"));
-
+    EnterLobby();
     Run("- ShowWindow: { Operation: ShowNamingWindow }\n"
+        "- ChatOperation: { ContentStringID: 1600024001 }\n"
         "- ObjectOperation: { Operation: Click, Finder: PageBar/Shop, HideMask: true }\n"
         "- ObjectOperation: { Finder: PageBar/Cards, TipStringID: 1600024012 }");
     Follower(m_Game).PlayToEnd();

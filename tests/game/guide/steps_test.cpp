@@ -313,8 +313,7 @@ TEST_F(GuideSteps, TheRestOfTheLobbyIsWorked)
     EnterLobby();
     m_Game.SkipPastMidnight();
     Run("- ShowDailyReward\n- DeepLink");
-    m_Game.Tap("NEWBIE_LOGIN_REWARD_WINDOW/Receive");
-    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    m_Game.WaitFor("NEWBIE_LOGIN_REWARD_WINDOW");
     Follower(m_Game).PlayToEnd();
     WLDeepLink::linkBehaviour().Next(
         WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=page-card"));
