@@ -99,7 +99,10 @@ std::string ScaleName(int scale)
     return text == 0 ? "" : WLLocalization::Get(text);
 }
 
-std::string GoldText(int amount) { return "<sprite name=gold> " + KSGameTools::NumberText(amount); }
+std::string GoldText(int amount, std::string_view sign)
+{
+    return Format("<sprite name=gold> {0}{1}", sign, KSGameTools::NumberText(amount));
+}
 
 // {"group's index": score}, the best first. What names no group is left out.
 static std::vector<std::pair<int, int>> ScoresOf(const CoreObjects::LeagueView& league)

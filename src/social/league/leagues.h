@@ -28,9 +28,9 @@ Routine EndIfRefused(WLClient::NetAsyncOperation answer, Action action);
 // With all of its fields. The task ends if the league is gone.
 RoutineOf<WLClient::KSLeagueView> Query(std::int64_t league);
 
-std::string ClosedText();         // For players with too few trophies.
-std::string ScaleName(int scale); // Empty for an unknown one.
-std::string GoldText(int amount); // With the currency's picture.
+std::string ClosedText();                                     // For players with too few trophies.
+std::string ScaleName(int scale);                             // Empty for an unknown one.
+std::string GoldText(int amount, std::string_view sign = {}); // With the currency's picture.
 
 struct Group
 {

@@ -64,7 +64,7 @@ void UILeagueRewardDetailWindow::ShowRanks(std::string_view detail)
 
 // The player's result
 
-static std::string Gain(int amount) { return amount >= 1 ? "+" + GoldText(amount) : "0"; }
+static std::string Gain(int amount) { return amount >= 1 ? GoldText(amount, "+") : GoldText(0); }
 
 void UILeagueRewardRedeemWindow::Show(int rank, int prize, int groupPrize)
 {
