@@ -49,19 +49,18 @@ private:
     // The lobby's windows must close by the back key. Battles and captures are played out at random.
     void ReturnToLobby()
     {
-        const auto isInLobby = [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); };
-        for (int step = 0; step < 1000; ++step) {
-            if (!isInLobby() || !m_Game.Message().empty())
+        for (int step = 0, quiet = 0; quiet < 4; ++step) { // A window may still be on its way.
+            if (step == 1000)
+                m_Game.Fail("The lobby can't be reached from here");
+            const bool isInLobby = WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY);
+            const bool hasWindow = UIWindowManager::Instance->TopWindow() != nullptr;
+            quiet = isInLobby && !hasWindow && m_Game.Message().empty() && m_Game.IsShown("PageBar") ? quiet + 1 : 0;
+            if (!isInLobby || !m_Game.Message().empty() || m_Game.IsShown("OPEN_CHEST_WINDOW/Next"))
                 PlayAtRandom(m_Game, step, 0.5);
-            else if (m_Game.IsShown("OPEN_CHEST_WINDOW/Next"))
-                m_Game.Tap("OPEN_CHEST_WINDOW/Next");
-            else if (UIWindowManager::Instance->TopWindow())
+            else if (hasWindow)
                 m_Game.Back();
-            else if (m_Game.IsShown("PageBar"))
-                return;
             m_Game.Wait(0.5);
         }
-        m_Game.Fail("The lobby can't be reached from here");
     }
 };
 
