@@ -5,6 +5,7 @@
 #include "driver/follower.h"
 #include "driver/stops/battle_stops.h"
 #include "driver/stops/map_stops.h"
+#include "engine/graphics/renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/image.h"
@@ -17,6 +18,7 @@
 #include "map/location/gps_interface.h"
 #include "map/lures/lures.h"
 #include "map/map_access.h"
+#include "map/map_world.h"
 #include "map/playable/playable_manager.h"
 #include "map/view/map_camera.h"
 #include "net/protocol/messages/chests.h"
@@ -172,6 +174,12 @@ TEST_F(GuideSteps, ChestsAndProgressReachTheServerOnceDespiteALostLink)
 TEST_F(GuideSteps, TheMapIsStagedAndReleased)
 {
     m_Game.Reach("map");
+    const Renderer& drawn = *KSGameWorld::Instance->Avatar().Object().GetInChildren<Renderer>().at(0);
+    Run("- SetRender: { GoParentName: '" + ObjectQuery::PathOf(*drawn.Object().Parent()) + "', GoName: '" +
+        drawn.Object().Name() + "', RenderQueueValue: 7 }");
+    FinishGuide();
+    EXPECT_EQ(drawn.Order, 7);
+
     Run("- MapGps: { UseType: Lock }\n"
         "- MapPlayableSetting: { Operation: Active_Disable, Finder: Scene/Branches }\n"
         "- FaceToClosestBranch\n"
@@ -395,6 +403,26 @@ TEST_F(GuideSteps, OnlyTheNextMatchIsATraining)
     m_Game.Tap("Town/Battle");
     m_Game.Wait(4);
     EXPECT_EQ(TimesSent<WLClient::NetMatchRequest>(), 1);
+}
+
+// A receiver that fails at first.
+struct SecondTry final : LocationService
+{
+    void Start(float, float) override { ++Starts; }
+    Status Poll() override { return Starts > 1 ? Status::Running : Status::Failed; }
+    Fix LastFix() const override { return {{43.735, 7.421}, 1}; }
+    int Starts = 0;
+};
+
+TEST_F(GuideSteps, TheReceiverIsStartedAgain)
+{
+    GpsInterface::OpenDevice = [] { return std::make_unique<SecondTry>(); };
+    ExpectError("trying to start running when it failed");
+    EnterLobby();
+    using Status = GpsInterface::ServiceStatus;
+    m_Game.WaitUntil("the failure", [] { return KSMapsExt::GpsInterface().Status() == Status::Inactive; });
+    Check({{"StartLocationService", [] { return KSMapsExt::GpsInterface().Status() == Status::Active; }}});
+    GpsInterface::OpenDevice = nullptr;
 }
 
 TEST_F(GuideSteps, TheDeviceIsAskedForTheLocation)
