@@ -41,10 +41,13 @@ struct TutorialTest : GameTest
         player.PlayUntil("the end of the tutorial", [] { return DataCenter::Account().Tutorial_Steps() >= 500; });
         player.AfterStep = nullptr;
         player.PlayToEnd();
-        ExpectAnOrdinaryGame();
+        ExpectNoTrace();
+        const auto chests = NumberLists::Values(Player().Account.TutorialRecord());
+        EXPECT_FALSE(chests.empty());
+        EXPECT_EQ(std::set(chests.begin(), chests.end()).size(), chests.size()); // Each was granted once.
     }
 
-    void ExpectAnOrdinaryGame()
+    void ExpectNoTrace()
     {
         EXPECT_EQ(Time::Scale(), 1);
         EXPECT_FALSE(CaptureGuide::IsOn()); // The next capture can be lost.
@@ -57,10 +60,6 @@ struct TutorialTest : GameTest
         EXPECT_EQ(ObjectQuery::Find("GuideLayer/Cover")->Get<Image>()->Tint().A, 0);
         for (const char* const page : {"Shop", "Cards", "Avatar", "Town"})
             m_Game.Tap(Format("PageBar/{0}", page));
-
-        const auto chests = NumberLists::Values(Player().Account.TutorialRecord());
-        EXPECT_FALSE(chests.empty());
-        EXPECT_EQ(std::set(chests.begin(), chests.end()).size(), chests.size()); // Each was granted once.
     }
 };
 
@@ -123,6 +122,13 @@ TEST_F(TutorialTest, SurvivesRandomTapsAndTheBackKey)
         else
             m_Game.TapAt(Screen::Size() * Vec2(fraction(), fraction()));
     });
+}
+
+TEST_F(TutorialTest, TheOpenFieldsTrainingIsPlayedToo)
+{
+    m_Game.Reach("field-training");
+    Follower(m_Game).PlayToEnd();
+    ExpectNoTrace();
 }
 
 // Closed and started again once after each step. The tests share them, since each start takes its time.
