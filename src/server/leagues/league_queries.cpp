@@ -74,8 +74,8 @@ std::vector<League*> RecommendedTo(GameServer& server)
 {
     std::vector<League*> leagues = Leagues::Open(server, MaxConsidered);
     std::erase_if(leagues, [](const League* league) { return IsFull(*league); });
-    std::ranges::stable_partition(leagues,
-                                  [&](const League* league) { return !LeaguePassword::IsSet(server, *league); });
+    std::stable_partition(leagues.begin(), leagues.end(),
+                          [&](const League* league) { return !LeaguePassword::IsSet(server, *league); });
     const auto count = static_cast<std::size_t>(KSGameConfigDataCenter::GConfig().LeagueRecommendedCount());
     leagues.resize(std::min(leagues.size(), count));
     return leagues;

@@ -40,7 +40,7 @@ void UIGuildPerson::AssignByTrophies(const CoreObjects::GuildUserView& member, i
 
 void UIGuildPerson::AssignByChest(const CoreObjects::GuildUserView& member, int number, int crown, bool joined)
 {
-    constexpr Color Absent(0.5f, 0.5f, 0.5f, 1);
+    constexpr Color Absent{0.5f, 0.5f, 0.5f, 1};
     Assign(member, number);
     if (!joined)
         m_ImageBK->Tint(m_ImageBK->Tint() * Absent);

@@ -38,7 +38,7 @@ void UILeaguePanel::Start(Routine task) { KESTOVA::Coroutines::CoroutineManager:
 CoreID UILeaguePage::LeagueID()
 {
     const int league = DataCenter::Account().LeagueID();
-    return league < 0 ? CoreID("League", league) : CoreID();
+    return league < 0 ? CoreID{"League", league} : CoreID{};
 }
 CoreObjects::League* UILeaguePage::League() { return ResolveID<CoreObjects::League>(LeagueID()); }
 bool UILeaguePage::IsShow() { return UILobby::Instance && UILobby::Instance->CheckIsInPage(Instance); }

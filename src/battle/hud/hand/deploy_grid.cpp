@@ -41,7 +41,7 @@ void WLBattleGridVisual::Refresh()
 
     const KSBattleGrid zone = ZoneOf(Battle(), MainID(), m_Rule);
     const int closed = KSBattleGrid::GetDefenceMask(MainID().Side);
-    m_CellColors.resize(static_cast<std::size_t>(zone.Columns() * zone.Rows()));
+    m_CellColors.resize(static_cast<std::size_t>(zone.Columns()) * static_cast<std::size_t>(zone.Rows()));
     bool isDirty = false;
     for (int i = 0; i < std::ssize(m_CellColors); ++i) {
         const Byte2 cell(i % zone.Columns(), i / zone.Columns());
