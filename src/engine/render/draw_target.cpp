@@ -27,6 +27,13 @@ DrawTarget::DrawTarget(int width, int height) : m_Resolved(width, height)
 
 void DrawTarget::Begin() { glBindFramebuffer(GL_FRAMEBUFFER, m_Samples); }
 
+void DrawTarget::CopyDepth(GLuint framebuffer) const
+{
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+}
+
 void DrawTarget::Finish()
 {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples);

@@ -15,8 +15,9 @@ public:
     int Width() const { return m_Resolved.Width; }
     int Height() const { return m_Resolved.Height; }
 
-    void Begin();  // Binds it.
-    void Finish(); // Resolves the samples into the texture.
+    void Begin();                             // Binds it.
+    void Finish();                            // Resolves the samples into the texture.
+    void CopyDepth(GLuint framebuffer) const; // Into one of the same size, with 24 bits of depth.
     GLuint Texture() const { return m_Resolved.Texture; }
     GLuint Finished() const { return m_Resolved.Framebuffer; } // The framebuffer behind the texture.
 

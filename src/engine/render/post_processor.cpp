@@ -1,6 +1,8 @@
 #include "engine/render/post_processor.h"
 
+#include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
+#include <glm/matrix.hpp>
 
 namespace {
 
@@ -18,6 +20,8 @@ void main()
 constexpr const char* PassPrelude = R"(
 precision highp float;
 uniform sampler2D u_Source, u_History;
+uniform highp sampler2D u_Depth;
+uniform mat4 u_ToPast;
 uniform vec4 u;
 in vec2 v_UV;
 out vec4 o_Color;
@@ -70,16 +74,50 @@ constexpr const char* FxaaPass = R"(void main()
     o_Color = (At(along) + At(-along)) / 2.0;
 })";
 
-// The history is clamped to the colours around the pixel, to prevent ghosting.
+// Reads the history where the pixel's point was in the previous frame. It is clamped to the colours around the pixel,
+// to prevent ghosting.
 constexpr const char* TemporalPass = R"(void main()
 {
     vec2 t = Texel();
     vec4 now = At(vec2(0)), a = At(t), b = At(-t), c = At(vec2(t.x, -t.y)), d = At(vec2(-t.x, t.y));
     vec4 low = min(now, min(min(a, b), min(c, d))), high = max(now, max(max(a, b), max(c, d)));
-    o_Color = mix(now, clamp(textureLod(u_History, v_UV, 0.0), low, high), u.x);
+    vec4 past = u_ToPast * vec4(v_UV, textureLod(u_Depth, v_UV, 0.0).r, 1);
+    o_Color = mix(now, clamp(textureLod(u_History, past.xy / past.w, 0.0), low, high), u.x);
 })";
 
+constexpr GLint HistoryUnit = 2, DepthUnit = 3;
 constexpr int SmallHeight = 200; // The height of the downsampled copy, so that a blur looks the same on every screen.
+
+struct DepthSurface
+{
+    DepthSurface(int width, int height)
+    {
+        glBindTexture(GL_TEXTURE_2D, Texture);
+        glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, width, height);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+        glBindFramebuffer(GL_FRAMEBUFFER, Framebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, Texture, 0);
+    }
+
+    Gl::Texture Texture;
+    Gl::Framebuffer Framebuffer;
+};
+
+void BindTexture(GLenum unit, GLuint texture, GLuint sampler)
+{
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindSampler(unit, sampler);
+    glActiveTexture(GL_TEXTURE0);
+}
+
+// From clip space to texture coordinates and depth, for a camera that draws into this area of the target.
+Mat4 ClipToTexture(const Rect& area, Vec2 size)
+{
+    const Vec3 half(area.Size / size / 2.0f, 0.5f);
+    return glm::scale(glm::translate(Mat4(1), Vec3(area.Min / size, 0) + half), half);
+}
 
 } // namespace
 
@@ -102,6 +140,8 @@ struct PostProcessor::Surfaces final : DeviceCopy
     Vec2 Size;
     unsigned Context = Gl::Context();
     std::optional<Surface> Small, Scratch, History;
+    std::optional<DepthSurface> Depth;
+    Mat4 HistoryToTexture{1}; // From the world to the history's texture coordinates and depth.
 };
 
 PostProcessor::PostProcessor()
@@ -111,29 +151,31 @@ PostProcessor::PostProcessor()
     glSamplerParameteri(m_Bilinear, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
 }
 
-void PostProcessor::Apply(const ImageEffect& effect, DrawTarget& target, const Rect& area)
+void PostProcessor::Apply(const ImageEffect& effect, DrawTarget& target, const Rect& area, const Mat4& toClip)
 {
     const Vec2 size(target.Width(), target.Height());
     const auto* known = static_cast<Surfaces*>(effect.OnDevice().get());
     if (!known || known->Size != size || known->Context != Gl::Context())
         effect.OnDevice() = std::make_unique<Surfaces>(size);
     for (const ImagePass& pass : effect.Passes())
-        Run(pass, static_cast<Surfaces&>(*effect.OnDevice()), target, area);
+        Run(pass, static_cast<Surfaces&>(*effect.OnDevice()), target, area, toClip);
     target.Begin(); // Rebinds the target for the following draws.
 }
 
-void PostProcessor::Run(const ImagePass& pass, Surfaces& surfaces, DrawTarget& target, const Rect& area)
+void PostProcessor::Run(const ImagePass& pass, Surfaces& surfaces, DrawTarget& target, const Rect& area,
+                        const Mat4& toClip)
 {
     for (const GLenum state : {GL_DEPTH_TEST, GL_CULL_FACE, GL_BLEND})
         glDisable(state);
     target.Finish();
-    const auto drawIntoTarget = [&](const char* shader, GLuint source, const Vec4& parameters) {
+    const auto drawIntoTarget = [&](const char* shader, GLuint source, const Vec4& parameters,
+                                    const Mat4& toPast = Mat4(1)) {
         const glm::ivec4 pixels(area.Min, area.Size);
         target.Begin();
         glViewport(0, 0, target.Width(), target.Height());
         glScissor(pixels.x, pixels.y, pixels.z, pixels.w);
         glEnable(GL_SCISSOR_TEST);
-        DrawFullScreen(shader, source, parameters);
+        DrawFullScreen(shader, source, parameters, toPast);
         glDisable(GL_SCISSOR_TEST);
     };
 
@@ -154,19 +196,24 @@ void PostProcessor::Run(const ImagePass& pass, Surfaces& surfaces, DrawTarget& t
         return drawIntoTarget(EdgeBlurPass, target.Texture(), values);
     case ImagePass::Kind::Fxaa:
         return drawIntoTarget(FxaaPass, target.Texture(), values);
-    case ImagePass::Kind::Temporal:
+    case ImagePass::Kind::Temporal: {
+        const Mat4 toTexture = ClipToTexture(area, surfaces.Size) * toClip;
         if (surfaces.History) {
-            glActiveTexture(GL_TEXTURE2);
-            glBindTexture(GL_TEXTURE_2D, surfaces.History->Texture);
-            glBindSampler(2, m_Bilinear);
-            glActiveTexture(GL_TEXTURE0);
-            drawIntoTarget(TemporalPass, target.Texture(), values);
+            target.CopyDepth(surfaces.Depth->Framebuffer);
+            BindTexture(HistoryUnit, surfaces.History->Texture, m_Bilinear);
+            BindTexture(DepthUnit, surfaces.Depth->Texture, 0);
+            // In double precision, since far points lie close together in depth.
+            const glm::dmat4 toPast = glm::dmat4(surfaces.HistoryToTexture) * glm::inverse(glm::dmat4(toTexture));
+            drawIntoTarget(TemporalPass, target.Texture(), values, Mat4(toPast));
             target.Finish();
         } else {
             surfaces.History.emplace(target.Width(), target.Height());
+            surfaces.Depth.emplace(target.Width(), target.Height());
         }
+        surfaces.HistoryToTexture = toTexture;
         surfaces.History->Begin();
         return DrawFullScreen(CopyPass, target.Texture(), Vec4(1));
+    }
     }
 }
 
@@ -188,7 +235,7 @@ GLuint PostProcessor::Blurred(Surfaces& surfaces, const DrawTarget& target, Vec2
     return small.Texture;
 }
 
-void PostProcessor::DrawFullScreen(const char* shader, GLuint source, const Vec4& parameters)
+void PostProcessor::DrawFullScreen(const char* shader, GLuint source, const Vec4& parameters, const Mat4& toPast)
 {
     auto found = m_Programs.find(shader);
     if (found == m_Programs.end())
@@ -196,7 +243,9 @@ void PostProcessor::DrawFullScreen(const char* shader, GLuint source, const Vec4
     const GLuint program = found->second;
     glUseProgram(program);
     glUniform4fv(glGetUniformLocation(program, "u"), 1, glm::value_ptr(parameters));
-    glUniform1i(glGetUniformLocation(program, "u_History"), 2);
+    glUniformMatrix4fv(glGetUniformLocation(program, "u_ToPast"), 1, GL_FALSE, glm::value_ptr(toPast));
+    glUniform1i(glGetUniformLocation(program, "u_History"), HistoryUnit);
+    glUniform1i(glGetUniformLocation(program, "u_Depth"), DepthUnit);
     glBindTexture(GL_TEXTURE_2D, source);
     glBindSampler(0, m_Bilinear);
     glBindVertexArray(m_NoVertices);

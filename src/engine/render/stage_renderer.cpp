@@ -76,6 +76,28 @@ std::vector<DrawItem> BackToFront(std::vector<Transparent>& parts)
     return items;
 }
 
+std::vector<const ImageEffect*> ImageEffectsOf(const Camera& camera)
+{
+    std::vector<const ImageEffect*> effects;
+    for (const auto& component : camera.Object().Components())
+        if (const auto* effect = dynamic_cast<const ImageEffect*>(component.get()); effect && effect->Running())
+            effects.push_back(effect);
+    return effects;
+}
+
+bool IsTemporal(const ImageEffect* effect)
+{
+    const std::vector<ImagePass> passes = effect->Passes();
+    return std::ranges::find(passes, ImagePass::Kind::Temporal, &ImagePass::What) != passes.end();
+}
+
+// Moves the picture by a part of a pixel, to either side in turn, so that two frames together show finer edges.
+Mat4 Jitter(Vec2 size, bool isOddFrame)
+{
+    const Vec2 offset = (isOddFrame ? -0.25f : 0.25f) / size;
+    return glm::translate(Mat4(1), {offset.x, -offset.y, 0});
+}
+
 void Clear(const Camera& camera, const Rect& area)
 {
     const auto left = static_cast<GLint>(area.Min.x), top = static_cast<GLint>(area.Min.y);
@@ -94,6 +116,7 @@ void Clear(const Camera& camera, const Rect& area)
 
 void StageRenderer::Draw(const Stage& stage, DrawTarget& screen)
 {
+    m_IsOddFrame = !m_IsOddFrame;
     // Render textures first, so that the screen shows them as they are in this frame.
     std::vector<const Camera*> cameras = stage.Cameras();
     std::ranges::stable_sort(
@@ -151,8 +174,10 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     const Light& light = own ? *own : usual;
     const Quat sunRotation =
         own ? own->Object().WorldRotation() : camera.Object().WorldRotation() * FromEuler({40, 35, 0});
+    const std::vector<const ImageEffect*> effects = ImageEffectsOf(camera);
+    const bool isTemporal = std::ranges::any_of(effects, IsTemporal);
     ShaderProgram::View view{
-        .ToClip = TopRowFirst(toClip),
+        .ToClip = TopRowFirst(isTemporal ? Jitter(area.Size, m_IsOddFrame) * toClip : toClip),
         .Eye = camera.Object().WorldPosition(),
         .SunDirection = sunRotation * Vec3(0, 0, 1),
         .Sun = light.Sun,
@@ -173,9 +198,8 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     Clear(camera, area);
     m_List.Draw(seen, DrawList::Pass::Solid, view);
     m_List.Draw(BackToFront(blended), DrawList::Pass::Blended, view);
-    for (const auto& component : camera.Object().Components())
-        if (const auto* effect = dynamic_cast<const ImageEffect*>(component.get()); effect && effect->Running())
-            m_PostProcessor.Apply(*effect, target, area);
+    for (const ImageEffect* effect : effects)
+        m_PostProcessor.Apply(*effect, target, area, TopRowFirst(toClip));
 }
 
 void StageRenderer::DrawShadows(ShaderProgram::View& view, const Camera& camera, const Quat& sunRotation,

@@ -21,4 +21,5 @@ private:
     DrawList m_List;
     ShadowMap m_Shadows;
     PostProcessor m_PostProcessor;
+    bool m_IsOddFrame = false;
 };

@@ -267,15 +267,36 @@ TEST_F(RenderTest, FogGrowsWithDistanceAndSparesTheSky)
     EXPECT_EQ(At(40, 5), Blue);
 }
 
+namespace {
+
+struct ChosenEffect final : ImageEffect
+{
+    std::vector<ImagePass> Passes() const override { return List; }
+    std::vector<ImagePass> List;
+};
+
+} // namespace
+
+TEST_F(RenderTest, EarlierFramesFollowTheCamera)
+{
+    Camera& camera = AddCamera();
+    camera.OrthographicHeight = 0;
+    camera.Object().Add<ChosenEffect>().List = {{ImagePass::Kind::Temporal, {1, 0, 0, 0}}};
+    constexpr float Pixel = 0.038859f;                       // Seen from a distance of 5 m.
+    AddBody(Shape::Quad, {15.5f * Pixel - 0.5f, 0, 0}, Red); // They meet within the pixel 55.
+    AddBody(Shape::Quad, {15.5f * Pixel + 0.5f, 0, 0}, Blue);
+    Draw();
+    const float edge = At(55, 60).R;
+    EXPECT_NEAR(edge, 0.5f, 0.3f);
+    camera.Object().Position({8 * Pixel, 0, -5});
+    Draw();
+    EXPECT_NEAR(At(47, 60).R, edge, 0.02f);
+}
+
 TEST_F(RenderTest, ImageEffectsSpreadTheCamerasPictureAndLeaveTheInterfaceSharp)
 {
-    struct Chosen final : ImageEffect
-    {
-        std::vector<ImagePass> Passes() const override { return List; }
-        std::vector<ImagePass> List;
-    };
-    Chosen& effect = AddCamera().Object().Add<Chosen>();
-    AddBody(Shape::Quad, {0, 1, 0}, Red); // Its edge lies between the pixels 54 and 55.
+    ChosenEffect& effect = AddCamera().Object().Add<ChosenEffect>();
+    AddBody(Shape::Quad, {-0.002f, 1, 0}, Red); // Its edge lies between the pixels 54 and 55.
     AddPanel({0, 0}, {10, 10}, Green);
     using Kind = ImagePass::Kind;
     const std::pair<ImagePass, bool> cases[] = {
