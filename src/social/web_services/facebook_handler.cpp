@@ -1,6 +1,7 @@
 #include "social/web_services/facebook_handler.h"
 
 #include "app/global_scope.h"
+#include "base/dates.h"
 #include "engine/core/clock.h"
 
 REGISTER_GLOBAL_RESET([] { Kestova::SocialManagement::Facebook_Handler::Sdk = nullptr; });
@@ -73,6 +74,8 @@ void Facebook_Handler::RefreshToken(OnSocialResult onResult)
         Sdk->RefreshAccessToken([onResult](const FacebookSdk::Result& result) {
             const SocialResult converted = Convert(result);
             LogResult("FB refresh", converted);
+            if (const auto token = Sdk->CurrentAccessToken(); token && converted.Success)
+                Log::Info("FB access token expires " + Dates::ToText(token->ExpirationTime));
             Answer(onResult, converted);
         });
     };

@@ -22,11 +22,13 @@ public:
     virtual void ShareLink(const std::string& link) = 0;
 
 protected:
-    // Names only, since the values may be tokens.
+    // Only the names of the answer's values, since these may be tokens.
     static void LogResult(std::string_view operation, const SocialResult& result)
     {
         std::string line(operation);
-        line += result.Success ? ": Success" : ": Error";
+        line += result.Success ? ": Success" : result.Error.empty() ? ": Cancelled" : ": Error";
+        if (result.Error != result.RawResult)
+            line += " " + result.Error;
         if (result.Response.is_object())
             for (const auto& [name, value] : result.Response.items())
                 line += " " + name;

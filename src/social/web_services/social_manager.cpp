@@ -113,6 +113,8 @@ void SocialManager::ShareLink(SocialType type, const std::string& link)
 
 void SocialManager::Bind(SocialType type, const SocialResult& signedIn, OnSocialResult onResult)
 {
+    if (!Find(type, onResult))
+        return;
     Json message{{"action", "bind"},
                  {"product_userid", ProductUserID()},
                  {"im_platform", NameOf(type)},
@@ -134,6 +136,8 @@ void SocialManager::Bind(SocialType type, const SocialResult& signedIn, OnSocial
 
 void SocialManager::Unbind(SocialType type, OnCompleted onCompleted)
 {
+    if (!Find(type))
+        return Answer(onCompleted);
     Send({{"action", "unbind"}, {"product_userid", ProductUserID()}, {"im_platform", NameOf(type)}},
          [onCompleted](const SocialResult&) { Answer(onCompleted); });
 }

@@ -336,6 +336,14 @@ TEST_F(WebServices, ADeviceWithoutTheNetworksFailsCleanly)
         EXPECT_EQ(failures, 3);
     }
 
+    // The web service isn't asked for a network that has no sign-in.
+    const SocialResult signedIn = SocialResult::Of(
+        Json{{"profile", {{"userId", "w7"}}}, {"credential", {{"accessToken", {{"accessToken", "SECRET"}}}}}});
+    int ended = 0;
+    manager.Bind(SocialType::WeChat, signedIn, [&](const SocialResult& result) { ended += !result.Success; });
+    manager.Unbind(SocialType::WeChat, [&] { ++ended; });
+    EXPECT_EQ(ended, 2);
+
     const auto line = std::make_shared<FakeLine>();
     line->IsBroken = true;
     Line_Handler::Handler = line;
