@@ -1,6 +1,6 @@
 // A link is a function pointer through which a lower feature calls a higher one, which it can't include:
 //
-//   inline void (*ShowMailWindow)() = ShowComingSoon; // In the lower one's header, with what to do until it is filled.
+//   inline void (*ShowMailWindow)() = [] {}; // In the lower one's header, with what to do until it is filled.
 //   FILL_LINK(LobbyLinks::ShowMailWindow, [] { ... }); // In the higher one, which fills it at start-up.
 //
 // To tell any number of listeners that something has happened, use the event bus (event_bus.h).

@@ -10,18 +10,15 @@
 
 namespace LobbyLinks {
 
-void ShowComingSoon();
-
-// Until they are set, these show "Coming soon".
-inline void (*OpenStall)(CoreObjects::EResourcesType currency) = [](auto) { ShowComingSoon(); };
-inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) { ShowComingSoon(); };
-inline void (*ShowMailWindow)() = ShowComingSoon;
-inline void (*ShowNews)() = ShowComingSoon;
-inline void (*Match)(WLClient::MatchType type) = [](auto) { ShowComingSoon(); };
-inline void (*Exersise)(TrainingData training) = [](auto) { ShowComingSoon(); };
-inline void (*ShowArenaInfo)() = ShowComingSoon;
-inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) { ShowComingSoon(); };     // Scrolled to that stage.
-inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) { ShowComingSoon(); }; // The stage's battle screen.
+inline void (*OpenStall)(CoreObjects::EResourcesType currency) = [](auto) {};
+inline void (*ShowUserInfoWindow)(std::int64_t account) = [](auto) {};
+inline void (*ShowMailWindow)() = [] {};
+inline void (*ShowNews)() = [] {};
+inline void (*Match)(WLClient::MatchType type) = [](auto) {};
+inline void (*Exersise)(TrainingData training) = [](auto) {};
+inline void (*ShowArenaInfo)() = [] {};
+inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) {};     // Scrolled to that stage.
+inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) {}; // The stage's battle screen.
 
 inline void (*ShowAccountUpgradeUI)(float delay) = [](float) {}; // If the level has changed.
 inline bool (*HasCameraPermission)() = [] { return false; };

@@ -2,8 +2,8 @@
 //
 //   FILL_LINK(MapLinks::ShowEngageUI, [](Ref<MapAlien> alien) { UILobby::Instance->DoWork(...); });
 //
-// While a link is unset, the player sees "Coming soon". A window that a zoom has led to calls KSZoomIn::Instance->Out()
-// when it closes; if no window opens, the camera flies back by itself.
+// A window that a zoom has led to calls KSZoomIn::Instance->Out() when it closes; if no window opens, the camera flies
+// back by itself.
 #pragma once
 
 #include "engine/core/ref.h"
@@ -17,10 +17,10 @@ class MapAlien;
 namespace MapLinks {
 
 // The camera has zoomed onto an alien. To engage it: KSGameWorld::EnterCaptureBattle().
-inline void (*ShowEngageUI)(Ref<MapAlien> alien) = [](auto) { LobbyLinks::ShowComingSoon(); };
+inline void (*ShowEngageUI)(Ref<MapAlien> alien) = [](auto) {};
 
 // The camera has zoomed onto a branch; a locked one was tapped.
-inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = [](auto) { LobbyLinks::ShowComingSoon(); };
-inline void (*ShowBranchLockUI)(float delaySeconds) = [](auto) { LobbyLinks::ShowComingSoon(); };
+inline void (*ShowBranchUI)(std::shared_ptr<CPlace> place) = [](auto) {};
+inline void (*ShowBranchLockUI)(float delaySeconds) = [](auto) {};
 
 } // namespace MapLinks

@@ -6,7 +6,7 @@
 
 namespace SocialLinks {
 
-inline void (*ShowGuildActivityWindow)(std::int64_t guild) = [](auto) { LobbyLinks::ShowComingSoon(); };
+inline void (*ShowGuildActivityWindow)(std::int64_t guild) = [](auto) {};
 
 } // namespace SocialLinks
 

@@ -22,8 +22,8 @@ public:
         type.Method("Practice", &UIPVP::OnGUIPractice);
     }
 
-    static inline Ref<UIPVP> Instance;                                    // Null outside the lobby.
-    static inline void (*ShowLeaderboard)() = LobbyLinks::ShowComingSoon; // A link that the leaderboards fill.
+    static inline Ref<UIPVP> Instance;               // Null outside the lobby.
+    static inline void (*ShowLeaderboard)() = [] {}; // A link that the leaderboards fill.
 
     void Assign(); // From the cached board.
 

@@ -124,6 +124,25 @@ TEST_F(CaptureTest, ATuningProjectileDealsTheTuningsDamage)
     EXPECT_EQ(Encounter().Avatar().TotalDamgeReceived, -100);
 }
 
+TEST_F(CaptureTest, ATestBulletTakesAwayTheCollidersThatItTouches)
+{
+    m_Game.Reach("lobby");
+    const Ref<Collider> wall = World::Current().Create("Wall").Add<BoxCollider>();
+    const Ref<SceneObject> bullet = World::Current().Create("Bullet");
+    wall->Object().Position({0, 900, 4});
+    bullet->Position({0, 900, 0});
+    bullet->Add<Rigidbody>().Velocity = {0, 0, 4};
+    bullet->Add<SphereCollider>().Trigger = true;
+    bullet->Add<KSBullet>();
+    m_Game.Wait(0.2);
+    EXPECT_TRUE(wall);
+    m_Game.Wait(1);
+    EXPECT_FALSE(wall);
+    EXPECT_TRUE(bullet);
+    m_Game.Wait(2);
+    EXPECT_FALSE(bullet);
+}
+
 TEST_F(CaptureTest, ATestAlienIsNotReportedToTheServer)
 {
     m_Game.Reach("map");
