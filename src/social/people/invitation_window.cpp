@@ -8,6 +8,7 @@
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
 #include "kit/localization.h"
+#include "kit/saved_keys.h"
 #include "lobby/lobby.h"
 #include "net/client/social/friends.h"
 #include "shop/rewards/reward_requests.h"
@@ -25,7 +26,7 @@ REGISTER_COMPONENT(UIRecommendWindow, "FriendsWindow");
 namespace {
 
 constexpr int CrownsNeeded = 10;
-constexpr std::string_view ReceiveAllTime = "ReceiveAllTime"; // When all were collected last, in epoch seconds.
+constexpr std::string_view LastCollected = KSGlobalDefine::SAVEKEY_RECOMMEND_RECEIVE_ALL_TIME; // In epoch seconds.
 
 enum Page
 {
@@ -154,7 +155,7 @@ void UIRecommendWindow::OnUpdate()
     constexpr std::int64_t Pause = 10;
     m_Players.Update();
     SetText(m_TicketText, DataCenter::Account().Tickets());
-    const std::int64_t last = Numbers::ParseInt64(StoredSettings::Text(ReceiveAllTime)).value_or(0);
+    const std::int64_t last = Numbers::ParseInt64(StoredSettings::Text(LastCollected)).value_or(0);
     SetInteractable(m_ReceiveAllButton, m_Rewards > 0 && std::abs(Time::UtcSeconds() - last) > Pause);
 }
 
@@ -206,7 +207,7 @@ void UIRecommendWindow::OnGUIInvite() { UILobby::Instance->DoWork(PerformInviteA
 
 void UIRecommendWindow::OnGUIReceiveALL()
 {
-    StoredSettings::SetText(ReceiveAllTime, std::to_string(Time::UtcSeconds()));
+    StoredSettings::SetText(LastCollected, std::to_string(Time::UtcSeconds()));
     StoredSettings::Save();
     RecommendReceive(0);
 }

@@ -7,6 +7,7 @@
 #include "kit/chance.h"
 #include "kit/guide_flags.h"
 #include "kit/localization.h"
+#include "kit/saved_keys.h"
 #include "lobby/lobby.h"
 #include "map/town/town_page.h"
 #include "net/client/goods/cards.h"
@@ -16,8 +17,6 @@ REGISTER_COMPONENT(UINamingWindow, "NamingWindow");
 REGISTER_COMPONENT(UIModifyNameWindow, "RenameWindow");
 
 namespace {
-
-constexpr std::string_view FirstNaming = "FirstChangeName";
 
 // Resending is safe: the server accepts the name that the player already has.
 Routine Do_SetPlayerName(std::string text, bool isGuide)
@@ -91,8 +90,8 @@ void UINamingWindow::Show()
 
 void UINamingWindow::NamingDone()
 {
-    if (!GuideFlags::IsClosed(FirstNaming)) {
-        GuideFlags::Close(FirstNaming);
+    if (!GuideFlags::IsClosed(KSGlobalDefine::SAVEKEY_FIRST_CHANGE_NAME)) {
+        GuideFlags::Close(KSGlobalDefine::SAVEKEY_FIRST_CHANGE_NAME);
         UILobby::Instance->GotoPage(*UITownPage::Instance);
     }
     SetActive(m_WarningMsg, false);

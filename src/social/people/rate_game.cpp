@@ -9,6 +9,7 @@
 #include "engine/services/device.h"
 #include "engine/services/stored_settings.h"
 #include "kit/localization.h"
+#include "kit/saved_keys.h"
 #include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/settings/account_requests.h"
@@ -65,9 +66,9 @@ constexpr int WentToStore = -1;
 
 // The settings of this version.
 std::string RateKey(std::string_view name) { return std::string(Device::ApplicationVersion()) + std::string(name); }
-std::string CounterKey() { return RateKey("StoreComment"); }
-std::string DayKey() { return RateKey("StoreComment_Day"); }
-std::string YearCountKey() { return RateKey("StoreCommentThisYearCount"); }
+std::string CounterKey() { return RateKey(KSGlobalDefine::SAVEKEY_ALREADY_STORECOMMENT); }
+std::string DayKey() { return RateKey(KSGlobalDefine::SAVEKEY_STORECOMMENT_DAY); }
+std::string YearCountKey() { return RateKey(KSGlobalDefine::SAVEKEY_STORECOMMENT_THIS_YEAR_COUNT); }
 
 std::string LocalDay()
 {
