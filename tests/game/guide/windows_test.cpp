@@ -96,14 +96,26 @@ TEST_F(GuideWindows, ANoticeCanBeLeftOutForTheRestOfTheDay)
 
 TEST_F(GuideWindows, ControlsAreExplainedLockedAndPressed)
 {
-    Run("- ObjectOperation: { Finder: PageBar/Shop, ExtraFinders: [PageBar/Cards], TipStringID: 1600024012, "
-        "TipArrowCmd: [{ Finder: PageBar/Cards }] }");
+    Run("- ObjectOperation: { Finder: PageBar/Shop, ExtraFinders: [PageBar/Cards, PageBar/Shop], "
+        "TipStringID: 1600024012, TipArrowCmd: [{ Finder: PageBar/Cards }] }");
     m_Game.WaitFor("GuideArrow");
     Look("guide-tip");
     m_Game.TapAt({270, 300});
     FinishGuide();
     m_Game.Wait(0.1);
     EXPECT_FALSE(m_Game.IsShown("GuideArrow"));
+
+    const auto hides = [](const std::string& finder, const std::string& hidden) {
+        return "{ ObjectOperation: { Finder: " + finder + ", ObjectHandleCmd: [{ Finder: " + hidden +
+               ", HandleGameObjectActive: true }] } }";
+    };
+    Run("- MultiExecutionSimultaneously: { Executions: [" + hides("PageBar/Shop", "Strip/Settings") + ", " +
+        hides("PageBar/Cards", "Strip/Gold") + "] }");
+    m_Game.WaitUntilGone("Strip/Gold", 1);
+    m_Game.Wait(0.5);
+    m_Game.TapAt({270, 300});
+    FinishGuide();
+    EXPECT_TRUE(m_Game.IsShown("Strip/Settings") && m_Game.IsShown("Strip/Gold"));
 
     const Toggle& shop = *ObjectQuery::Find("PageBar/Shop")->Get<Toggle>();
     Run("- AssignCover: { Finder: PageBar/Shop, CoverAsset: guide/lock, Animation: true }");
