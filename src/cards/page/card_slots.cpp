@@ -26,10 +26,11 @@ void UICardSlot::Tap()
         UICardPage::Instance->Deck().OnFocus(*this);
 }
 
-void UICardSlot::PointerDown(PointerEvent&)
+void UICardSlot::PointerDown(PointerEvent& event)
 {
     if (const UICard* const card = pluggedCard(); card && card->Held().obtained())
-        UICardPage::Instance->Brief().Assign(card->Held().cardData(), card->Held().level(), *m_ContentRect);
+        UICardPage::Instance->Brief().Assign(card->Held().cardData(), card->Held().level(), *m_ContentRect,
+                                             event.Pointer);
 }
 
 void UICardSlot::PointerUp(PointerEvent&) { UICardPage::Instance->Brief().Hide(); }

@@ -40,6 +40,12 @@ void SendPointerEvent(const Ref<SceneObject>& object, void (Handler::*call)(Poin
 
 } // namespace
 
+float Pointers::Pressure(int pointer) const
+{
+    const auto finger = m_Fingers.find(pointer);
+    return m_HasPressure && finger != m_Fingers.end() ? finger->second.Event.Pressure : 1;
+}
+
 void Pointers::Frame()
 {
     const std::vector<PointerInput> inputs = World::Current().Get<Input>().Pointers();

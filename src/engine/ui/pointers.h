@@ -17,6 +17,12 @@ public:
     bool MultiTouch() const { return m_MultiTouch; }
     void MultiTouch(bool on) { m_MultiTouch = on; }
 
+    // Whether the device tells a firm press from a light one. Off by default: many report the size of the touch
+    // instead.
+    bool HasPressure() const { return m_HasPressure; }
+    void HasPressure(bool has) { m_HasPressure = has; }
+    float Pressure(int pointer) const; // From 0 to 1; 1 without such a pointer.
+
     Event<const Tappable&> OnControlTapped; // Raised for any tapped control, usable or not, before it reacts.
 
     void Frame() override;
@@ -45,5 +51,5 @@ private:
 
     std::map<int, Finger> m_Fingers;
     Ref<SceneObject> m_Selected;
-    bool m_MultiTouch = true;
+    bool m_MultiTouch = true, m_HasPressure = false;
 };

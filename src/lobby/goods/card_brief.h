@@ -17,15 +17,18 @@ public:
         type.Field("Item", &UICardBrief::m_ItemPrefab);
     }
 
-    void Assign(const CoreObjects::Card& card, int level, const RectTransform& element); // Shows after a second.
+    // Shows it after a second, or as the pointer presses harder where the device feels that.
+    void Assign(const CoreObjects::Card& card, int level, const RectTransform& element, int pointer);
     void Hide();
-    bool isShown() const { return m_RootNode->Object().Active(); }
+    bool isShown() const { return m_IsShown; } // Not while it only grows with a light press.
 
 private:
-    Routine CoShow(Ref<const RectTransform> element);
+    Routine CoShow(Ref<const RectTransform> element, int pointer);
+    void PlaceAbove(const RectTransform& element);
     Routine CoHide();
 
     Ref<RectTransform> m_RootNode, m_ItemsRoot;
     Asset<Template> m_ItemPrefab;
     KSObjectCoroutine m_State{*this};
+    bool m_IsShown = false;
 };

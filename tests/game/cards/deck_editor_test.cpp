@@ -1,6 +1,7 @@
 #include "app/module_manager.h"
 #include "cards/page/player_deck.h"
 #include "driver/object_query.h"
+#include "engine/ui/pointers.h"
 #include "lobby/lobby.h"
 #include "tests/game/cards/cards_test.h"
 
@@ -177,6 +178,28 @@ TEST_F(CardsTest, HoldingACardShowsItsBriefAndOpensNothing)
     m_Game.Tap("Tools/Advantages");
     m_Game.PointOf("ADVANTAGE_UI/Close");
     m_Game.Shot("advantages");
+}
+
+TEST_F(CardsTest, ACardsBriefGrowsWithThePressWhereTheDeviceFeelsIt)
+{
+    World::Current().Get<Pointers>().HasPressure(true);
+    const Vec2 card = m_Game.PointOf("DeckSlots/#3");
+    const auto touch = [&](PointerInput::Phase phase, float pressure) {
+        World::Current().Get<Input>().Add(PointerInput{phase, card, {0, 0}, 1, pressure});
+        m_Game.Wait(0.2);
+        const SceneObject* const bubble = ObjectQuery::Find("Brief/Bubble");
+        return bubble ? bubble->Scale().x : 0;
+    };
+    using Phase = PointerInput::Phase;
+    EXPECT_NEAR(touch(Phase::Down, 0.2f), 0, 0.02f);
+    EXPECT_NEAR(touch(Phase::Move, 0.625f), 0.5f, 0.01f);
+    EXPECT_EQ(touch(Phase::Move, 1), 1);
+    EXPECT_EQ(touch(Phase::Up, 0), 0);
+    EXPECT_FALSE(m_Game.IsShown("CARDINFO_WINDOW"));
+
+    touch(Phase::Down, 0.5f);
+    touch(Phase::Up, 0);
+    EXPECT_TRUE(m_Game.IsShown("CARDINFO_WINDOW")); // A light tap stays one.
 }
 
 TEST_F(CardsTest, AGuideCanFindACardAndScrollToIt)

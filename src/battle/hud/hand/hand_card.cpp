@@ -107,7 +107,7 @@ void WLBattleCard::PointerDown(PointerEvent& event)
     if (!Interactable())
         return;
     m_PointerStart = event.Position;
-    m_Hand->ShowBrief(*this);
+    m_Hand->ShowBrief(*this, event.Pointer);
     if (TakesHandCards() || m_Hand->selectedCard() == this)
         return;
     m_Hand->SelectCard(*this);

@@ -98,10 +98,10 @@ void WLBattleCardSlotSet::ShowRefusal(int slot) const
         isRaceCard ? Inoperative : CrystalEmpty, {WLLocalization::Get(isRaceCard ? NotReady : NotEnoughCrystals)});
 }
 
-void WLBattleCardSlotSet::ShowBrief(const WLBattleCard& card)
+void WLBattleCardSlotSet::ShowBrief(const WLBattleCard& card, int pointer)
 {
     m_Brief->Assign(*CoreObjects::Card::Resolve(card.Card()->Data->Serial), card.Card()->Level,
-                    *RectTransform::Of(card.Object()));
+                    *RectTransform::Of(card.Object()), pointer);
 }
 
 bool WLBattleCardSlotSet::IsOver(const SceneObject& area, Vec2 screenPoint)

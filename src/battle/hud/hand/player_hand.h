@@ -38,7 +38,7 @@ public:
     // For its cards.
     bool DropOnRaceCard(WLBattleCard& card);
     void ShowRefusal(int slot) const;
-    void ShowBrief(const WLBattleCard& card);
+    void ShowBrief(const WLBattleCard& card, int pointer);
     void HideBrief() { m_Brief->Hide(); }
     DeployAim& Aim() const { return *m_Aim; }
     SceneObject& MarkRoot() const { return *m_MarkRoot; }
