@@ -181,14 +181,13 @@ void WLBattle::NotifyQuit(std::function<void()> quitAction)
     }
 }
 
+// The battle waits meanwhile, whatever a story does to its own pause.
 Routine WLBattle::OnQuit(std::function<void()> quitAction)
 {
     constexpr int Lose = 1070004, SkipLesson = 1600023504;
-    const bool wasPaused = std::exchange(m_Pause, true);
     const std::string question = WLLocalization::Get(m_Session.Kind == BattleKind::Training ? SkipLesson : Lose),
                       resume = WLLocalization::Get(1091082), leave = WLLocalization::Get(1091083);
     const auto answer = co_await UIMessage::Instance->WaitClick2(question, resume, leave, false);
-    m_Pause = wasPaused;
     if (answer != UIMessage::BUTTON_2)
         co_return;
     if (quitAction)

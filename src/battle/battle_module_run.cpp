@@ -20,7 +20,7 @@ Routine WLBattle::RunBattle()
             Scene().Rebuild();
             OnCaughtUp();
         }
-        if (!m_Pause)
+        if (!m_Pause && !m_QuitState)
             m_Loop->Advance(Time::Delta(), showFrame);
         Scene().Interpolate(m_Loop->Blend());
 

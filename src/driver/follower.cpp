@@ -11,6 +11,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/default_button.h"
 #include "engine/ui/controls/input_field.h"
+#include "engine/ui/controls/scroll_view.h"
 #include "engine/ui/screen_point.h"
 #include "guide/machine/finders.h"
 #include "guide/window/chat.h"
@@ -60,7 +61,7 @@ SceneObject* ScreenWideTarget(Vec2 point)
             const Vec2 size = RectTransformExtensions::GetWorldRect(RectTransform::Of(*object)).Size;
             const float column = std::min(Screen::Size().x, Screen::Size().y * 9 / 16); // Windows keep to it.
             const bool isWide = size.x >= most * column && size.y >= most * Screen::Size().y;
-            return isWide ? object : nullptr;
+            return isWide && !object->GetInParents<ScrollView>() ? object : nullptr;
         }
     return nullptr;
 }

@@ -1,6 +1,8 @@
 // The places that a new player is led to. There may be none near the player.
 #include "guide/machine/guide_function.h"
+#include "guide/machine/guide_machine.h"
 #include "guide/window/guide_window.h"
+#include "map/location/gps_interface.h"
 #include "map/map_access.h"
 #include "map/map_world.h"
 #include "map/playable/playable_supply.h"
@@ -43,7 +45,14 @@ GUIDE_EXECUTION(GuideExecutionSupplyGesture, (), []() -> Routine {
     KSCameraController& camera = KSGameWorld::Instance->CameraController();
     camera.CurrentAngle = glm::degrees(std::atan2(way.x, way.z));
     camera.ForceUpdateCamera();
+    // The player stays within reach.
+    KSMapsExt::GpsInterface().LockGps = true;
+    UIGuideMachine::Instance->Changed("Gps", [] {
+        if (KSGameWorld::Instance)
+            KSMapsExt::GpsInterface().LockGps = false;
+    });
     co_await UIGuideWindow::Instance->ShowAlienGesture(supply->Object());
+    UIGuideMachine::Instance->PutBack("Gps");
 });
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "coreobjects/number_lists.h"
 #include "datacenters/data_center.h"
 #include "driver/follower.h"
+#include "driver/random_input.h"
 #include "driver/stops/battle_stops.h"
 #include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
@@ -21,7 +22,7 @@
 #include "tests/game/game_test.h"
 #include "ui/widgets/transform_restorable.h"
 
-#include <random>
+#include <cstdlib>
 #include <set>
 
 using namespace Guides;
@@ -113,23 +114,26 @@ TEST_F(TutorialTest, GoesOnAfterALostStageAndWithFullChestSlots)
     EXPECT_TRUE(isFull && isLost);
 }
 
-TEST_F(TutorialTest, SurvivesRandomTapsAndTheBackKey)
-{
-    Graduate([this, random = std::mt19937(5)](const std::string&) mutable {
-        const auto fraction = [&] { return std::generate_canonical<float, 24>(random); };
-        if (fraction() < 0.3f)
-            m_Game.Back();
-        else
-            m_Game.TapAt(Screen::Size() * Vec2(fraction(), fraction()));
-    });
-}
-
 TEST_F(TutorialTest, TheOpenFieldsTrainingIsPlayedToo)
 {
     m_Game.Reach("field-training");
     Follower(m_Game).PlayToEnd();
     ExpectNoTrace();
 }
+
+// Random taps, keys and walks after each step. STARWATCH_MONKEY_SEED=9 tries others.
+struct DisturbedTutorial : TutorialTest, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(DisturbedTutorial, LeadsOnAllTheSame)
+{
+    const char* const chosen = std::getenv("STARWATCH_MONKEY_SEED");
+    Graduate([this, seed = 1000 * (chosen ? std::atoi(chosen) : GetParam())](const std::string&) mutable {
+        PlayAtRandom(m_Game, static_cast<unsigned>(seed++), 1);
+    });
+}
+INSTANTIATE_TEST_SUITE_P(Seed, DisturbedTutorial, testing::Values(7, 18));
 
 // Closed and started again once after each step. The tests share them, since each start takes its time.
 struct InterruptedTutorial : TutorialTest, testing::WithParamInterface<int>
