@@ -88,6 +88,7 @@ Routine UICampaign::CoUnlockNext()
 
 void UICampaign::PlayUnlockLevelAnimation()
 {
+    KSGameData.RemoveData(DeferUnlockKey); // From the next stage on, the window plays it by itself.
     if (m_Next)
         StartTask(CoUnlockNextFTUE());
 }

@@ -33,7 +33,8 @@ public:
     void Drag2StageByMissionID(std::int64_t missionID);
     void ShowCampaignBattleUIByMissionID(std::int64_t missionID);
 
-    // For the tutorial. While the key is set in KSGameData, the next stage waits for PlayUnlockLevelAnimation().
+    // For the tutorial. While the key is set in KSGameData, the next stage waits for PlayUnlockLevelAnimation(), which
+    // removes it.
     static constexpr std::string_view DeferUnlockKey = "CampaignDeferLevelUnlockAnimation";
     void PlayUnlockLevelAnimation();
     void PlayUfoCollectedAnimation() { m_WinChest->Assign(); }

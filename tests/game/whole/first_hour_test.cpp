@@ -3,19 +3,34 @@
 #include "datacenters/campaign.h"
 #include "datacenters/cards/held_card.h"
 #include "datacenters/data_center.h"
+#include "driver/follower.h"
 #include "driver/stops/campaign_stops.h"
 #include "driver/stops/capture_stops.h"
-#include "driver/stops/map_stops.h"
+#include "kit/guide_flags.h"
 #include "server/server_player.h"
-#include "tests/game/whole/whole_game.h"
+#include "tests/game/game_test.h"
+#include "ui/scene_guide.h"
 
 using CoreObjects::CardEntity;
 
 namespace {
 
-class FirstHour : public WholeGame
+class FirstHour : public GameTest
 {
 protected:
+    // What the game shows and teaches on the way is followed.
+    void BackToTown()
+    {
+        Follower(m_Game).PlayToEnd();
+        m_Game.Tap("PageBar/Town");
+    }
+    void OpenCampaign()
+    {
+        m_Game.Tap("Town/Campaign");
+        m_Game.Wait(1);
+        Follower(m_Game).PlayUntil("the stages", [] { return !UIGuide::IsLeading(); });
+    }
+
     static std::vector<std::int64_t> CardsOf(const CoreIDs& entities)
     {
         std::vector<std::int64_t> cards;
@@ -49,21 +64,20 @@ protected:
 
 TEST_F(FirstHour, NeedsNoWaitingAndSurvivesARestart)
 {
-    m_Game.Reach("map");
-    for (int capture = 0; capture < 4; ++capture) {
-        if (capture == 2) {
-            MapStops::TapNearest(m_Game, EPlayableLocationsType::Supply);
-            m_Game.Tap("SUPPLY_UI/PickUp");
-            m_Game.Tap("SUPPLY_UI/Reward");
-            m_Game.Wait(3);
-        }
+    m_Game.PlayTutorial();
+    m_Game.Launch();
+    Follower(m_Game).PlayUntil("the end of the tutorial", [] { return GuideFlags::IsClosed("PveSummery"); });
+    BackToTown();
+    EXPECT_EQ(KSGameTools::NumberOfPasses(DataCenter::Account()), 1);
+
+    for (int capture = 1; capture < 4; ++capture) {
         CaptureStops::Catch(m_Game);
-        BackToPages();
+        BackToTown();
     }
     EXPECT_EQ(DataCenter::Account().CaptureSuccessCount(), 4);
 
     m_Game.Tap("Town/FreeChest");
-    BackToPages();
+    BackToTown();
     const std::int64_t alien = NewAlienToLevel();
     ASSERT_NE(alien, 0);
     m_Game.Tap("PageBar/Cards");
@@ -75,42 +89,43 @@ TEST_F(FirstHour, NeedsNoWaitingAndSurvivesARestart)
     m_Game.Tap("DeckSlots/#2");
     m_Game.Tap("Toolbar/Upgrade");
     m_Game.Tap("CARD_UPGRADE_WINDOW/Close");
-    BackToPages();
+    m_Game.Tap("ACCOUNT_UPGRADE_UI/Body/OK");
+    m_Game.Tap("CARDINFO_WINDOW/Top/Back");
     m_Game.Tap("PageBar/Town");
 
-    m_Game.Tap("Town/Campaign");
-    for (int stage = 1; stage <= 5; ++stage) {
+    for (int stage = 2; stage <= 5; ++stage) {
+        OpenCampaign();
         CampaignStops::OpenStage(m_Game, stage);
         ASSERT_TRUE(CampaignStops::FightOnAuto(m_Game)) << stage;
-        CampaignStops::WaitForReturn(m_Game);
+        BackToTown();
     }
+    OpenCampaign();
     m_Game.Tap("StarChest/Open");
-    BackToPages();
+    BackToTown();
 
     m_Game.Reach("victory");
     m_Game.Tap("BATTLE_RESULT/Continue");
-    BackToPages();
+    BackToTown();
     m_Game.Tap("Chests/Slot1");
     m_Game.Tap("CHEST_UNLOCK_WINDOW/Body/Start");
     m_Game.Tap("CHEST_UNLOCK_WINDOW/Body/Pay");
     m_Game.Answer();
     m_Game.WaitFor("OPEN_CHEST_WINDOW");
-    BackToPages();
+    BackToTown();
 
     const int gold = DataCenter::Account().Gold();
     m_Game.Tap("PageBar/Shop");
     m_Game.ScrollTo("Stalls/Cards/Items/#0");
     m_Game.Tap("Stalls/Cards/Items/#0");
     m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
-    BackToPages();
+    BackToTown();
     EXPECT_LT(DataCenter::Account().Gold(), gold);
 
-    m_Game.Tap("PageBar/Town");
     m_Game.Tap("Left/Activity");
     m_Game.Tap("Tabs/Achievements");
     m_Game.Tap("Pages/Achievements/Claim");
     m_Game.WaitFor("OPEN_CHEST_WINDOW");
-    BackToPages();
+    BackToTown();
 
     const auto before = Progress();
     RestartBoth();
