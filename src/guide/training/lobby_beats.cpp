@@ -32,8 +32,9 @@ class TrainingLobbyWaitWindow final : public TrainingModule
     Routine Run() override
     {
         co_await Seconds(m_Delay);
-        const SceneObject* const object = m_Locator->GetSingleObject();
-        const Ref<UIGenericWindow> window = object ? object->Get<UIGenericWindow>() : nullptr;
+        std::vector<Ref<SceneObject>> found; // A single one would have to be open already.
+        m_Locator->GetMultipleObjects(found);
+        const Ref<UIGenericWindow> window = found.empty() ? nullptr : found.front()->Get<UIGenericWindow>();
         if (m_StoryBoard)
             co_await m_StoryBoard->Show(*this, false, false);
         if (window)

@@ -35,6 +35,7 @@ Routine TrainingStoryBoard::Show(Ref<TrainingModule> beat, bool dim, bool block)
 
 Routine TrainingStoryBoard::Hide(Ref<TrainingModule> beat)
 {
+    HideGesture();
     AudioManager::PlaySound(beat->SoundEnd());
     TweenColor(Clear);
     if (m_Bubble->Object().ActiveInTree())

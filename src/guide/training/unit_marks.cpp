@@ -41,10 +41,11 @@ std::vector<Ref<SceneObject>> TrainingUnitMarker::Realize(const std::vector<Ref<
     return marks;
 }
 
+// Not just hidden, as by the camera of a special attack.
 static bool IsDead(const Ref<SceneObject>& unit)
 {
     const UnitView* const view = unit ? unit->Get<UnitView>() : nullptr;
-    return !view || !view->IsShown() || view->Unit().IsDeadOrWillDestroy();
+    return !view || view->Unit().IsDeadOrWillDestroy();
 }
 
 Routine TrainingUnitMarker::DestroyOnDead(Ref<SceneObject> mark, Ref<SceneObject> unit)

@@ -1,5 +1,7 @@
+#include "tests/game/battle/battle_test.h"
 #include "base/format.h"
 #include "battle/battle_module.h"
+#include "battle/scene/view_space.h"
 #include "driver/object_query.h"
 #include "engine/graphics/screen.h"
 #include "guide/training/training_behaviour.h"
@@ -122,6 +124,118 @@ TEST_F(TrainingBattles, TheOpenFieldsIsOfferedAtTheFirstPracticeThere)
     EXPECT_TRUE(WLBattle::Instance->HasWon());
     m_Game.Tap("BATTLE_RESULT/Continue");
     m_Game.WaitFor("PageBar/Town", 60);
+}
+
+// Single beats on the open field, against an opponent who does nothing.
+struct TrainingBeats : BattleTest
+{
+    static constexpr std::int64_t OrbitalStrike = 207020, Sentry = 208420;
+
+    void SetUp() override
+    {
+        BattleTest::SetUp();
+        const std::vector<std::int64_t> cards{OrbitalStrike, 208020, Sentry, 208120, 208520, 207120};
+        BattleSession session = Practice(cards, cards);
+        for (const int side : {0, 1}) {
+            session.Setup.Players[side].Race = KSGlobalEnum::RACE_TYPE::FUSION;
+            session.Players[side].AILevels.reset();
+        }
+        Enter(std::move(session));
+        for (KSWardlineAI* const unit : Battle().Units.AliveAIs())
+            unit->DeployTime = 1000; // They stay idle.
+    }
+
+    static BattleSimulation& Battle() { return const_cast<BattleSimulation&>(WLBattle::Instance->Battle()); }
+    static KSWardlineAI& First(int side)
+    {
+        return **std::ranges::find(Battle().Units.AliveAIs(), side, [](auto* unit) { return unit->Side(); });
+    }
+
+    static SceneObject& Tell(const std::string& beats)
+    {
+        SceneObject& scene = Instantiate(*Template::Decode("Rect: { anchor: stretch }\n"
+                                                           "SomeTraining: { Steps: [Story], Blocker: Blocker }\n"
+                                                           "children:\n"
+                                                           "  - { name: Blocker, Image: { Hits: false } }\n"
+                                                           "  - { name: Frames, Rect: { anchor: stretch } }\n"
+                                                           "  - { name: Board, template: training/board }\n"
+                                                           "  - { name: Story, children: [" +
+                                                               beats + "] }\n",
+                                                           "test"),
+                                         &WLBattle::Instance->Object());
+        auto& training = *scene.Get<TrainingBehaviour>();
+        training.StartTask(training.DoStory(0, *scene.Find("Story")));
+        return scene;
+    }
+};
+
+TEST_F(TrainingBeats, FramesStayUntilTheirUnitsFallOrForGood)
+{
+    KSWardlineAI &enemy = First(1), &own = First(0);
+    const std::string locateEnemy =
+        Format("TrainingUnitLocator: { TargetSide: OpponentSide, TargetID: [{0}] }", enemy.Data.Serial);
+    const SceneObject& scene = Tell(
+        Format("{ {0}, TrainingUnitMarker: { Mark: training/unit-mark, MarkRoot: Frames, RemoveMethod: OnDead } }, "
+               "{ TrainingUnitLocator: { TargetID: [{1}] }, "
+               "TrainingUnitMarker: { Mark: training/unit-mark, MarkRoot: Frames, RemoveMethod: None } }, "
+               "{ {0}, TrainingWaitUnitDead: {} }, "
+               "{ TrainingSceneLocator: { Objects: [Frames] }, TrainingObjectActivity: { Active: false } }",
+               locateEnemy, own.Data.Serial));
+    const SceneObject& frames = *scene.Find("Frames");
+    m_Game.Wait(0.5);
+    const std::size_t all = frames.ChildCount();
+    EXPECT_GE(all, 2u);
+
+    WLBattle::Instance->Scene().ViewOf(&enemy)->SetVisibleByScale(false); // As during a special attack.
+    m_Game.Wait(0.5);
+    EXPECT_EQ(frames.ChildCount(), all);
+    EXPECT_TRUE(frames.Active());
+
+    Battle().Units.MarkDeadAI(own);
+    Battle().Units.MarkDeadAI(enemy);
+    m_Game.Wait(0.5);
+    EXPECT_EQ(frames.ChildCount(), all - 1);
+    EXPECT_FALSE(frames.Active());
+}
+
+TEST_F(TrainingBeats, ACardLandsOnTheUnitThatTheLessonIsAboutWhileItLives)
+{
+    std::vector<Byte2> played;
+    WLBattle::Instance->OnEvent.Add(*WLBattle::Instance, [&](const BattleEvent& event) {
+        if (event.Type == BattleEvent::Kind::CardPlayed)
+            played.push_back(Battle().Grid.FPointToGrid(event.Position));
+    });
+    const KSWardlineAI& enemy = First(1);
+    const FVector3 aim = Battle().Grid.GridToFPoint({3, 7});
+    const auto playAt = [&](std::int64_t card, std::int64_t unit) {
+        SceneObject& scene = Tell(Format("{ TrainingBattleCardLocator: { TargetID: {0} }, TrainingBattleCardAction: { "
+                                         "StoryBoard: Board, Action: DeployCard, "
+                                         "DeployLimit: { Modifier: Unit, Unit: {1}, Where: OpponentSide } } }",
+                                         card, unit));
+        m_Game.WaitUntil(
+            "the hand", [&] { return !scene.GetInChildren<UIGesture>().empty(); }, 30);
+        const auto [from, to] = *scene.GetInChildren<UIGesture>().front()->DragWay();
+        m_Game.Drag({from.x, Screen::Size().y - from.y}, WLBattle::Instance->Scene().ScreenPointOf(ToVec3(aim)));
+        m_Game.Wait(1);
+        Destroy(&scene);
+        return played.empty() ? Byte2() : played.back();
+    };
+    EXPECT_EQ(playAt(OrbitalStrike, enemy.Data.Serial), Battle().Grid.FPointToGrid(enemy.Position));
+    EXPECT_EQ(playAt(Sentry, 1), Byte2(3, 7));
+    EXPECT_EQ(played.size(), 2u);
+}
+
+TEST_F(TrainingBeats, FindCardsAndTheirParts)
+{
+    const auto find = [](const std::string& what) -> std::string {
+        SceneObject& object = Instantiate(*Template::Decode("TrainingBattleCardLocator: " + what, "test"));
+        const SceneObject* const found = object.Get<TrainingObjectLocator>()->GetSingleObject();
+        Destroy(&object);
+        return found ? found->Name() : "";
+    };
+    EXPECT_EQ(find("{ Slot: Race, LocateType: Amount }"), "Charges");
+    EXPECT_EQ(find("{ LocateType: Amount }"), ""); // Only a race card has charges.
+    EXPECT_EQ(find("{ Slot: Ambush }"), "");
 }
 
 } // namespace

@@ -126,6 +126,8 @@ TEST_F(TrainingLobbies, ShowHowFarThePlayerIs)
 TEST_F(TrainingLobbies, StoriesMarkCardsAndChestsWaitForWindowsAndLeadOn)
 {
     m_Game.Reach("settings");
+    m_Game.Tap("SETTING_WINDOW/Close");
+    m_Game.WaitUntilGone("SETTING_WINDOW");
     SceneObject& scene = Instantiate(*Template::Decode(R"(
 Rect: {}
 TrainingLobby: { Steps: [Story], Blocker: Blocker }
@@ -136,7 +138,7 @@ children:
     TrainingLobbyStep: { NextStep: { Finished: true } }
     children:
       - name: Settings
-        TrainingSceneLocator: { Objects: [SETTING_WINDOW] }
+        TrainingSceneLocator: { Objects: [Windows/Screen/SETTING_WINDOW] }
         TrainingLobbyWaitWindow: {}
         TSMObjectActivity: { ActiveObjects: [Note] }
         TSMChestMarker: { ChestID: 520001001, Mark: training/unit-mark, MarkOnLeave: true }
