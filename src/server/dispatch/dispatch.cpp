@@ -79,7 +79,8 @@ struct Dispatcher
         ServeOrRefuse(
             Client, Request::Op,
             [&] {
-                RefuseUnless(RequestHandler<Request>, ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Not built yet.
+                RefuseUnless(RequestHandler<Request>,
+                             ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Only the server's own tools send it.
                 RefuseUnless(!HasLongText(request), ErrorCode::ERROR_INVALID_PARAM);
                 RequestHandler<Request>(Client, request);
             },
