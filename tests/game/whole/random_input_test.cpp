@@ -1,6 +1,8 @@
 // Monkey testing of the whole game. A long run, from any stop:
 //
 //   STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 STARWATCH_MONKEY_FROM=capture ./test Monkey
+//
+// With STARWATCH_MONKEY_TROUBLE=1 links are cut, the server restarts and days pass meanwhile.
 #include "app/module_manager.h"
 #include "base/format.h"
 #include "driver/random_input.h"
@@ -35,10 +37,16 @@ protected:
     void PlayRounds(int seed, int seconds)
     {
         constexpr int roundSeconds = 90;
+        const bool withTrouble = !Setting("STARWATCH_MONKEY_TROUBLE", "").empty();
         ActionsByScreen actions;
         for (int played = 0; played < seconds; played += roundSeconds) {
-            for (const auto& [screen, count] : PlayAtRandom(m_Game, seed * 100'000 + played, roundSeconds))
-                actions[screen] += count;
+            for (int part = 0; part < 3; ++part) {
+                for (const auto& [screen, count] :
+                     PlayAtRandom(m_Game, seed * 100'000 + played + part, roundSeconds / 3))
+                    actions[screen] += count;
+                if (withTrouble)
+                    MakeTrouble((seed + played / roundSeconds + part) % 4);
+            }
             ReturnToLobby();
         }
         for (const auto& [screen, count] : actions)
@@ -46,6 +54,17 @@ protected:
     }
 
 private:
+    // At any moment, whatever the player is doing.
+    void MakeTrouble(int kind)
+    {
+        if (kind == 0)
+            CutLink();
+        else if (kind == 1)
+            RestartServer();
+        else if (kind == 2)
+            m_Game.SkipPastMidnight();
+    }
+
     // The lobby's windows must close by the back key. Battles and captures are played out at random.
     void ReturnToLobby()
     {
