@@ -306,7 +306,7 @@ TEST_F(MissionsTest, TheCoresShowWhatALevelGainsThem)
     m_Game.Shot("level-up-cores");
     EXPECT_EQ(m_Game.Text("Towers/Human/Health/Value"), "935");
     EXPECT_EQ(m_Game.Text("Towers/Human/Health/More"), "+85");
-    EXPECT_EQ(m_Game.Text("Towers/Fusion/Health/More"), "+80");
+    EXPECT_EQ(m_Game.Text("Towers/Fusion/Health/More"), "+70");
     EXPECT_NE(m_Game.Text("Towers/Devil/Damage/More"), "+0");
     m_Game.Tap("ACCOUNT_UPGRADE_WINDOW/OK");
     m_Game.WaitUntilGone("ACCOUNT_UPGRADE_WINDOW");
