@@ -1,7 +1,8 @@
 # CTest includes this for each test program before it runs anything. It lists every test twice: by itself, for
-# `./test NAME`, and in a batch of neighbours that share a process, for `./test`, since starting the program takes longer
-# than most tests. Labels tell the two apart.
+# `./test NAME`, and in a batch of neighbours that share a process, for `./test`, since starting the program takes
+# longer than most tests. Labels tell the two apart. Long tests are never in a batch, and begin before the others.
 set(BATCH_SIZE 8)
+set(LONG_SUITES "Tutorial(Test)?\\.|Monkey|FirstHour|PlayerLife")
 set(LIST ${PROGRAM}.tests.cmake)
 if(EXISTS ${PROGRAM} AND (NOT EXISTS ${LIST} OR ${PROGRAM} IS_NEWER_THAN ${LIST}))
   execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE OUTPUT RESULT_VARIABLE RESULT)
@@ -10,7 +11,7 @@ if(EXISTS ${PROGRAM} AND (NOT EXISTS ${LIST} OR ${PROGRAM} IS_NEWER_THAN ${LIST}
   endif()
 
   set(SCRIPT "")
-  macro(add_tests NAME FILTER LABEL)
+  macro(add_tests NAME FILTER LABEL COST)
     string(APPEND SCRIPT "add_test([[${NAME}]] ${PROGRAM} --gtest_filter=${FILTER})\n"
            "set_tests_properties([[${NAME}]] PROPERTIES LABELS ${LABEL} COST ${COST} WORKING_DIRECTORY ${FOLDER})\n")
   endmacro()
@@ -18,7 +19,7 @@ if(EXISTS ${PROGRAM} AND (NOT EXISTS ${LIST} OR ${PROGRAM} IS_NEWER_THAN ${LIST}
     if(BATCH)
       string(REPLACE ";" ":" FILTER "${BATCH}")
       list(GET BATCH 0 FIRST)
-      add_tests("${PREFIX}.${FIRST}..." "${FILTER}" batch)
+      add_tests("${PREFIX}.${FIRST}..." "${FILTER}" batch ${COST})
       set(BATCH "")
     endif()
   endmacro()
@@ -31,7 +32,11 @@ if(EXISTS ${PROGRAM} AND (NOT EXISTS ${LIST} OR ${PROGRAM} IS_NEWER_THAN ${LIST}
       set(SUITE ${LINE})
     elseif(NOT "${SUITE}${LINE}" MATCHES "DISABLED_")
       string(STRIP "${LINE}" TEST)
-      add_tests("${PREFIX}.${SUITE}${TEST}" "${SUITE}${TEST}" single)
+      if(SUITE MATCHES "${LONG_SUITES}")
+        add_tests("${PREFIX}.${SUITE}${TEST}" "${SUITE}${TEST}" long "${COST}.5")
+        continue()
+      endif()
+      add_tests("${PREFIX}.${SUITE}${TEST}" "${SUITE}${TEST}" single ${COST})
       list(APPEND BATCH "${SUITE}${TEST}")
       list(LENGTH BATCH COUNT)
       if(COUNT EQUAL BATCH_SIZE)

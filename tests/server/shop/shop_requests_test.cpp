@@ -108,7 +108,7 @@ TEST_F(ShopRequests, CopiesRiseInPriceUntilSoldOutAndRestockAtMidnight)
     EXPECT_EQ(Held()["gold"], 20000 - 10 - 20 - 30 - 40 - 50);
     EXPECT_EQ(Held()[std::to_string(card)], held + 5);
     const auto limits = Client.Ask(WLClient::NetGetLimitInfo{}).limitInfo;
-    const auto own = std::ranges::find(limits, CoreID("Card", card), &WLClient::KSLimitInfo::CID);
+    const auto own = std::ranges::find(limits, CoreID{"Card", card}, &WLClient::KSLimitInfo::CID);
     ASSERT_NE(own, limits.end());
     EXPECT_EQ(std::pair(own->remain, own->total), std::pair(45, 50));
     EXPECT_EQ(Buy(EShopType::Card, card, 46), ErrorCode::ERROR_SHOP_ITEM_NOT_ENOUGH);
