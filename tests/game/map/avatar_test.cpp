@@ -99,7 +99,7 @@ TEST_F(AvatarTest, AnotherSuitIsWornWithItsBody)
     const CoreObjects::EGender other =
         account.Gender() == CoreObjects::EGender::Male ? CoreObjects::EGender::Female : CoreObjects::EGender::Male;
     auto& suit = m_Server->Records.Make<CoreObjects::OutfitSuitEntity>();
-    suit.Body({CoreID("OutfitItem", KSGameTools::GetBodyByGender(other))});
+    suit.Body({CoreID{"OutfitItem", KSGameTools::GetBodyByGender(other)}});
     EXPECT_EQ(client.Ask(WLClient::NetExchangeCurrentSuit{suit.SerialNumber()}).errorCode,
               WLClient::ErrorCode::ERROR_OUTFIT_SUIT_NOT_FOUND);
     account.OutfitSuits({account.CurrentOutfitSuit().First(), suit.ID()});

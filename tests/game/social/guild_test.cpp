@@ -165,7 +165,8 @@ struct GuildScreens : GameTest
              {std::pair("Promote", Officer), std::pair("Promote", CoLeader), std::pair("Demote", Officer)})
         {
             UseMemberButton(button);
-            m_Game.WaitUntil("the new rank", [&] { return FriendOnServer().Account.GuildIdentity() == rank; });
+            m_Game.WaitUntil("the new rank",
+                             [&, rank = rank] { return FriendOnServer().Account.GuildIdentity() == rank; });
         }
         m_Game.Back();
         m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
@@ -177,7 +178,8 @@ struct GuildScreens : GameTest
         m_Game.Tap("PageBar/Guild");
         m_Game.WaitFor("GuildChest/Running");
         for (const auto& [member, crowns] : {std::pair(&Player(), 5), std::pair(&FriendOnServer(), 1000)})
-            m_Server->Transactions.Run([&] { GuildChests::AddCrowns(*member, crowns); });
+            m_Server->Transactions.Run(
+                [&, member = member, crowns = crowns] { GuildChests::AddCrowns(*member, crowns); });
         m_Game.WaitFor("GuildChest/Reward");
         m_Game.Shot("guild-chest");
         m_Game.Tap("GuildChest/Collect");
