@@ -25,7 +25,10 @@ void ChangeAndCommit(benchmark::State& state, const Files::Path& folder, std::si
     const ReplacedRequest<GrantOneGold, WLClient::NetTutorialChest> replaced;
     MemoryNetwork network;
     const ManualClock clock;
-    GameServer server({.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = folder, .SyncToDisk = false},
+    GameServer server({.DataSheet = ReadDataSheet(Content::ShippedFolder()),
+                       .Data = folder,
+                       .SyncToDisk = false,
+                       .RequestsPerSecond = 1e9},
                       clock);
     const FrameConnectionPtr link = network.Connect(server.LobbyAddress());
     const auto ask = [&](const auto& request) {
