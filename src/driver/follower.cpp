@@ -217,13 +217,10 @@ std::string Follower::PressOffered()
 
 std::string Follower::TapThrough()
 {
-    constexpr int most = 20; // Things in a chest.
     const Vec2 screen = Screen::Size();
     for (const Vec2 place : {Vec2(0.5f, 0.5f), Vec2(0.5f, 0.2f), Vec2(0.5f, 0.8f)})
         if (const SceneObject* const target = ScreenWideTarget(screen * place)) {
             const std::string deed = "Tap through " + ObjectQuery::PathOf(*target) + SpokenText();
-            if (m_Repeated >= most && m_Deeds.back() == deed)
-                return {}; // It is a page's background.
             m_Game.TapAt(screen * place);
             return deed;
         }

@@ -2,11 +2,10 @@
 #pragma once
 
 #include "server/content_service.h"
+#include "tests/local_http_server.h"
 
-#include <httplib.h>
 #include <map>
 #include <mutex>
-#include <thread>
 #include <utility>
 
 class ContentServer
@@ -34,23 +33,11 @@ public:
                                           });
             return httplib::Server::HandlerResponse::Handled;
         });
-        m_Port = m_Server.bind_to_any_port("127.0.0.1");
-        m_Thread = std::thread([this] { m_Server.listen_after_bind(); });
+        m_Server.Start();
     }
 
-    ~ContentServer()
-    {
-        while (!m_Server.is_running())
-            std::this_thread::yield();
-        m_Server.stop();
-        m_Thread.join();
-    }
-
-    int Port() const { return m_Port; }
-    std::string Url(const std::string& path = "") const
-    {
-        return "http://127.0.0.1:" + std::to_string(m_Port) + "/" + path;
-    }
+    int Port() const { return m_Server.Port; }
+    std::string Url(const std::string& path = "") const { return m_Server.Url() + "/" + path; }
 
     // The next response to this request is cut after this many bytes.
     void Interrupt(const std::string& path, std::string bytes)
@@ -80,9 +67,6 @@ public:
     }
 
 private:
-    httplib::Server m_Server;
-    std::thread m_Thread;
-    int m_Port = 0;
     std::mutex m_Mutex;
     std::string m_Path;
     std::string m_Broken;
@@ -93,4 +77,5 @@ private:
         std::string Text;
     };
     std::map<std::string, Reply> m_Overrides;
+    LocalHttpServer m_Server;
 };

@@ -79,8 +79,8 @@ struct Dispatcher
         ServeOrRefuse(
             Client, Request::Op,
             [&] {
-                RefuseUnless(RequestHandler<Request>,
-                             ErrorCode::ERROR_SERVICE_UNAVAILABLE); // Only the server's own tools send it.
+                // Requests without a handler are those of the server's own tools.
+                RefuseUnless(RequestHandler<Request>, ErrorCode::ERROR_SERVICE_UNAVAILABLE);
                 RefuseUnless(!HasLongText(request), ErrorCode::ERROR_INVALID_PARAM);
                 RequestHandler<Request>(Client, request);
             },

@@ -10,11 +10,9 @@
 #include "server/economy/progress.h"
 #include "server/people/mailbox.h"
 #include "tests/game/game_test.h"
+#include "tests/local_http_server.h"
 #include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
-
-#include <httplib.h>
-#include <thread>
 
 namespace {
 
@@ -126,21 +124,17 @@ TEST_F(PeopleTest, AShortLinkIsFollowedToTheWholeOne)
 {
     m_Game.Reach("lobby");
     KSDynamicLinksHandler& links = *KSDynamicLinksHandler::Instance;
-    httplib::Server service;
+    LocalHttpServer service;
     service.Get("/abc", [whole = links.GetInvitationUri(-5, KSDynamicLinksHandler::InviteMethodType::Manual)](
                             const httplib::Request&, httplib::Response& response) { response.set_redirect(whole); });
-    service.set_keep_alive_max_count(1);
-    const int port = service.bind_to_any_port("127.0.0.1");
-    std::thread serving([&] { service.listen_after_bind(); });
+    service.Start();
     bool hasInvitation = false;
     links.OnInvitationLinkEvent.Add(links, [&] { hasInvitation = true; });
-    links.FollowShortLink(Format("http://127.0.0.1:{0}/abc", port));
+    links.FollowShortLink(service.Url() + "/abc");
     m_Game.WaitUntil("the invitation", [&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         return hasInvitation;
     });
-    service.stop();
-    serving.join();
 }
 
 TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)

@@ -11,10 +11,9 @@
 #include "social/web_services/tournament_service.h"
 #include "social/web_services/url_scheme.h"
 #include "tests/game/game_test.h"
+#include "tests/local_http_server.h"
 
-#include <httplib.h>
 #include <mutex>
-#include <thread>
 
 namespace {
 
@@ -50,19 +49,10 @@ public:
         m_Server.Get(".*", answer);
         m_Server.Post(".*", answer);
         m_Server.Put(".*", answer);
-        m_Server.set_keep_alive_max_count(1); // Otherwise its end waits for the client.
-        m_Port = m_Server.bind_to_any_port("127.0.0.1");
-        m_Thread = std::thread([this] { m_Server.listen_after_bind(); });
-    }
-    ~OutsideService()
-    {
-        while (!m_Server.is_running())
-            std::this_thread::yield();
-        m_Server.stop();
-        m_Thread.join();
+        m_Server.Start();
     }
 
-    std::string Url() const { return "http://127.0.0.1:" + std::to_string(m_Port); }
+    std::string Url() const { return m_Server.Url(); }
     void WillSay(int status, std::string text)
     {
         const std::lock_guard lock(m_Mutex);
@@ -75,12 +65,10 @@ public:
     }
 
 private:
-    httplib::Server m_Server;
-    std::thread m_Thread;
-    int m_Port = 0;
     std::mutex m_Mutex;
     std::deque<Reply> m_Replies;
     std::vector<std::string> m_Requests;
+    LocalHttpServer m_Server;
 };
 
 struct FakeFacebook final : FacebookSdk

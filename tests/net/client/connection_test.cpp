@@ -5,9 +5,9 @@
 #include "engine/services/stored_settings.h"
 #include "net/client/c_network_manager.h"
 #include "tests/expected_errors.h"
+#include "tests/local_http_server.h"
 
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <thread>
 
 using namespace WLClient;
@@ -197,14 +197,12 @@ TEST_F(ConnectionTest, DispatchesFramesReceivedBeforeAClose)
 TEST_F(ConnectionTest, LearnsThePublicAddress)
 {
     ExpectError("[WLClient::LookupIP]");
-    httplib::Server service;
-    service.set_keep_alive_max_count(1); // Otherwise its shutdown waits for the client.
     std::string answer;
+    LocalHttpServer service;
     service.Get("/", [&](const auto&, httplib::Response& response) { response.set_content(answer, "text/plain"); });
-    const int port = service.bind_to_any_port("127.0.0.1");
-    std::jthread thread([&] { service.listen_after_bind(); });
+    service.Start();
 
-    const std::string url = "http://127.0.0.1:" + std::to_string(port);
+    const std::string url = service.Url();
     const struct
     {
         std::string Url, Answer, Stored;
@@ -226,7 +224,4 @@ TEST_F(ConnectionTest, LearnsThePublicAddress)
         RunUntil([&] { return !task->Running(); });
         EXPECT_EQ(StoredSettings::Text("CountryCode") + " " + StoredSettings::Text("PublicIP"), stored) << text;
     }
-    while (!service.is_running())
-        std::this_thread::yield();
-    service.stop();
 }
