@@ -96,6 +96,12 @@ void GameTest::RestartBoth()
 
 void GameTest::CutLink() { CNetworkManager::Instance().Disconnect(); }
 
+void GameTest::DelayAnswers(double seconds)
+{
+    for (const IPEndPoint& address : {m_Server->LoginAddress(), m_Server->LobbyAddress()})
+        m_Network.Delays[address.Port] = {[this] { return m_Server.Time.RealTime(); }, seconds};
+}
+
 MemoryNetwork::Fate GameTest::Intercept(std::string_view frame)
 {
     const std::int16_t op = MessageReader(frame).Int16();

@@ -50,6 +50,8 @@ protected:
     void LoseRequest(std::int16_t op) { m_Fates[op] = MemoryNetwork::Fate::DropAndCut; }
     // At each kind of request twice: after the server has received it, and before.
     void CutAtEachRequest() { m_CutsAtEachRequest = true; }
+    // From now on each answer of the lobby's server arrives late. Battles keep their pace.
+    void DelayAnswers(double seconds);
     template <class Request> int TimesSent() { return m_TimesSent[Request::Op]; }
 
     void Language(std::string_view locale);         // "de_dd"; before the launch.

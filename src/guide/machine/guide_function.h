@@ -10,6 +10,7 @@
 #include "guide/machine/guide_trigger.h"
 
 #include <array>
+#include <functional>
 
 namespace Guides {
 
@@ -52,10 +53,10 @@ template <class Arguments, class Function> Routine CallForSteps(const Arguments&
         return arguments.Call(function);
     }
 }
-// The same as a task, which may end in its first step. The arguments belong to the guide, which outlives it.
-template <class Arguments, class Function> Routine CallAsTask(const Arguments& arguments, Function function)
+// The same as a task, which may end in its first step.
+inline Routine CallAsTask(std::function<Routine()> call)
 {
-    if (Routine steps = CallForSteps(arguments, function))
+    if (Routine steps = call())
         co_await std::move(steps);
 }
 
@@ -87,4 +88,7 @@ template <class Arguments, class Function> Routine CallAsTask(const Arguments& a
 #define GUIDE_EXECUTION(CLASS, FIELDS, ...)                                                                            \
     GUIDE_FUNCTION(                                                                                                    \
         CLASS, GuideExecution,                                                                                         \
-        Routine OnStart() const override { return Guides::CallAsTask(*this, CLASS##Function); }, FIELDS, __VA_ARGS__)
+        Routine OnStart() const override {                                                                             \
+            return Guides::CallAsTask([this] { return Guides::CallForSteps(*this, CLASS##Function); });                \
+        },                                                                                                             \
+        FIELDS, __VA_ARGS__)

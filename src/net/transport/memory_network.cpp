@@ -9,7 +9,13 @@ MemoryNetwork* s_MemoryNetwork = nullptr;
 
 struct MemoryLink
 {
-    std::deque<std::string> ToServer, ToClient;
+    struct Frame
+    {
+        std::string Bytes;
+        double Arrival;
+    };
+    const std::uint16_t Port;
+    std::deque<Frame> ToServer, ToClient;
     bool Open = true;
 };
 
@@ -29,7 +35,7 @@ public:
         const bool intercepted = m_IsClient && s_MemoryNetwork && s_MemoryNetwork->Intercept;
         const Fate fate = intercepted ? s_MemoryNetwork->Intercept(frame) : Fate::Deliver;
         if (fate != Fate::DropAndCut)
-            (m_IsClient ? m_Link->ToServer : m_Link->ToClient).push_back(std::move(frame));
+            (m_IsClient ? m_Link->ToServer : m_Link->ToClient).push_back({std::move(frame), Arrival()});
         if (fate != Fate::Deliver)
             Close();
     }
@@ -37,16 +43,34 @@ public:
     {
         if (!HasFrames())
             return std::nullopt;
-        std::string frame = std::move(Inbox().front());
+        std::string frame = std::move(Inbox().front().Bytes);
         Inbox().pop_front();
         return frame;
     }
-    bool HasFrames() const override { return !Inbox().empty(); }
+    bool HasFrames() const override
+    {
+        if (Inbox().empty())
+            return false;
+        const MemoryNetwork::Delay* const delay = Delay();
+        return !m_IsClient || !delay || Inbox().front().Arrival <= delay->Now();
+    }
     void Close() override { m_Link->Open = false; }
     IPEndPoint Local() const override { return m_Link->Open ? IPEndPoint{"127.0.0.1", 0} : IPEndPoint(); }
 
 private:
-    std::deque<std::string>& Inbox() const { return m_IsClient ? m_Link->ToClient : m_Link->ToServer; }
+    std::deque<MemoryLink::Frame>& Inbox() const { return m_IsClient ? m_Link->ToClient : m_Link->ToServer; }
+    const MemoryNetwork::Delay* Delay() const
+    {
+        if (!s_MemoryNetwork)
+            return nullptr;
+        const auto found = s_MemoryNetwork->Delays.find(m_Link->Port);
+        return found != s_MemoryNetwork->Delays.end() ? &found->second : nullptr;
+    }
+    double Arrival() const
+    {
+        const MemoryNetwork::Delay* const delay = Delay();
+        return delay ? delay->Now() + delay->Seconds : 0;
+    }
 
     const std::shared_ptr<MemoryLink> m_Link;
     const bool m_IsClient;
@@ -88,7 +112,7 @@ MemoryNetwork* MemoryNetwork::Current() { return s_MemoryNetwork; }
 
 FrameConnectionPtr MemoryNetwork::Connect(const IPEndPoint& peer)
 {
-    const auto link = std::make_shared<MemoryLink>();
+    const auto link = std::make_shared<MemoryLink>(MemoryLink{.Port = peer.Port, .ToServer = {}, .ToClient = {}});
     if (const auto listener = m_Listeners[peer.Port].lock())
         listener->Backlog.push_back(std::make_shared<MemoryConnection>(link, false));
     else

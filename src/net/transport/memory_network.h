@@ -30,6 +30,14 @@ public:
     };
     std::function<Fate(std::string_view frame)> Intercept;
 
+    // Slow answers: what a server sends from this port arrives that many seconds later, by the given clock.
+    struct Delay
+    {
+        std::function<double()> Now;
+        double Seconds;
+    };
+    std::map<std::uint16_t, Delay> Delays;
+
 private:
     class Listener;
     std::map<std::uint16_t, std::weak_ptr<Listener>> m_Listeners;

@@ -8,6 +8,15 @@
 
 namespace {
 
+// Empty after a success. Version 1.8 of the library renamed the field.
+std::string ErrorOf(const auto& run)
+{
+    if constexpr (requires { run.skip_message; })
+        return run.skip_message;
+    else
+        return run.error_message;
+}
+
 // Prints a row once both of its sides were measured.
 class RatioReporter final : public benchmark::BenchmarkReporter
 {
@@ -18,8 +27,8 @@ public:
     {
         for (const Run& run : runs) {
             const std::string name = run.run_name.function_name;
-            if (run.error_occurred) {
-                std::cerr << Format("{0} failed: {1}\n", name, run.error_message);
+            if (const std::string error = ErrorOf(run); !error.empty()) {
+                std::cerr << Format("{0} failed: {1}\n", name, error);
                 Failed = true;
                 continue;
             }
