@@ -38,7 +38,7 @@ void UITownPage::Init()
         return;
     KSGameWorld::CreateIfMissing();
     StartLocationService(); // The tiles load behind the loading screen.
-    SetActive(m_KeysHint, KSMapsExt::GpsInterface().SimulatingGps());
+    ShowKeysHint();
     if (WLModuleManager::Settings().EnableMapDebugButton && m_QAButton) {
         Log::Info("Enable transparent QA Button.");
         SetActive(m_QAButton, true);
@@ -47,6 +47,23 @@ void UITownPage::Init()
         Instance->Initial();
         KSGameWorld::Instance->StartWorld();
     });
+}
+
+// Until the player has taken the first steps.
+void UITownPage::ShowKeysHint()
+{
+    constexpr std::string_view KnownKey = "MapKeysKnown";
+    constexpr int FirstSteps = 5;
+    GpsInterface& gps = KSMapsExt::GpsInterface();
+    SetActive(m_KeysHint, gps.SimulatingGps() && !StoredSettings::Has(KnownKey));
+    if (m_KeysHint->Active())
+        gps.OnMove.Add(*this, [this, steps = 0](LatLng) mutable {
+            if (++steps != FirstSteps)
+                return;
+            StoredSettings::SetBool(KnownKey, true);
+            StoredSettings::Save();
+            SetActive(m_KeysHint, false);
+        });
 }
 
 void UITownPage::StartLocationService()

@@ -87,6 +87,7 @@ public:
 
 private:
     void Init() override;
+    void ShowKeysHint();
     void ShowMapCredit();
     void SetAreanIcon();
     void SetGuild();

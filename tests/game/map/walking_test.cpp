@@ -54,7 +54,9 @@ TEST_F(MapTest, KeysWalkBelowTheSpeedLimit)
 {
     m_Game.Reach("map");
     m_Game.FrameRate(12);
+    EXPECT_TRUE(m_Game.IsShown("Town/Keys"));
     m_Game.HoldKey('W', 10);
+    EXPECT_FALSE(m_Game.IsShown("Town/Keys")) << "the player knows them now";
     EXPECT_EQ(Avatar().AnimationState(), KSMoveAvatar::EAnimationState::Move);
     m_Game.Wait(1);
     const Vec3 ahead = CameraObject().Rotation() * Vec3(0, 0, 1);
