@@ -67,7 +67,8 @@ void AddTrainingPlayer(BattleSession& session, int serial, bool isAI)
     const auto* const record = ResolveID<CoreObjects::TrainingAI>({"TrainingAI", serial});
     if (!record)
         return AddPlayer(session, {}, {});
-    BattleSession::Player shown{.Name = WLLocalization::Get(Numbers::ParseInt64(record->Name()).value_or(0)),
+    const std::int64_t name = Numbers::ParseInt64(record->Name()).value_or(0);
+    BattleSession::Player shown{.Name = name != 0 ? WLLocalization::Get(name) : DataCenter::Account().PlayerName(),
                                 .Level = record->AIPlayerLevel()};
     if (isAI)
         shown.AILevels = OpponentLevels{record->MinAILevel(), record->MaxAILevel()};
