@@ -293,8 +293,10 @@ void UICardDeck::OnGUIShowAdvantageUI() { ShowAdvantageUI(); }
 void UICardDeck::RefreshUnlockDataBase()
 {
     SetActive(m_UnlockDataBase, !KSGameTools::IsUnlockDataBase());
-    m_UnlockBar->Show(KSGameTools::NumberOfAlienObtained(DataCenter::Account()),
-                      KSGameConfigDataCenter::GConfig().CampaignLock());
+    const int obtained = KSGameTools::NumberOfAlienObtained(DataCenter::Account());
+    const int needed = KSGameConfigDataCenter::GConfig().CampaignLock();
+    m_UnlockBar->Show(obtained, needed);
+    SetActive(m_UnlockBar, obtained < needed);
 }
 
 Routine UICardDeck::UnlockDataBase()
