@@ -141,8 +141,17 @@ struct GuideExecutionSetCaptureBattle : GuideExecution
 GUIDE_CLASS(GuideExecutionSetCaptureBattle);
 
 // The sway of the next aliens' crosshairs.
-GUIDE_EXECUTION(GuideExecutionSetCrosshair, ("length"),
-                [](float length) { KSGameData.SetData(CaptureGuide::CrosshairKey, length); });
+struct GuideExecutionSetCrosshair : GuideExecution
+{
+    static void Describe(auto& type) { type.Field("length", &GuideExecutionSetCrosshair::length); }
+    Routine OnStart() const override
+    {
+        KSGameData.SetData(CaptureGuide::CrosshairKey, length);
+        co_return;
+    }
+    float length = 1.5f;
+};
+GUIDE_CLASS(GuideExecutionSetCrosshair);
 GUIDE_EXECUTION(GuideExecutionResetCrosshair, (), [] { KSGameData.RemoveData(CaptureGuide::CrosshairKey); });
 
 // AR

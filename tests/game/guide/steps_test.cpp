@@ -228,9 +228,12 @@ TEST_F(GuideSteps, TheGuidedCaptureEntersAR)
 TEST_F(GuideSteps, TheGuidedCaptureKeepsItsRulesForOneEncounter)
 {
     m_Game.Reach("engage");
-    Run("- SetCrosshair: { length: 3 }");
-    FinishGuide();
-    EXPECT_EQ(KSGameData.GetData<double>(CaptureGuide::CrosshairKey), 3);
+    for (const auto& [step, sway] : {std::pair("- SetCrosshair: { length: 3 }", 3.0), std::pair("- SetCrosshair", 1.5)})
+    {
+        Run(step);
+        FinishGuide();
+        EXPECT_EQ(KSGameData.GetData<double>(CaptureGuide::CrosshairKey), sway);
+    }
     Run("- ResetCrosshair");
     FinishGuide();
     EXPECT_FALSE(KSGameData.HasData(CaptureGuide::CrosshairKey));
