@@ -12,7 +12,7 @@ void MeetJuno(Driver& game)
 {
     game.PlayTutorial(true);
     game.Reach("welcome");
-    game.WaitFor("Chat/Panel");
+    game.WaitFor("Chat/Balloon");
 }
 
 } // namespace

@@ -75,11 +75,12 @@ private:
 };
 GUIDE_CLASS(GuideStatementIf);
 
-GUIDE_STATEMENT(GuideStatementUserBranch, ("StringID", "TrueState", "FalseState"),
-                [](TextID text, StatementPart yes, StatementPart no) -> Routine {
+GUIDE_STATEMENT(GuideStatementUserBranch, ("StringID", "Picture", "TrueState", "FalseState"),
+                [](TextID text, Asset<Picture> picture, StatementPart yes, StatementPart no) -> Routine {
                     const std::string question = WLLocalization::Get(text);
                     const std::string first = WLLocalization::Get(1091080), second = WLLocalization::Get(1091090);
-                    const auto answer = co_await UIMessage::Instance->WaitClick2(question, first, second, false);
+                    const auto answer =
+                        co_await UIMessage::Instance->WaitClick2(question, first, second, picture, false);
                     const StatementPart& chosen = answer == UIMessage::BUTTON_1 ? yes : no;
                     if (Routine steps = chosen ? chosen->GetExecution() : Routine())
                         co_await std::move(steps);

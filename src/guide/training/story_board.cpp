@@ -53,7 +53,9 @@ void TrainingStoryBoard::TweenColor(Color color)
 Routine TrainingStoryBoard::WaitClick()
 {
     const int awaited = m_AwaitedTap = m_Taps + 1;
+    SetActive(m_NextMark, true);
     co_await Until([this, awaited] { return m_Taps >= awaited; });
+    SetActive(m_NextMark, false);
 }
 
 void TrainingStoryBoard::Lift(SceneObject& control)
@@ -94,6 +96,7 @@ void TrainingStoryBoard::Reset()
     HideGesture();
     PutBack();
     LetTapsThrough(false);
+    SetActive(m_NextMark, false);
     m_AwaitedTap = m_Taps;
     Object().Active(false);
 }

@@ -20,6 +20,7 @@ public:
     {
         type.Field("Bubble", &TrainingStoryBoard::m_Bubble);
         type.Field("Text", &TrainingStoryBoard::m_ContentText);
+        type.Field("NextMark", &TrainingStoryBoard::m_NextMark);
         type.Field("Mask", &TrainingStoryBoard::m_MaskImage);
         type.Field("Marks", &TrainingStoryBoard::m_MarkRoot);
         type.Field("AlwaysTop", &TrainingStoryBoard::m_AlwaysTopItems);
@@ -50,6 +51,7 @@ public:
 private:
     Ref<Animator> m_Bubble; // With the states "Show" and "Hide".
     Ref<Label> m_ContentText;
+    Ref<SceneObject> m_NextMark; // Shown while a tap goes on.
     Ref<Image> m_MaskImage;
     Ref<Group> m_MarkRoot;
     std::vector<Ref<SceneObject>> m_AlwaysTopItems; // Lifted whenever the board shows.

@@ -76,6 +76,7 @@ struct TrainingBattles : GuideTest
                 if (hand)
                     m_Game.TapAt(target);
             } else if (board && board->IsWaitingForTap()) {
+                EXPECT_TRUE(m_Game.IsShown("Bubble/Next"));
                 m_Game.TapAt({270, 700});
             } else if (IsFreeToAttack()) {
                 m_Game.Wait(0.3); // The story may be about this turn.
