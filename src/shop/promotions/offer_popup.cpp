@@ -63,7 +63,9 @@ bool UIInterstitial_AD_Window_Item::IsAvailable()
     if (m_IsUseCacheForceShow && KSGameData.GetData<bool>(SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE)) {
         KSGameData.SetData(SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE, false);
         Log::Info("Use Cache force Show InterstitialAD");
-    } else if (std::ranges::count(ShownDays::Stored().Entries, ShownDays::Entry{ShownDayKey(), LocalDateToday()}) > 0) {
+    } else if (m_IsOnlyByCache ||
+               std::ranges::count(ShownDays::Stored().Entries, ShownDays::Entry{ShownDayKey(), LocalDateToday()}) > 0)
+    {
         return false;
     }
     return UIShop::Instance->IsStallAvailableForVendingByShopType(m_ShopType);

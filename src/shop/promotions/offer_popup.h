@@ -12,6 +12,7 @@ public:
         UIInterstitial_AD_Window_Base::Describe(type);
         type.Field("Type", &UIInterstitial_AD_Window_Item::m_ShopType);
         type.Field("ForceShowByCache", &UIInterstitial_AD_Window_Item::m_IsUseCacheForceShow);
+        type.Field("OnlyByCache", &UIInterstitial_AD_Window_Item::m_IsOnlyByCache);
         type.Field("Description", &UIInterstitial_AD_Window_Item::m_Description);
         type.Field("Countdown", &UIInterstitial_AD_Window_Item::m_Countdown);
         type.Field("Goods", &UIInterstitial_AD_Window_Item::m_ItemGroup);
@@ -33,6 +34,7 @@ private:
 
     CoreObjects::EShopType m_ShopType = CoreObjects::EShopType::All;
     bool m_IsUseCacheForceShow = false; // The flag "ShowInterstitialADByCache" lifts its daily limit once.
+    bool m_IsOnlyByCache = false;       // Without that flag it comes up only from the banner.
     Ref<Label> m_Description, m_Countdown, m_OkText;
     Ref<SceneObject> m_ItemGroup;
     std::optional<std::int64_t> m_TargetTime; // The offer's end.

@@ -18,7 +18,6 @@
 #include "progression/campaign/stage_list.h"
 #include "progression/deck/battle_deck_window.h"
 #include "progression/deck/deck_windows.h"
-#include "shop/stalls/shop_page.h"
 #include "tests/game/game_test.h"
 
 namespace {
@@ -145,12 +144,9 @@ TEST_F(CampaignTest, TheTutorialUncoversTheNextStageAndShowsTheWinWhenItChooses)
 TEST_F(CampaignTest, ClosingBringsUpThePromotionThatWasAskedFor)
 {
     m_Game.Reach("campaign");
-    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
-    UIShop::Instance->OnGUIClickShopRefresh();
-    m_Game.Wait(1);
     KSGameData.SetData(KSGlobalDefine::SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE, true);
     m_Game.Tap("CAMPAIGN_UI/Back");
-    m_Game.WaitFor("POPUP_BANNER3");
+    m_Game.WaitFor("POPUP_BANNER2");
 }
 
 TEST_F(CampaignTest, AFullStarChestStopsBattlesUntilItIsOpenedAndReset)

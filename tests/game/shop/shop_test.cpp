@@ -279,20 +279,20 @@ TEST_F(ShopTest, ABannerOrTheCampaignsFlagLiftsTheDailyLimitOfAnOffer)
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
     UIShop::Instance->OnGUIClickShopRefresh();
     m_Game.Wait(1);
-    const auto popsUp = [this] {
+    const auto popsUp = [this](std::string_view popup) {
         m_Game.Wait(2);
-        const bool isShown = m_Game.IsShown("POPUP_BANNER3");
+        const bool isShown = m_Game.IsShown(popup);
         CloseEverything();
         return isShown;
     };
     for (int time = 0; time < 2; ++time) {
         ShowInterstitial(EShopType::Banner3);
-        EXPECT_TRUE(popsUp());
+        EXPECT_TRUE(popsUp("POPUP_BANNER3"));
     }
     KSGameData.SetData(KSGlobalDefine::SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE, true);
     for (const bool expected : {true, false}) {
         ShowInterstitial();
-        EXPECT_EQ(popsUp(), expected);
+        EXPECT_EQ(popsUp("POPUP_BANNER2"), expected);
     }
 
     ShowInterstitial(EShopType::OneGrid); // It has no popup.
