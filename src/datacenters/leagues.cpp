@@ -34,7 +34,7 @@ std::vector<int> PreparingTimes() { return SpacedNumbers(GConfig().LeaguePrepari
 
 static bool IsNameUpTo(std::string_view text, int maxLength)
 {
-    return IsPlainLine(text, 1, static_cast<std::size_t>(maxLength)) && !Strings::WithoutWhiteSpace(text).empty();
+    return IsPlainLine(text, 1, static_cast<std::size_t>(maxLength));
 }
 
 bool IsTitle(std::string_view text) { return IsNameUpTo(text, GConfig().LeagueMaxTitleLength()); }

@@ -4,5 +4,6 @@
 #include <string_view>
 
 // Counts characters, and refuses those that break the layout of what stands around the text: control characters, line
-// breaks, and what overrides the writing direction.
+// breaks, what overrides the writing direction, and piles of accents on one letter. Invisible characters don't count
+// for the minimum, which is never reached by spaces alone.
 bool IsPlainLine(std::string_view text, std::size_t minLength, std::size_t maxLength);

@@ -94,7 +94,12 @@ TEST_F(Guilds, ASettingIsOneThatTheWindowOffers)
     EXPECT_FALSE(IsName("  a  "));
     EXPECT_FALSE(IsName("a\nb"));
     EXPECT_FALSE(IsName("abc\u202e"));
-    EXPECT_TRUE(IsLine("<b>{0} مرحبا 👩‍🚀"));
+    for (const char* const invisible : {"\u200b\u200b\u200b", "ab\u200b", "\u3164\u3164\u3164", "\u115f \uffa0"})
+        EXPECT_FALSE(IsName(invisible)) << invisible;
+    for (const char* const text :
+         {"<b>{0} مرحبا 👩‍🚀", "🇩🇪 ❤️", "Tie\u0302\u0301ng Vie\u0323\u0302t", "שִׁ֤יר", "ที่นี่"})
+        EXPECT_TRUE(IsLine(text)) << text;
+    EXPECT_FALSE(IsLine("a\u0301\u0301\u0301\u200d\u0301\u0301"));
     EXPECT_FALSE(IsLine("a\n\n\nb"));
     EXPECT_TRUE(IsDescription("a\nb"));
     EXPECT_TRUE(IsEmblem("GB_1", "GF_16"));

@@ -29,7 +29,7 @@ bool IsDescription(std::string_view text)
     return IsPlainLine(Strings::Replace(text, "\n", " "), 0, MaxDescriptionLength);
 }
 
-bool IsLine(std::string_view text) { return IsPlainLine(text, 1, MaxLineLength) && !Strings::Trim(text).empty(); }
+bool IsLine(std::string_view text) { return IsPlainLine(text, 1, MaxLineLength); }
 
 bool IsEmblem(std::string_view background, std::string_view front)
 {

@@ -1,6 +1,7 @@
 #include "server/people/names.h"
 
 #include "base/strings.h"
+#include "datacenters/plain_line.h"
 #include "datacenters/word_filters.h"
 #include "net/protocol/messages/cards.h"
 #include "server/hooks.h"
@@ -73,8 +74,9 @@ ON_SERVER_START(NameOldPlayers);
 bool IsPlayerName(std::string_view name)
 {
     const std::u32string characters = Strings::ToCodePoints(name);
-    return characters.size() >= ShortestName && characters.size() <= LongestName &&
-           std::ranges::all_of(characters, IsLetterOrDigit) && !KSFilterWordDataCenter::IsMatch(name);
+    const std::size_t visible = std::max(characters.size(), ShortestName); // All of them.
+    return IsPlainLine(name, visible, LongestName) && std::ranges::all_of(characters, IsLetterOrDigit) &&
+           !KSFilterWordDataCenter::IsMatch(name);
 }
 
 void GivePlayerName(ServerPlayer& player, std::string_view name)
