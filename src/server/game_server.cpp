@@ -12,7 +12,6 @@ namespace {
 constexpr const char* Loopback = "127.0.0.1";
 
 // A client that floods the server, or doesn't read its answers, stalls only itself.
-constexpr int MaxFramesPerStep = 32;
 constexpr double BurstSeconds = 4;                   // How long a connection can save up requests.
 constexpr std::size_t MaxUnsentBytes = 256 * 1024;   // Above it, no request is served…
 constexpr std::size_t MaxUnsentPushes = 4096 * 1024; // …and above this, what others send has piled up: it is cut off.
@@ -22,6 +21,22 @@ struct ServerIdentity
     static constexpr std::string_view Kind = "server identity";
     std::string ID;
 };
+
+// A player may take his time before he logs in. But a process can only have so many connections, and those of clients
+// that never do mustn't use them up: the oldest make room.
+void CloseOldStrangers(const std::list<ServerClient>& clients)
+{
+    constexpr std::ptrdiff_t MaxStrangers = 200;
+    const auto isStranger = [](const ServerClient& client) {
+        return !client.Player && client.Connection->Current() != FrameConnection::State::Closed;
+    };
+    std::ptrdiff_t tooMany = std::ranges::count_if(clients, isStranger) - MaxStrangers;
+    for (auto client = clients.begin(); tooMany > 0; ++client)
+        if (isStranger(*client)) {
+            client->Connection->Close();
+            --tooMany;
+        }
+}
 
 } // namespace
 
@@ -65,8 +80,9 @@ void GameServer::Step()
     for (FrameListener* const listener : {m_Login.get(), m_Lobby.get(), m_Battle.get()})
         while (FrameConnectionPtr connection = listener->Accept())
             m_Clients.emplace_back(*this, std::move(connection));
+    CloseOldStrangers(m_Clients);
     for (ServerClient& client : m_Clients) {
-        for (int served = 0; served < MaxFramesPerStep && CanServe(client); ++served) {
+        if (CanServe(client)) { // One request of each in turn, so that nobody waits for somebody's whole queue.
             client.Requests.Count(Now(), 1 / m_RequestsPerSecond, BurstSeconds * m_RequestsPerSecond);
             DispatchFrame(client, *client.Connection->Take());
         }

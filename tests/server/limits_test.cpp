@@ -2,6 +2,7 @@
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/map.h"
 #include "net/protocol/messages/missions.h"
+#include "net/transport/memory_network.h"
 #include "server/in_game_message.h"
 #include "server/server_client.h"
 #include "server/web_server.h"
@@ -72,6 +73,37 @@ TEST_F(Limits, RequestsBeyondTheBudgetWait)
     EXPECT_FALSE(flooded.HasFrames());
 }
 
+TEST(ServerTurns, ABusyClientDoesntHoldUpTheOthers)
+{
+    const MemoryNetwork network; // Each frame arrives when it is sent.
+    TestServer server;
+    TestClient busy(server), other(server);
+    busy.LogIn();
+    other.LogIn();
+    const auto isWaiting = [&](const TestClient& client) {
+        return server->Accounts.Find(client.ID)->Client->Connection->HasFrames();
+    };
+    for (int i = 0; i < 30; ++i)
+        busy.Send(NetPing{});
+    other.Send(NetPing{});
+    server.Step();
+    EXPECT_TRUE(isWaiting(busy));
+    EXPECT_FALSE(isWaiting(other));
+}
+
+TEST_F(Limits, ClientsThatNeverLogInMakeRoomForOthers)
+{
+    KESTOVA::Network::Technology::CTechnologyTCP network;
+    std::vector<FrameConnectionPtr> strangers;
+    while (strangers.size() < 250) {
+        strangers.push_back(network.Connect(Server->LobbyAddress()));
+        Server.ServeUntil([&] { return strangers.back()->Alive(); });
+    }
+    EXPECT_TRUE(Server.ServeUntil([&] { return !strangers.front()->Alive(); }));
+    EXPECT_TRUE(strangers.back()->Alive());
+    EXPECT_TRUE(Player().Client);
+}
+
 TEST_F(Limits, WhoeverDoesntReadWhatOthersSendIsCutOff)
 {
     const auto send = [this] { SendInGameMessage(Player(), std::string(60'000, 'x')); };
@@ -99,4 +131,20 @@ TEST_F(Limits, AWebRequestsBodyIsBounded)
     const std::string url = web.Url().substr(0, web.Url().size() - 1);
     const auto answer = httplib::Client(url).Post("/place-reports", std::string(1 << 20, ' '), "application/json");
     EXPECT_TRUE(!answer || answer->status == 413);
+}
+
+TEST_F(Limits, PlaceReportsComeFromTheGameAndFillNoDisk)
+{
+    const WebServer web(*Server, {});
+    httplib::Client client(web.Url().substr(0, web.Url().size() - 1));
+    const auto report = [&](const httplib::Headers& headers) {
+        return client.Post("/place-reports", headers, R"({"Report":"bad","Place":"x"})", "application/json")->status;
+    };
+    EXPECT_EQ(report({{"Origin", "https://example.com"}}), 403);
+    EXPECT_EQ(client.Get("/tiles/14/1/1.pbf", {{"Sec-Fetch-Site", "cross-site"}})->status, 403);
+
+    const Files::Path file = Server->DataFolder / "place-reports.jsonl";
+    Files::Write(file, std::string(9 << 20, ' '));
+    EXPECT_EQ(report({}), 200);
+    EXPECT_LT(std::filesystem::file_size(file), 100u);
 }

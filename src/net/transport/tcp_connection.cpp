@@ -159,6 +159,7 @@ private:
             Log::Warning("a peer takes nothing any more and is cut off");
             self->End();
         });
+        m_HasWritten = true;
         const auto rest = asio::buffer(m_Writing) + m_Written;
         m_Socket.async_write_some(rest, [self = shared_from_this()](std::error_code error, std::size_t count) {
             if (error)
@@ -178,7 +179,7 @@ private:
     // side, and drain and discard until the peer closes.
     void LingerAndClose()
     {
-        if (!m_Connected)
+        if (!m_Connected || !m_HasWritten)
             return End();
         std::error_code ignored;
         m_Socket.shutdown(tcp::socket::shutdown_send, ignored);
@@ -198,6 +199,7 @@ private:
     std::atomic<std::size_t> m_Waiting = 0; // Memory used by the queued frames, in bytes.
     Delay m_Pause;
 
+    bool m_HasWritten = false;
     std::string m_Writing;
     std::size_t m_Written = 0;
     std::string m_Next; // Frames queued behind the write in progress.
