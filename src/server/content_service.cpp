@@ -4,6 +4,7 @@
 #include "engine/core/assets/package.h"
 #include "engine/core/reflection/data_node.h"
 
+#include <fstream>
 #include <httplib.h>
 
 namespace {
@@ -13,14 +14,32 @@ std::string ReadList(const Files::Path& folder)
     return Files::Read(folder / PackedContent::List).value_or(R"({"AssetBundles":[]})");
 }
 
-std::optional<std::string> ReadPackage(const Files::Path& folder, const std::string& name)
+Files::Path FindPackage(const Files::Path& folder, const std::string& name) // Empty: there is none.
 {
     const DataNode list = DataNode::FromJson(ReadList(folder), "the list of packages");
     for (const DataNode& package : list.Find("AssetBundles")->Items())
         if (package.Find("Name")->Scalar() == name)
-            return Files::Read(folder / PackedContent::Folder /
-                               (package.Find("Hash")->Scalar() + PackedContent::Ending));
-    return std::nullopt;
+            return folder / PackedContent::Folder / (package.Find("Hash")->Scalar() + PackedContent::Ending);
+    return {};
+}
+
+// Reads the file piece by piece, so that slow downloads don't each hold a copy of it.
+void SendFile(httplib::Response& response, const Files::Path& file)
+{
+    std::error_code missing;
+    const std::uintmax_t size = std::filesystem::file_size(file, missing);
+    const auto stream = std::make_shared<std::ifstream>(file, std::ios::binary);
+    if (missing || !*stream) {
+        response.status = 404;
+        return;
+    }
+    response.set_content_provider(
+        size, "application/octet-stream", [stream](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+            std::array<char, 64 * 1024> piece;
+            stream->seekg(static_cast<std::streamoff>(offset));
+            stream->read(piece.data(), static_cast<std::streamsize>(std::min(length, piece.size())));
+            return stream->good() && sink.write(piece.data(), static_cast<std::size_t>(stream->gcount()));
+        });
 }
 
 // Falls back to English if the page isn't translated.
@@ -70,18 +89,17 @@ void ServeContent(httplib::Server& server, const Files::Path& folder)
     });
     server.Get("/([^/]+)/(.+)", [folder](const httplib::Request& request, httplib::Response& response) {
         const std::string platform = request.matches[1], name = request.matches[2];
-        const auto package = name == platform ? Package::Pack({{"AssetBundleManifest.json", ReadList(folder)}})
-                                              : ReadPackage(folder, name);
-        if (package)
-            response.set_content(*package, "application/octet-stream");
+        if (name == platform)
+            response.set_content(Package::Pack({{"AssetBundleManifest.json", ReadList(folder)}}),
+                                 "application/octet-stream");
         else
-            response.status = 404;
+            SendFile(response, FindPackage(folder, name));
     });
 }
 
 std::shared_ptr<Package> OpenPackage(const Files::Path& folder, const std::string& name)
 {
-    const auto bytes = ReadPackage(folder, name);
+    const auto bytes = Files::Read(FindPackage(folder, name));
     return bytes ? Package::FromBytes(*bytes) : nullptr;
 }
 

@@ -46,6 +46,17 @@ int BindWeb(httplib::Server& web, int port)
     return port;
 }
 
+// Web pages could otherwise send requests from the browser of somebody who plays on this machine. No game sends these
+// headers.
+httplib::Server::HandlerResponse RefuseWebPages(const httplib::Request& request, httplib::Response& response)
+{
+    const std::string site = request.get_header_value("Sec-Fetch-Site"); // "none": typed into the address bar.
+    if (!request.has_header("Origin") && (site.empty() || site == "none"))
+        return httplib::Server::HandlerResponse::Unhandled;
+    response.status = 403;
+    return httplib::Server::HandlerResponse::Handled;
+}
+
 } // namespace
 
 WebServer::WebServer(const GameServer& game, const Files::Path& content, std::uint16_t port)
@@ -54,6 +65,7 @@ WebServer::WebServer(const GameServer& game, const Files::Path& content, std::ui
     constexpr std::size_t MaxBody = 64 * 1024;
     m_Server->new_task_queue = [] { return new ThreadPerConnection; };
     m_Server->set_payload_max_length(MaxBody);
+    m_Server->set_pre_routing_handler(RefuseWebPages);
     ServeStartUp(*m_Server, game.LoginAddress(), game.LobbyAddress(), game.ID());
     ServeTiles(*m_Server, game.Tiles);
     ServePlaceReports(*m_Server, game.DataFolder / "place-reports.jsonl");

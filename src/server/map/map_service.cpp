@@ -28,13 +28,15 @@ void ServePlaceReports(httplib::Server& server, const Files::Path& file)
 {
     server.Post("/place-reports", [file, writing = std::make_shared<std::mutex>()](const httplib::Request& request,
                                                                                    httplib::Response& response) {
-        constexpr std::size_t MaxSize = 4096;
+        constexpr std::size_t MaxSize = 4096, MaxFile = 8 << 20;
         const auto report = ParseJson(request.body.size() <= MaxSize ? request.body : "");
         if (!report.is_object() || !report.contains("Report") || !report.contains("Place")) {
             response.status = 400;
             return;
         }
         const std::lock_guard lock(*writing);
+        if (std::error_code missing; std::filesystem::file_size(file, missing) > MaxFile && !missing)
+            std::filesystem::rename(file, Files::Path(file) += ".old", missing);
         std::ofstream lines(file, std::ios::app);
         lines << report.dump() << std::endl;
         response.status = lines ? 200 : 500;

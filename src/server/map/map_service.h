@@ -13,5 +13,5 @@ class Server;
 void ServeTiles(httplib::Server& server, std::shared_ptr<TileStore> tiles);
 
 // POST "/place-reports": which places players have seen, used or reported. Each report becomes a line of JSON in the
-// file.
+// file. A full one is renamed to ".old", in place of the last.
 void ServePlaceReports(httplib::Server& server, const Files::Path& file);
