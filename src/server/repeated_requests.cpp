@@ -2,32 +2,38 @@
 
 #include "server/server_client.h"
 
-#include <algorithm>
-
 namespace {
 
-struct StoredAnswer
+struct StoredAnswer // By the player and the request's number.
 {
-    std::int64_t Number = 0;
+    static constexpr std::string_view Kind = "answer to repeat";
     std::vector<std::vector<std::uint8_t>> Frames; // With the rewards that came before it.
 };
 
-struct StoredAnswers
+struct StoredAnswers // By the player.
 {
-    static constexpr std::string_view Kind = "answers to repeat";
-    std::vector<StoredAnswer> Last;
+    static constexpr std::string_view Kind = "numbers of answers";
+    std::vector<std::int64_t> Numbers; // The oldest first.
 };
 
 constexpr std::size_t AnswersKept = 16; // More than a client ever has in flight.
 
-void Store(const ServerClient& client, StoredAnswers answers, const std::vector<std::string>& frames)
+void Store(const ServerClient& client, const std::vector<std::string>& frames)
 {
-    StoredAnswer& answer = answers.Last.emplace_back(StoredAnswer{client.RequestNumber, {}});
+    ServerState& state = client.Server.State;
+    const std::int64_t player = client.Player->ID();
+    StoredAnswer answer;
     for (const std::string& frame : frames)
         answer.Frames.emplace_back(frame.begin(), frame.end());
-    if (answers.Last.size() > AnswersKept)
-        answers.Last.erase(answers.Last.begin());
-    client.Server.State.Put(client.Player->ID(), answers);
+    state.Put({player, client.RequestNumber}, answer);
+
+    auto answers = state.Find<StoredAnswers>(player).value_or(StoredAnswers());
+    answers.Numbers.push_back(client.RequestNumber);
+    if (answers.Numbers.size() > AnswersKept) {
+        state.Erase<StoredAnswer>({player, answers.Numbers.front()});
+        answers.Numbers.erase(answers.Numbers.begin());
+    }
+    state.Put(player, answers);
 }
 
 } // namespace
@@ -37,9 +43,7 @@ void ServeOnce(ServerClient& client, const std::function<void()>& serve)
     if (client.RequestNumber == 0 || !client.Player)
         return client.Server.Transactions.Run(serve);
 
-    const auto answers = client.Server.State.Find<StoredAnswers>(client.Player->ID()).value_or(StoredAnswers());
-    const auto known = std::ranges::find(answers.Last, client.RequestNumber, &StoredAnswer::Number);
-    if (known != answers.Last.end()) {
+    if (const auto known = client.Server.State.Find<StoredAnswer>({client.Player->ID(), client.RequestNumber})) {
         for (const auto& frame : known->Frames)
             client.Connection->Send({frame.begin(), frame.end()});
         return;
@@ -53,6 +57,6 @@ void ServeOnce(ServerClient& client, const std::function<void()>& serve)
         } const capture{client};
         client.Sent = &sent;
         serve();
-        Store(client, answers, sent);
+        Store(client, sent);
     });
 }

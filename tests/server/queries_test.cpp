@@ -22,6 +22,12 @@ struct StoredReset
     std::int32_t Time;
 };
 
+struct StoredAnswer
+{
+    static constexpr std::string_view Kind = "answer to repeat";
+    std::vector<std::vector<std::uint8_t>> Frames;
+};
+
 struct StoredMapCell
 {
     static constexpr std::string_view Kind = "map cell";
@@ -159,6 +165,9 @@ TEST(Migrations, ADatabaseOfTheFirstVersionKeepsItsAccountsAndState)
     server.Restart();
     EXPECT_TRUE(server->State.Find<StoredReset>(-1));
     EXPECT_EQ(server->State.Count<StoredMapCell>("real"), 5u);
+    const auto answer = server->State.Find<StoredAnswer>({-1, 77});
+    ASSERT_TRUE(answer);
+    EXPECT_EQ(answer->Frames.size(), 1u);
     TestClient client(server);
     client.LogIn("a login code of version 1");
     EXPECT_EQ(client.Account().PlayerName(), "Veteran");

@@ -50,8 +50,50 @@ void AddNames(SQLite::Database& database)
                   " WITHOUT ROWID");
 }
 
+struct AnswerInList
+{
+    std::int64_t Number = 0;
+    std::vector<std::vector<std::uint8_t>> Frames;
+};
+
+struct AnswerInRow
+{
+    std::vector<std::vector<std::uint8_t>> Frames;
+};
+
+template <class T>
+void AddState(SQLite::Database& database, std::string_view kind, const std::string& key, const T& value)
+{
+    MessageWriter bytes;
+    bytes.Write(value);
+    SQLite::Statement insert(database, "INSERT INTO state VALUES (?, ?, ?)");
+    insert.bind(1, std::string(kind));
+    insert.bind(2, key);
+    insert.bind(3, bytes.Data().data(), static_cast<int>(bytes.Data().size()));
+    insert.exec();
+}
+
+// A player's answers were one list, which each numbered request wrote again as a whole.
+void GiveEachAnswerARow(SQLite::Database& database)
+{
+    std::vector<std::pair<std::string, std::string>> lists;
+    for (SQLite::Statement rows(database, "SELECT key, value FROM state WHERE kind = 'answers to repeat'");
+         rows.executeStep();)
+        lists.emplace_back(rows.getColumn(0).getString(), rows.getColumn(1).getString());
+    for (const auto& [player, list] : lists) {
+        std::vector<std::int64_t> numbers;
+        for (AnswerInList& answer : MessageReader(list).Read<std::vector<AnswerInList>>()) {
+            numbers.push_back(answer.Number);
+            AddState(database, "answer to repeat", player + StateKey(answer.Number).Text(),
+                     AnswerInRow{std::move(answer.Frames)});
+        }
+        AddState(database, "numbers of answers", player, numbers);
+    }
+    database.exec("DELETE FROM state WHERE kind = 'answers to repeat'");
+}
+
 // Step n leads from version n + 1 to the next one.
-constexpr void (*Steps[])(SQLite::Database&) = {MakeStateKeysSortable, AddNames};
+constexpr void (*Steps[])(SQLite::Database&) = {MakeStateKeysSortable, AddNames, GiveEachAnswerARow};
 constexpr int LatestVersion = 1 + std::size(Steps);
 
 } // namespace
