@@ -21,7 +21,7 @@ constexpr std::size_t MaxAnswerBytes = 48 * 1024; // Leaves room in the frame fo
 struct TalkPace
 {
     explicit TalkPace(GameServer&) {}
-    std::map<std::int64_t, double> LastLines; // By player.
+    std::map<std::int64_t, RateLimit> Lines; // By player.
 };
 
 void Say(ServerPlayer& player, const std::string& message)
@@ -31,9 +31,9 @@ void Say(ServerPlayer& player, const std::string& message)
     RefuseUnless(json["T"].AsInt() == static_cast<int>(EGuildChatType::Message) && GuildSettings::IsLine(text),
                  ErrorCode::ERROR_GUILD_CHAT_FORMAT);
     const double now = player.Server.Now();
-    const auto [last, isFirst] = player.Server.Service<TalkPace>().LastLines.try_emplace(player.ID(), now);
-    RefuseUnless(isFirst || now >= last->second + 1, ErrorCode::ERROR_WAIT_FOR_MORE);
-    last->second = now;
+    RateLimit& lines = player.Server.Service<TalkPace>().Lines[player.ID()];
+    RefuseUnless(lines.Allows(now), ErrorCode::ERROR_WAIT_FOR_MORE);
+    lines.Count(now, 1, 1);
     GuildChat::Post(player.Server, GuildMembers::GuildOrRefuse(player),
                     CGuildChatMsg{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName(), text,
                                   player.Account.GuildIdentity()});
@@ -57,17 +57,21 @@ WLClient::NetGuildChatAck ChatAnswer(ServerPlayer& player)
     CatchUpGuild(server, guild);
     std::vector<GuildChat::Entry> entries = GuildChat::All(server, guild);
     std::ranges::move(FriendlyRooms::In(server, guild), std::back_inserter(entries));
-    std::ranges::sort(entries, std::greater(), &GuildChat::Entry::Date);
-    NetGuildChatAck answer{};
+    // The newest that fit, and news only where there is room left.
+    std::ranges::sort(entries, std::greater(),
+                      [](const GuildChat::Entry& entry) { return std::pair(!GuildChat::IsNews(entry), entry.Date); });
+    std::map<std::int64_t, std::string> texts; // By date.
     std::size_t bytes = 0;
     for (const GuildChat::Entry& entry : entries) {
         std::string text = ToJsonString(entry);
         bytes += text.size();
         if (bytes > MaxAnswerBytes)
             break;
-        answer.msgs.push_back(std::move(text));
+        texts[entry.Date] = std::move(text);
     }
-    std::ranges::reverse(answer.msgs);
+    NetGuildChatAck answer{};
+    for (auto& [date, text] : texts)
+        answer.msgs.push_back(std::move(text));
     answer.online = static_cast<std::int32_t>(
         std::ranges::count_if(GuildMembers::Of(server, guild), [](const auto* member) { return member->Client; }));
     return answer;

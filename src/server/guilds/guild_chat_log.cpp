@@ -6,7 +6,7 @@ using namespace KSGuildChatCenter;
 
 namespace {
 
-constexpr std::size_t KeptEntries = 100;
+constexpr std::size_t KeptLines = 100, KeptNews = 50;
 
 struct StoredChatEntry
 {
@@ -23,7 +23,15 @@ struct LastChatDate
 bool IsOpen(const GuildChat::Entry& entry)
 {
     const auto* const cards = entry.As<CGuildChatDonate>();
-    return entry.As<CGuildRequest>() || entry.As<CGuildLive>() || (cards && cards->Number < cards->NumberMax);
+    return entry.As<CGuildRequest>() || entry.As<CGuildLive>() || entry.As<CGuildMatchInvite>() ||
+           (cards && cards->Number < cards->NumberMax);
+}
+
+void KeepNewest(GameServer& server, const CoreObjects::Guild& guild, const std::vector<GuildChat::Entry>& entries,
+                std::size_t count)
+{
+    for (std::size_t i = 0; i + count < entries.size(); ++i)
+        GuildChat::Remove(server, guild, entries[i]);
 }
 
 } // namespace
@@ -46,16 +54,26 @@ void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds cont
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time)
 {
     Change(server, guild, {NextDate(server, guild, time), std::move(content)});
-    std::vector<Entry> closed = All(server, guild);
-    std::erase_if(closed, IsOpen);
-    for (std::size_t i = 0; i + KeptEntries < closed.size(); ++i)
-        Remove(server, guild, closed[i]);
+    std::vector<Entry> lines = All(server, guild);
+    std::erase_if(lines, IsOpen);
+    const auto news = std::ranges::stable_partition(lines, std::not_fn(IsNews));
+    KeepNewest(server, guild, {news.begin(), news.end()}, KeptNews);
+    KeepNewest(server, guild, {lines.begin(), news.begin()}, KeptLines);
 }
 
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,
               EGuildSystemType type)
 {
+    for (const Entry& entry : All(server, guild))
+        if (const auto* const old = entry.As<CGuildSystem>(); old && old->StringID == text && old->Args == arguments)
+            Remove(server, guild, entry);
     Post(server, guild, CGuildSystem{type, text, std::move(arguments)});
+}
+
+bool IsNews(const Entry& entry)
+{
+    const auto* const match = entry.As<CGuildShare>();
+    return !IsOpen(entry) && !entry.As<CGuildChatMsg>() && !(match && match->SubType == EGuildShareType::Review);
 }
 
 std::vector<Entry> All(const GameServer& server, const CoreObjects::Guild& guild)

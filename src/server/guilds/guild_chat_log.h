@@ -12,11 +12,15 @@ using Entry = KSGuildChatCenter::CGuildChatBase;
 // apart by them.
 std::int64_t NextDate(GameServer& server, const CoreObjects::Guild& guild, std::int64_t time);
 
-// Only the newest lines are kept. Requests that aren't answered yet stay, and don't count.
+// Only the newest lines are kept, and news never push out what was said. Requests that aren't answered yet stay, and
+// don't count.
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content);
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time);
+// The same news take the place of earlier ones.
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,
               KSGuildChatCenter::EGuildSystemType type = {});
+
+bool IsNews(const Entry& entry); // Neither said by a member nor waiting for an answer.
 
 // The oldest first.
 std::vector<Entry> All(const GameServer& server, const CoreObjects::Guild& guild);

@@ -105,6 +105,13 @@ void GiveCards(GameServer& server, Guild& guild, const std::vector<ServerPlayer*
     }
 }
 
+// House members in friendly matches, and whom they play with.
+struct TakenPartners
+{
+    explicit TakenPartners(GameServer&) {}
+    std::map<std::int64_t, std::int64_t> Players;
+};
+
 struct NextAdmission
 {
     explicit NextAdmission(GameServer&) {}
@@ -209,12 +216,22 @@ void AnswerCardRequest(GameServer& server, Guild& guild, const GuildChat::Entry&
 
 ServerPlayer* PartnerFor(const ServerPlayer& player)
 {
-    const std::vector<ServerPlayer*> members = HouseMembers(player.Server, *GuildOf(player));
+    GameServer& server = player.Server;
+    std::map<std::int64_t, std::int64_t>& taken = server.Service<TakenPartners>().Players;
+    std::erase_if(taken, [&](const auto& pair) {
+        const ServerPlayer& other = *server.Accounts.Find(pair.second);
+        return !server.Matches.IsWaiting(other) && !server.Matches.FindFor(other);
+    });
+    std::vector<ServerPlayer*> members = HouseMembers(server, *GuildOf(player));
+    std::erase_if(members, [&](const ServerPlayer* member) { return taken.contains(member->ID()); });
     const auto distance = [&](const ServerPlayer* member) {
         return std::abs(member->Account.Trophy() - player.Account.Trophy());
     };
     const auto nearest = std::ranges::min_element(members, {}, distance);
-    return nearest == members.end() ? nullptr : *nearest;
+    if (nearest == members.end())
+        return nullptr;
+    taken[(*nearest)->ID()] = player.ID();
+    return *nearest;
 }
 
 } // namespace HouseGuilds

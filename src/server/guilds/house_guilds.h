@@ -14,7 +14,7 @@ void CreateIfMissing(GameServer& server);
 void TakeTurns(GameServer& server, CoreObjects::Guild& guild);
 void AnswerCardRequest(GameServer& server, CoreObjects::Guild& guild, const GuildChat::Entry& request);
 
-// The member who accepts the player's friendly match; null: only players are in his guild.
+// The member who accepts the player's friendly match, and is taken until it is over. Null: there is none left.
 ServerPlayer* PartnerFor(const ServerPlayer& player);
 
 } // namespace HouseGuilds

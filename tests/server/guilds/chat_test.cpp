@@ -1,4 +1,5 @@
 // What members say to each other.
+#include "server/guilds/guild_chat_log.h"
 #include "server/guilds/join_requests.h"
 #include "tests/server/guilds/guild_test.h"
 
@@ -50,6 +51,23 @@ TEST_F(GuildTalk, RequestsToJoinDontCrowdOutWhatMembersSay)
     EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
 }
 
+TEST_F(GuildTalk, NewsDontCrowdOutWhatMembersSay)
+{
+    const CoreObjects::Guild& guild = Found();
+    EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
+    for (int i = 0; i < 60; ++i) {
+        EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::SUCCEED);
+        EXPECT_EQ(Code(Ann, Drop(Ann)), ErrorCode::SUCCEED);
+    }
+    EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
+    EXPECT_EQ(All<KSGuildChatCenter::CGuildSystem>(Client).size(), 3u) << "Founded, joined and left.";
+    Server->Transactions.Run([&] {
+        for (int i = 0; i < 120; ++i)
+            GuildChat::PostNews(*Server, guild, 1, {std::to_string(i)});
+    });
+    EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
+}
+
 TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)
 {
     CoreObjects::Guild& guild = Found();
@@ -63,8 +81,8 @@ TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)
         ASSERT_EQ(CodeOf(Say(std::to_string(1000 + i))), ErrorCode::SUCCEED);
     }
     std::vector<Entry> entries = ChatOf(Client);
-    EXPECT_EQ(entries.size(), 101u); // With the open request, which is older.
-    EXPECT_NE(entries[0].As<KSGuildChatCenter::CGuildRequest>(), nullptr);
+    EXPECT_EQ(entries.size(), 102u); // With the guild's foundation and the open request, which are older.
+    EXPECT_NE(entries[1].As<KSGuildChatCenter::CGuildRequest>(), nullptr);
     EXPECT_EQ(entries.back().As<CGuildChatMsg>()->Msg, "1109");
     for (std::size_t i = 1; i < entries.size(); ++i)
         EXPECT_LT(entries[i - 1].Date, entries[i].Date);

@@ -106,4 +106,23 @@ TEST_F(HouseGuildCompany, OneOfThemPlaysAFriendlyMatch)
     Client.Ask(NetMatchStart{}); // Which doesn't wait for anybody.
 }
 
+TEST_F(HouseGuildCompany, EachPlaysWithOneMemberAtATime)
+{
+    const int version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+    const auto& guild = HouseGuild(EGuildAllowWay::AutoAllow, 0);
+    std::set<std::string> partners;
+    for (TestClient* const client : {&Client, &Ann}) {
+        Code(*client, Join(guild));
+        EXPECT_EQ(Code(*client, NetGuildMatchInvite{version, CoreObjects::EGameType::NonMatchGame}),
+                  ErrorCode::SUCCEED);
+    }
+    Server.Time.Advance(8);
+    for (TestClient* const client : {&Client, &Ann}) {
+        const WLNetGameServerInfo match = client->Receive<NetMatchedAck>().info;
+        client->Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
+        partners.insert(client->Ask(NetMatchCheckIn{client->ID, match.MatchID, match.Token}).Players.at(1).Name);
+    }
+    EXPECT_EQ(partners.size(), 2u);
+}
+
 } // namespace
