@@ -192,6 +192,51 @@ TEST_F(Matches, AnInvitationDoesntKeepAPlayerFromInviting)
     EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
 }
 
+TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
+{
+    Befriend(Other);
+    const NetMatchInvite invite{Version, CoreObjects::EGameType::NormalGame2v2, Other.ID};
+    const auto shown = [&] {
+        Other.Ask(NetPing{}); // Behind the notices.
+        return Other.Ask(NetMatchInviteNotify{});
+    };
+    const auto isShown = [&] { return shown().errorCode == ErrorCode::SUCCEED; };
+    const auto secondsUntilShown = [&] {
+        EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
+        int seconds = 0;
+        for (; !isShown(); ++seconds)
+            Server.Time.Advance(1);
+        return seconds;
+    };
+    EXPECT_EQ(secondsUntilShown(), 0);
+    EXPECT_EQ(CodeOf(NetMatchInviteCancel{}), ErrorCode::SUCCEED);
+    for (int i = 0; i < 200; ++i) {
+        EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
+        EXPECT_FALSE(isShown());
+        EXPECT_EQ(CodeOf(NetMatchInviteCancel{}), ErrorCode::SUCCEED);
+    }
+    TestClient third(Server);
+    third.LogIn();
+    Server->Transactions.Run([&] {
+        MakeFriends(*Server->Accounts.Find(third.ID), *Server->Accounts.Find(Other.ID), FriendsQueryFilter::Manual);
+    });
+    EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
+    EXPECT_EQ(third.Ask(invite).errorCode, ErrorCode::SUCCEED);
+    EXPECT_EQ(shown().accID, third.ID);
+    EXPECT_EQ(Other.Ask(NetMatchInvitedCancel{}).errorCode, ErrorCode::SUCCEED);
+
+    const int pause = secondsUntilShown();
+    EXPECT_GT(pause, 0);
+    EXPECT_EQ(Other.Ask(NetMatchInvitedCancel{}).errorCode, ErrorCode::SUCCEED);
+    EXPECT_GT(secondsUntilShown(), pause);
+
+    // A rematch doesn't wait.
+    EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
+    Client.Send(NetMatchInviteWaitMatchedCancel{});
+    Client.Ask(NetPing{});
+    EXPECT_EQ(secondsUntilShown(), 0);
+}
+
 // Action words
 
 TEST_F(Matches, TakeOnlyThePlayersOwnWords)

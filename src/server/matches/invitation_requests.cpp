@@ -1,8 +1,13 @@
 // Invitations of friends and guild members to a friendly match, or to be partners in a match of four. They last while
 // the inviter is in the lobby.
+//
+// An invitation opens a window on the other player's screen, and keeps others from inviting him. So one that follows
+// soon on another of the same player is shown later; the inviter just waits a little longer for the answer.
 #include "server/guilds/guild_members.h"
+#include "server/hooks.h"
 #include "server/matches/match_entry.h"
 #include "server/people/friends.h"
+#include "server/rate_limit.h"
 
 using namespace WLClient;
 
@@ -15,35 +20,95 @@ struct Invitation
     ServerPlayer* From;
     ServerPlayer* To;
     CoreObjects::EGameType Type;
+    bool IsShown = false;
 };
 
-// A player is in at most one.
+NetMatchInviteNotifyAck NoticeOf(const Invitation& invitation);
+
+// A player has sent at most one, and is shown at most one.
 class OpenInvitations
 {
 public:
-    explicit OpenInvitations(GameServer&) {}
+    explicit OpenInvitations(GameServer& server) : m_Server(server) {}
 
-    std::optional<Invitation> Find(const ServerPlayer& player, ServerPlayer* Invitation::*role)
+    std::optional<Invitation> From(const ServerPlayer& player)
     {
-        std::erase_if(m_Open, [](const Invitation& open) { return !IsInLobby(*open.From); });
-        const auto found = std::ranges::find(m_Open, &player, role);
-        return found == m_Open.end() ? std::nullopt : std::optional(*found);
+        return Find([&](const Invitation& open) { return open.From == &player; });
     }
-    void Add(const Invitation& invitation) { m_Open.push_back(invitation); }
+    std::optional<Invitation> ShownTo(const ServerPlayer& player)
+    {
+        return Find([&](const Invitation& open) { return open.To == &player && open.IsShown; });
+    }
+    void Add(const Invitation& invitation)
+    {
+        m_Open.push_back(invitation);
+        ShowNext();
+    }
     void Remove(const Invitation& invitation)
     {
         std::erase_if(m_Open, [&](const Invitation& open) { return open.From == invitation.From; });
     }
 
+    void ShowNext()
+    {
+        for (Invitation& next : m_Open) {
+            const bool isFree = std::ranges::none_of(m_Open, [&](const Invitation& open) {
+                return open.From == next.To || (open.To == next.To && open.IsShown);
+            });
+            if (next.IsShown || !isFree || !IsInLobby(*next.From) || !MayShow(next))
+                continue;
+            next.IsShown = true;
+            if (IsInLobby(*next.To))
+                next.To->Send(NoticeOf(next));
+        }
+    }
+    void Accept(const Invitation& invitation) { m_Pauses.erase(PairOf(invitation)); }
+
 private:
+    struct Pause
+    {
+        RateLimit Limit;
+        int Ignored = 0; // Refused, withdrawn or still open.
+    };
+
+    static std::pair<std::int64_t, std::int64_t> PairOf(const Invitation& invitation)
+    {
+        return {invitation.From->ID(), invitation.To->ID()};
+    }
+
+    template <class Condition> std::optional<Invitation> Find(Condition isMeant)
+    {
+        std::erase_if(m_Open, [](const Invitation& open) { return !IsInLobby(*open.From); });
+        const auto found = std::ranges::find_if(m_Open, isMeant);
+        return found == m_Open.end() ? std::nullopt : std::optional(*found);
+    }
+
+    // Doubles the pause each time.
+    bool MayShow(const Invitation& invitation)
+    {
+        constexpr double FirstPause = 5, Forgotten = 600; // In seconds.
+        constexpr int MaxDoublings = 6;
+        const double now = m_Server.Now();
+        std::erase_if(m_Pauses, [&](const auto& pause) { return pause.second.Limit.Allows(now - Forgotten); });
+        Pause& pause = m_Pauses[PairOf(invitation)];
+        if (!pause.Limit.Allows(now))
+            return false;
+        pause.Limit.Count(now, FirstPause * (1 << std::min(pause.Ignored++, MaxDoublings)), 1);
+        return true;
+    }
+
+    GameServer& m_Server;
     std::vector<Invitation> m_Open;
+    std::map<std::pair<std::int64_t, std::int64_t>, Pause> m_Pauses; // By inviter and invited player.
 };
 
 OpenInvitations& InvitationsOf(const ServerPlayer& player) { return player.Server.Service<OpenInvitations>(); }
 
-Invitation FindInvitationOrRefuse(const ServerPlayer& player, ServerPlayer* Invitation::*role)
+void ShowInvitations(GameServer& server) { server.Service<OpenInvitations>().ShowNext(); }
+ON_SERVER_STEP(ShowInvitations);
+
+const Invitation& OrRefuse(const std::optional<Invitation>& invitation)
 {
-    const std::optional<Invitation> invitation = InvitationsOf(player).Find(player, role);
     RefuseUnless(invitation, ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND);
     return *invitation;
 }
@@ -52,7 +117,8 @@ Invitation FindInvitationOrRefuse(const ServerPlayer& player, ServerPlayer* Invi
 template <class Answer> Answer CloseInvitation(const Invitation& invitation, const ServerPlayer& by, Answer answer)
 {
     InvitationsOf(by).Remove(invitation);
-    if (ServerPlayer& other = &by == invitation.From ? *invitation.To : *invitation.From; IsInLobby(other))
+    ServerPlayer& other = &by == invitation.From ? *invitation.To : *invitation.From;
+    if (invitation.IsShown && IsInLobby(other))
         other.Send(answer);
     return answer;
 }
@@ -87,18 +153,16 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
     RefuseUnlessFreeToPlay(player);
 
     OpenInvitations& open = InvitationsOf(player);
-    const std::optional<Invitation> rival = open.Find(*invited, &Invitation::To);
-    RefuseUnless((!rival || rival->From == &player) && !open.Find(*invited, &Invitation::From),
-                 ErrorCode::ERROR_MATCH_INVITE_WAITING);
-    if (const std::optional<Invitation> received = open.Find(player, &Invitation::To)) // This declines it.
+    const std::optional<Invitation> rival = open.ShownTo(*invited);
+    RefuseUnless((!rival || rival->From == &player) && !open.From(*invited), ErrorCode::ERROR_MATCH_INVITE_WAITING);
+    if (const std::optional<Invitation> received = open.ShownTo(player)) // This declines it.
         CloseInvitation(*received, player, NetMatchInvitedCancelAck{});
-    if (const std::optional<Invitation> earlier = open.Find(player, &Invitation::From))
+    const std::optional<Invitation> earlier = open.From(player);
+    const bool isRepeated = earlier && earlier->To == invited && earlier->Type == request.gameType;
+    if (earlier && !isRepeated)
         CloseInvitation(*earlier, player, NetMatchInviteCancelAck{});
-
-    const Invitation invitation{&player, invited, request.gameType};
-    open.Add(invitation);
-    if (IsInLobby(*invited))
-        invited->Send(NoticeOf(invitation));
+    if (!isRepeated) // Otherwise the answer was lost.
+        open.Add({&player, invited, request.gameType});
     return {invited->Client ? ErrorCode::SUCCEED : ErrorCode::ERROR_MATCH_INVITE_OFFLINE, request.gameType,
             request.tarID, invited->Account.PlayerName(), invited->Account.Status()};
 }
@@ -106,7 +170,7 @@ SERVE(ServeMatchInvite);
 
 NetMatchInviteNotifyAck ServeMatchInviteNotify(ServerPlayer& player, const NetMatchInviteNotify&)
 {
-    const std::optional<Invitation> invitation = InvitationsOf(player).Find(player, &Invitation::To);
+    const std::optional<Invitation> invitation = InvitationsOf(player).ShownTo(player);
     RefuseUnless(invitation, ErrorCode::ERROR_DATA_NOT_FOUND);
     return NoticeOf(*invitation);
 }
@@ -116,22 +180,23 @@ NetMatchInviteCancelAck ServeMatchInviteCancel(ServerPlayer& player, const NetMa
 {
     RefuseUnless(!player.Server.Matches.IsWaiting(player) && !player.Server.Matches.FindFor(player),
                  ErrorCode::ERROR_MATCH_ALREADY_EXISTS); // It has been accepted.
-    return CloseInvitation(FindInvitationOrRefuse(player, &Invitation::From), player, NetMatchInviteCancelAck{});
+    return CloseInvitation(OrRefuse(InvitationsOf(player).From(player)), player, NetMatchInviteCancelAck{});
 }
 SERVE(ServeMatchInviteCancel);
 
 NetMatchInvitedCancelAck ServeMatchInvitedCancel(ServerPlayer& player, const NetMatchInvitedCancel&)
 {
-    return CloseInvitation(FindInvitationOrRefuse(player, &Invitation::To), player, NetMatchInvitedCancelAck{});
+    return CloseInvitation(OrRefuse(InvitationsOf(player).ShownTo(player)), player, NetMatchInvitedCancelAck{});
 }
 SERVE(ServeMatchInvitedCancel);
 
 NetMatchInvitedAck ServeMatchInvited(ServerPlayer& player, const NetMatchInvited& request)
 {
     RefuseVersionMismatch(request.abVersion);
-    const Invitation invitation = FindInvitationOrRefuse(player, &Invitation::To);
+    const Invitation invitation = OrRefuse(InvitationsOf(player).ShownTo(player));
     RefuseUnlessFreeToPlay(player);
     RefuseUnlessFreeToPlay(*invitation.From);
+    InvitationsOf(player).Accept(invitation);
     player.Server.Matches.Request({invitation.From, &player}, static_cast<MatchType>(invitation.Type));
     return CloseInvitation(invitation, player, NetMatchInvitedAck{ErrorCode::SUCCEED, invitation.Type});
 }
