@@ -15,6 +15,7 @@ struct Friendship // By the player and the friend.
     std::int64_t Friend;
     std::int32_t Since;
     FriendsQueryFilter Method;
+    bool IsNewcomer = false;
 };
 
 NetQueryFriendsAck ServeQueryFriends(ServerPlayer& player, const NetQueryFriends& request)
@@ -22,7 +23,8 @@ NetQueryFriendsAck ServeQueryFriends(ServerPlayer& player, const NetQueryFriends
     constexpr std::uint32_t LongestPage = 100; // Fits into a frame.
     std::vector<Friendship> friends = player.Server.State.All<Friendship>(player.ID());
     std::erase_if(friends, [&](const Friendship& friendship) { return friendship.Method != request.filter; });
-    std::ranges::sort(friends, std::greater{}, &Friendship::Since);
+    std::ranges::sort(friends, std::greater{},
+                      [](const Friendship& friendship) { return std::pair(!friendship.IsNewcomer, friendship.Since); });
 
     NetQueryFriendsAck answer{static_cast<std::int32_t>(friends.size()), {}, ErrorCode::SUCCEED, {}};
     const std::size_t end =
@@ -57,14 +59,25 @@ bool AreFriends(const ServerPlayer& one, const ServerPlayer& other)
 
 bool HasRoomForFriend(const ServerPlayer& player)
 {
-    return player.Server.State.Count<Friendship>(player.ID()) < static_cast<std::size_t>(GConfig().FriendMax());
+    return std::ranges::count(player.Server.State.All<Friendship>(player.ID()), false, &Friendship::IsNewcomer) <
+           GConfig().FriendMax();
 }
 
-void MakeFriends(ServerPlayer& one, ServerPlayer& other, FriendsQueryFilter method)
+void MakeFriends(ServerPlayer& newcomer, ServerPlayer& inviter, FriendsQueryFilter method)
 {
-    ServerState& state = one.Server.State;
-    state.Put({one.ID(), other.ID()}, Friendship{other.ID(), one.Server.UtcSeconds(), method});
-    state.Put({other.ID(), one.ID()}, Friendship{one.ID(), one.Server.UtcSeconds(), method});
+    ServerState& state = newcomer.Server.State;
+    const int now = newcomer.Server.UtcSeconds();
+    state.Put({newcomer.ID(), inviter.ID()}, Friendship{inviter.ID(), now, method});
+    state.Put({inviter.ID(), newcomer.ID()}, Friendship{newcomer.ID(), now, method, true});
+}
+
+void EndNewcomersTime(const ServerPlayer& newcomer, std::int64_t inviter)
+{
+    ServerState& state = newcomer.Server.State;
+    if (auto friendship = state.Find<Friendship>({inviter, newcomer.ID()})) {
+        friendship->IsNewcomer = false;
+        state.Put({inviter, newcomer.ID()}, *friendship);
+    }
 }
 
 void EndFriendship(const ServerPlayer& one, const ServerPlayer& other)

@@ -4,6 +4,7 @@
 #include "base/strings.h"
 #include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
+#include "server/daily_limit.h"
 #include "server/economy/daily_reset.h"
 #include "server/economy/goods.h"
 #include "server/people/friends.h"
@@ -28,6 +29,7 @@ struct PlayerInvitation // By the inviter and the invited player.
     std::int32_t Crowns = 0;
     bool HasPaidInviter = false, HasPaidInvited = false;
 
+    bool TakesPlace() const { return Crowns > 0; }
     std::int64_t OtherThan(const ServerPlayer& player) const { return player.ID() == Inviter ? Invited : Inviter; }
     bool& HasPaid(const ServerPlayer& player) { return player.ID() == Inviter ? HasPaidInviter : HasPaidInvited; }
 };
@@ -51,11 +53,13 @@ std::optional<PlayerInvitation> FindOwnInvitation(const ServerPlayer& player)
                            : player.Server.State.Find<PlayerInvitation>({inviter.First().ID, player.ID()});
 }
 
-// The player's inviter, then those whom the player has invited, the latest first.
+// The player's inviter, then those whom the player has invited: newcomers last, otherwise the latest first.
 std::vector<PlayerInvitation> InvitationsAround(const ServerPlayer& player)
 {
     std::vector<PlayerInvitation> all = player.Server.State.All<PlayerInvitation>(player.ID());
-    std::ranges::sort(all, std::greater{}, &PlayerInvitation::Date);
+    std::ranges::sort(all, std::greater{}, [](const PlayerInvitation& invitation) {
+        return std::pair(invitation.TakesPlace(), invitation.Date);
+    });
     if (const auto own = FindOwnInvitation(player))
         all.insert(all.begin(), *own);
     return all;
@@ -94,7 +98,8 @@ bool CanBeInvitedBy(const ServerPlayer& player, const ServerPlayer& inviter)
     return player.Account.Recommend().empty() && &inviter != &player && !HouseAccounts::Contains(inviter) &&
            player.Server.UtcSeconds() - player.Account.CreateDate() < FirstWeek &&
            !state.Find<PlayerInvitation>({player.ID(), inviter.ID()}) &&
-           state.Count<PlayerInvitation>(inviter.ID()) < static_cast<std::size_t>(GConfig().RecommendMax()) &&
+           std::ranges::count_if(state.All<PlayerInvitation>(inviter.ID()), &PlayerInvitation::TakesPlace) <
+               GConfig().RecommendMax() &&
            HasRoomForFriend(player) && HasRoomForFriend(inviter);
 }
 
@@ -117,7 +122,9 @@ NetRecommendSetAck AcceptInvitation(ServerPlayer& player, const NetRecommendSet&
     Store(player, {.Inviter = inviter->ID(), .Invited = player.ID(), .Date = player.Server.UtcSeconds()});
     MakeFriends(player, *inviter, MethodFromName(request.info));
     SendFriendMail(player, *inviter);
-    SendFriendMail(*inviter, player);
+    constexpr int MaxMails = 10; // They mustn't push out his other mail.
+    if (UseToday(player.Server, {"mails about friends", inviter->ID()}, 1, MaxMails) > 0)
+        SendFriendMail(*inviter, player);
     return {};
 }
 SERVE(AcceptInvitation);
@@ -217,8 +224,15 @@ SERVE(RemoveInvitedPlayer);
 
 void CountInvitedCrown(ServerPlayer& player)
 {
-    if (auto invitation = FindOwnInvitation(player); invitation && invitation->Crowns < CrownsForReward) {
-        ++invitation->Crowns;
-        Store(player, *invitation);
+    auto invitation = FindOwnInvitation(player);
+    if (!invitation || invitation->Crowns >= CrownsForReward)
+        return;
+    if (!invitation->TakesPlace()) {
+        constexpr int MaxNewcomers = 10; // Clients report most victories themselves, also those of invented friends.
+        if (UseToday(player.Server, {"newcomers", invitation->Inviter}, 1, MaxNewcomers) == 0)
+            return;
+        EndNewcomersTime(player, invitation->Inviter);
     }
+    ++invitation->Crowns;
+    Store(player, *invitation);
 }

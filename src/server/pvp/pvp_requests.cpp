@@ -3,7 +3,7 @@
 #include "coreobjects/records/player/guilds.h"
 #include "datacenters/campaign.h"
 #include "net/protocol/messages/pvp.h"
-#include "server/economy/daily_reset.h"
+#include "server/daily_limit.h"
 #include "server/matches/match_players.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/trophies.h"
@@ -21,33 +21,20 @@ struct OpenChallenge
     std::int64_t Opponent = 0;
 };
 
-// By the defender's id: the trophies that its battles have moved today.
-struct DailyStakes
-{
-    static constexpr std::string_view Kind = "daily stakes";
-    std::int64_t Until = 0;
-    std::int32_t Lost = 0;
-    std::map<std::int64_t, std::int32_t> MovedBy = {}; // By the challenger's id.
-};
-
-// The results come from clients, so no account can gain much from another one, or cost it much, in a day. Returns the
-// change of the challenger's trophies.
+// The results come from clients, so in a day no account can gain much, nor cost another one much. Returns the change of
+// the challenger's trophies.
 int MoveStake(ServerPlayer& challenger, ServerPlayer& defender, bool hasWon)
 {
     constexpr int MaxBetweenTwo = 90, MaxLost = 150;
+    constexpr int MaxGained = 600; // Twenty more victories than defeats.
     GameServer& server = challenger.Server;
-    auto today = server.State.Find<DailyStakes>(defender.ID()).value_or(DailyStakes());
-    if (server.UtcSeconds() >= today.Until)
-        today = {NextMidnight(server)};
-    std::int32_t& moved = today.MovedBy[challenger.ID()];
     const int mine = challenger.Account.Trophy(), theirs = defender.Account.Trophy();
-    const int stake =
-        std::min(hasWon ? TrophiesAtStake(mine, theirs) : TrophiesAtStake(theirs, mine), MaxBetweenTwo - moved);
-    moved += stake;
-    const int gain = MoveTrophies(challenger, hasWon ? stake : -stake);
+    const int stake = UseToday(server, {"stakes", defender.ID(), challenger.ID()},
+                               hasWon ? TrophiesAtStake(mine, theirs) : TrophiesAtStake(theirs, mine), MaxBetweenTwo);
+    const int gain = MoveTrophies(
+        challenger, UseToday(server, {"trophies gained", challenger.ID()}, hasWon ? stake : -stake, MaxGained));
     if (!HouseAccounts::Contains(defender)) // They keep their rung, which their deck is made for.
-        today.Lost -= MoveTrophies(defender, std::max(-gain, today.Lost - MaxLost));
-    server.State.Put(defender.ID(), today);
+        MoveTrophies(defender, -UseToday(server, {"trophies lost", defender.ID()}, gain, MaxLost));
     return gain;
 }
 

@@ -33,6 +33,8 @@ TEST_F(PeopleRequests, ANameIsUniqueAndMadeOfLettersAndDigits)
         {"Łucja9", SUCCEED},
         {"ヴェガ", SUCCEED},
         {"Ünal", SUCCEED},
+        {"\u3164\u115f\uffa0", ERROR_AVATARNAME_NOTINRULE},
+        {"Ann\u3164", ERROR_AVATARNAME_NOTINRULE}, // It would look like another's.
     };
     for (const auto& [name, expected] : names)
         EXPECT_EQ(CodeOf(NetChangePlayerName{name}), expected) << name;
@@ -138,6 +140,39 @@ TEST_F(PeopleRequests, AnInvitedPlayerBecomesAFriendAndBothEarnTicketsOnce)
     PassTime(15 * Day);
     EXPECT_EQ(CodeOf(NetRecommendDel{guest.ID}), SUCCEED);
     EXPECT_TRUE(Client.Ask(NetQueryFriends{FriendsQueryFilter::LINE, 0, 30}).friends.empty());
+}
+
+TEST_F(PeopleRequests, InventedFriendsTakeUpNoPlaceAndBringLittle)
+{
+    const auto invite = [&] {
+        TestClient guest(Server);
+        guest.LogIn();
+        guest.Ask(NetRecommendSet{Client.ID, "manual"});
+        return guest.ID;
+    };
+    const std::int64_t first = invite();
+    CountProgress(*Server->Accounts.Find(first), Progress::Win);
+    Server.Time.Advance(60);
+    std::vector<std::int64_t> invented;
+    while (std::ssize(invented) < CoreObjects::GameConfig::InForce(0, Server->Records).FriendMax())
+        invented.push_back(invite());
+    const std::int64_t last = invite();
+    const auto friends = Client.Ask(NetQueryFriends{FriendsQueryFilter::Manual, 0, 100});
+    EXPECT_EQ(friends.friends.front()->PlayerID(), first) << "Newcomers don't push out the others.";
+    EXPECT_EQ(std::ranges::count(friends.friends, last, [](const auto& view) { return view->PlayerID(); }), 1);
+    EXPECT_LT(Mails(Client).size(), 15u);
+
+    const auto winOften = [&] { // As clients report it.
+        for (const std::int64_t guest : invented)
+            CountProgress(*Server->Accounts.Find(guest), Progress::Win);
+        int winners = 0;
+        for (const auto& [guest, info] : Client.Ask(NetRecommendStatusQuery{invented}).accID2Info)
+            winners += info.Crown > 0;
+        return winners;
+    };
+    EXPECT_EQ(winOften(), 9); // The first one counted, too.
+    PassTime(Day);
+    EXPECT_EQ(winOften(), 19);
 }
 
 TEST_F(PeopleRequests, OnlyANewPlayerCanBeInvitedAndOnlyByAnother)

@@ -117,4 +117,19 @@ TEST_F(PVP, OnlyNeighboursCanBeChallengedAndLittleIsTakenInADay)
     EXPECT_EQ(absent.Trophy(), 3000 - 150 - 90);
 }
 
+TEST_F(PVP, VictoriesThatAClientReportsLeadOnlySoFarInADay)
+{
+    const auto winAgainstEverybody = [&] {
+        const int before = Player().Account.Trophy();
+        for (int round = 0; round < 20; ++round)
+            for (const auto& entry : Board().Current)
+                if (CodeOf(NetPVPRequest{entry.accID}) == ErrorCode::SUCCEED)
+                    Client.Ask(NetPVPResult{EBattleResult::Success, entry.accID});
+        return Player().Account.Trophy() - before;
+    };
+    EXPECT_EQ(winAgainstEverybody(), 600);
+    PassTime(Day);
+    EXPECT_GT(winAgainstEverybody(), 0);
+}
+
 } // namespace
