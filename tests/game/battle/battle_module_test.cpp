@@ -233,10 +233,11 @@ TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeakNothing)
         m_Game.Reach("lobby");
         m_Game.Wait(5);
 
-        // An alien's place counts as one, as the aliens on it change with time.
+        // An alien's place counts as one, as the aliens on it change with time. So do the sounds that play at once.
         const SceneObject& aliens = m_Game.WaitFor("Places/Aliens");
         components.push_back(World::Current().Root().GetInChildren<Component>(true).size() -
-                             aliens.GetInChildren<Component>(true).size() + aliens.ChildCount());
+                             aliens.GetInChildren<Component>(true).size() + aliens.ChildCount() -
+                             m_Game.WaitFor("MASTER/SE").GetInChildren<Component>(true).size());
         tasks.push_back(World::Current().Tasks().Count());
         bytes.push_back(HeapBytes());
     }
