@@ -56,9 +56,9 @@ void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds cont
     Change(server, guild, {NextDate(server, guild, time), std::move(content)});
     std::vector<Entry> lines = All(server, guild);
     std::erase_if(lines, IsOpen);
-    const auto news = std::ranges::stable_partition(lines, std::not_fn(IsNews));
-    KeepNewest(server, guild, {news.begin(), news.end()}, KeptNews);
-    KeepNewest(server, guild, {lines.begin(), news.begin()}, KeptLines);
+    const auto news = std::stable_partition(lines.begin(), lines.end(), std::not_fn(IsNews));
+    KeepNewest(server, guild, {news, lines.end()}, KeptNews);
+    KeepNewest(server, guild, {lines.begin(), news}, KeptLines);
 }
 
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,

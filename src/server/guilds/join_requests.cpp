@@ -21,7 +21,8 @@ struct AskedGuild
     std::int32_t Date = 0;
 };
 
-// Strangers mustn't fill a guild's chat.
+// Strangers mustn't fill a guild's chat. The oldest go, and before them those who have won nothing yet, as anybody can
+// make accounts.
 void DropOldest(GameServer& server, const Guild& guild)
 {
     constexpr std::size_t MaxOpen = 20;
@@ -29,6 +30,8 @@ void DropOldest(GameServer& server, const Guild& guild)
     for (const GuildChat::Entry& entry : GuildChat::All(server, guild))
         if (const auto* const request = entry.As<CGuildRequest>())
             applicants.push_back(request->AccID);
+    std::stable_partition(applicants.begin(), applicants.end(),
+                          [&](std::int64_t id) { return server.Accounts.Find(id)->Account.CareerWins() == 0; });
     for (std::size_t i = 0; i + MaxOpen < applicants.size(); ++i)
         JoinRequests::Remove(server, guild, applicants[i]);
 }

@@ -43,11 +43,15 @@ TEST_F(GuildTalk, RequestsToJoinDontCrowdOutWhatMembersSay)
 {
     CoreObjects::Guild& guild = Found();
     EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
+    On(Ann).Account.CareerWins(1);
     Server->Transactions.Run([&] {
+        JoinRequests::Make(On(Ann), guild);
         for (int i = 0; i < 120; ++i)
             JoinRequests::Make(Server->Accounts.Create(std::to_string(i)), guild);
     });
-    EXPECT_EQ(All<KSGuildChatCenter::CGuildRequest>(Client).size(), 20u);
+    const auto requests = All<KSGuildChatCenter::CGuildRequest>(Client);
+    EXPECT_EQ(requests.size(), 20u);
+    EXPECT_EQ(std::ranges::count(requests, Ann.ID, &KSGuildChatCenter::CGuildRequest::AccID), 1);
     EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
 }
 
