@@ -169,6 +169,7 @@ Routine WLBattle::OnStart()
     if (Rules().CanSpeedUp)
         ApplySpeedStep(remembered(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP));
     SetActive(m_GUI, true);
+    RectTransform::Ensure(*m_GUI).RebuildNow(); // So that the units' bars find their places before the first picture.
     ChangeState(State::NORMAL);
     // The server has put a player who was disconnected on auto.
     if (m_IsAuto || m_Session.Kind == BattleKind::Live)

@@ -34,6 +34,17 @@ protected:
     }
 };
 
+TEST_F(HudPanelsTest, FromTheFirstPictureEachBarIsOverItsUnit)
+{
+    const BattleScene& scene = Enter(Practice({Grumm, Vega}, {Sporg})).Scene();
+    const auto bars = World::Current().Root().GetInChildren<UnitOverlay>();
+    EXPECT_EQ(bars.size(), 3u);
+    for (const UnitOverlay* const bar : bars) {
+        const Vec2 head = scene.ScreenPointOf(bar->View()->Point(UnitModel::BarPoint).WorldPosition());
+        EXPECT_NEAR(bar->Object().WorldPosition().x, head.x, 2) << bar->Object().Name();
+    }
+}
+
 TEST_F(HudPanelsTest, AReplayShowsAllHandsAndFollowsItsControls)
 {
     WLBattle& battle = Enter(Recorded(BattleKind::Replay));
