@@ -2,8 +2,10 @@
 
 #include "battle/components/fixed_animation.h"
 #include "engine/animation/animator.h"
+#include "engine/core/vectors.h"
 #include "engine/core/world.h"
 #include "engine/graphics/mesh_builder.h"
+#include "engine/graphics/screen.h"
 
 #include <glm/matrix.hpp>
 
@@ -18,6 +20,17 @@ struct MeshBatch
     Material Look;
     MeshBuilder Builder{};
 };
+
+// The level of detail at which a battle's camera shows it, which never comes close to the scenery.
+const Mesh& SeenFromAfar(const Mesh& mesh, const Mat4& toWorld)
+{
+    const float pixelsPerMetre = 0.042f * Screen::Size().y;
+    const float radius = mesh.BoundingSphere().Radius * MaxScale(toWorld) * pixelsPerMetre;
+    const Mesh* level = &mesh;
+    while (level->Coarser && radius <= level->CoarserUpTo)
+        level = level->Coarser.get();
+    return *level;
+}
 
 bool IsSameLook(const Material& a, const Material& b)
 {
@@ -57,16 +70,15 @@ void KSCombineMesh::CombieMesh()
             continue;
         Material look = source->ShownMaterial();
         const Color tint = std::exchange(look.Tint, {});
-        const Mesh* mesh = source->ShownMesh().get();
         if (m_IsMatte && look.Shader == Shader::Lit) {
             look.Shader = Shader::Matte;
             look.Gloss = 0;
-            mesh = mesh->Coarser ? mesh->Coarser.get() : mesh;
         }
         auto batch = std::ranges::find_if(batches, [&](const MeshBatch& one) { return IsSameLook(one.Look, look); });
         if (batch == batches.end())
             batch = batches.insert(batch, MeshBatch{look});
-        batch->Builder.Append(*mesh, toLocal * source->Object().ToWorld(), tint);
+        const Mat4 toWorld = source->Object().ToWorld();
+        batch->Builder.Append(SeenFromAfar(*source->ShownMesh(), toWorld), toLocal * toWorld, tint);
         source->Enabled(false);
         m_Sources.emplace_back(*source);
     }
