@@ -27,6 +27,8 @@ public:
     static bool Sees(const Camera& camera, const Component& component);
     const Light* LightFor(const Camera& camera) const; // The one registered last, if there are several.
 
+    bool IsDimmed = false; // Whether a window dims what the cameras show.
+
 private:
     friend class Drawable;
     friend class Camera;

@@ -6,6 +6,9 @@
 #include "engine/render/window_events.h"
 
 #include <SDL.h>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 #include <algorithm>
 #include <array>
@@ -42,6 +45,16 @@ bool IsSoftwareRenderer()
     const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
                                [renderer](const char* name) { return renderer.find(name) != renderer.npos; });
+}
+
+// The software renderer allocates its buffers anew for each frame. By default, the C library returns them to the system
+// every time, and a third of a frame goes by in page faults.
+void KeepFreedMemory()
+{
+#ifdef __GLIBC__
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20); // Setting one of them ends the automatic choice of both.
+#endif
 }
 
 // A window of the requested size, or the largest that fits a smaller screen with its frame.
@@ -88,10 +101,12 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
     static unsigned count = 0;
     Gl::Context(++count);
     SDL_GL_SetSwapInterval(1);
-    // In software, multisampling costs a third of the frame rate. Screenshots can afford it.
-    AffordableSamples = !options.Offscreen && IsSoftwareRenderer() ? 0 : 4;
+    const bool savesEffort = options.Hurries && IsSoftwareRenderer();
+    if (savesEffort)
+        KeepFreedMemory();
+    AffordableSamples = savesEffort ? 0 : 4; // In software, multisampling costs a third of the frame rate.
     Screen::CanMultisample(AffordableSamples > 0);
-    Renderer.emplace();
+    Renderer.emplace(savesEffort);
     Resize();
     Stage::PaintWith(this);
 }

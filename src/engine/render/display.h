@@ -15,7 +15,8 @@ public:
     {
         std::string Title;
         Vec2 Size{540, 960};
-        bool Offscreen = false; // Needs no display; the output is the same.
+        bool Offscreen = false;    // Needs no display.
+        bool Hurries = !Offscreen; // Without a graphics card it draws faster, with less detail.
     };
 
     // Throws when there is no display to open a window on, or no OpenGL ES 3.

@@ -13,20 +13,24 @@ namespace {
 
 bool Mirrored(const DrawItem& item) { return glm::determinant(glm::mat3(item.ToWorld)) < 0; }
 
-ShaderProgram::Variant VariantFor(const Material& material, DrawList::Pass pass, const ShaderProgram::View& view)
+ShaderProgram::Variant VariantFor(const DrawItem& item, DrawList::Pass pass, const ShaderProgram::View& view)
 {
+    const Material& material = *item.Material;
     if (pass == DrawList::Pass::Shadow)
         return {.DepthOnly = true, .Dissolves = material.Dissolve > 0};
     return {.Dissolves = material.Dissolve > 0,
             .Shader = material.Shader,
             .Textured = material.Picture != nullptr,
-            .Fogged = material.Fogged && view.Fog.A > 0};
+            .Fogged = material.Fogged && view.Fog.A > 0,
+            .Shadowed = material.Shader == Shader::Lit && view.Shadow > 0,
+            .Opaque = material.Blend == Blend::Opaque,
+            .Clipped = material.Shader == Shader::UI && item.Clip};
 }
 
 // The batch key: what must be equal for items to share a draw call.
 auto Look(const DrawItem& item, DrawList::Pass pass, const ShaderProgram::View& view)
 {
-    return std::tuple(VariantFor(*item.Material, pass, view), item.Material->Picture.get(), item.Mesh, item.FirstIndex,
+    return std::tuple(VariantFor(item, pass, view), item.Material->Picture.get(), item.Mesh, item.FirstIndex,
                       item.IndexCount, Mirrored(item));
 }
 
@@ -38,15 +42,13 @@ ItemValues ValuesOf(const DrawItem& item)
     const float hit = std::clamp(material.Hit, 0.0f, 1.0f);
     const Color tint = Mix(material.Tint, material.HitColor.WithAlpha(material.Tint.A), hit * 0.7f);
     const Color glow = Mix(material.Glow, material.HitColor, hit * 0.4f);
-    constexpr float Endless = 1e9f;
     ItemValues values{
         .ToWorld = {rows[0], rows[1], rows[2]},
         .Tint = {tint.R, tint.G, tint.B, tint.A},
         .Glow = {Vec3(glow.R, glow.G, glow.B) * glow.A, material.Gloss},
         .Picture = {material.PictureOffset, material.PictureScale},
-        .Clip = material.Shader == Shader::UI ? Vec4(-Endless, -Endless, Endless, Endless) : Vec4(0),
-        .Cover = {material.Blend == Blend::Opaque ? 1 : 0, material.Blend == Blend::Additive ? 0 : 1, material.Dissolve,
-                  0},
+        .Clip = Vec4(0),
+        .Cover = {material.Blend == Blend::Additive ? 0 : 1, material.Dissolve, 0, 0},
     };
     if (item.Clip)
         values.Clip = Vec4(item.Clip->Min, material.Shader == Shader::UI ? item.Clip->Max() : item.Clip->Size);
@@ -55,7 +57,7 @@ ItemValues ValuesOf(const DrawItem& item)
 
 } // namespace
 
-DrawList::DrawList()
+DrawList::DrawList(bool isSoftware)
 {
     for (const Gl::Sampler* sampler : {&m_Repeating, &m_Ending}) {
         const GLint wrap = sampler == &m_Repeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -64,6 +66,9 @@ DrawList::DrawList()
         glSamplerParameteri(*sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
         glSamplerParameteri(*sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     }
+    // The UI stands still, so that nobody sees the step from one mip level to the next.
+    if (isSoftware)
+        glSamplerParameteri(m_Ending, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 void DrawList::Draw(std::span<const DrawItem> items, Pass pass, const ShaderProgram::View& view)

@@ -22,7 +22,7 @@ public:
         Screen   // In the given order, without depth test.
     };
 
-    DrawList();
+    explicit DrawList(bool isSoftware);
     void Draw(std::span<const DrawItem> items, Pass pass, const ShaderProgram::View& view);
 
 private:

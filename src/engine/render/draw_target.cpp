@@ -27,6 +27,14 @@ DrawTarget::DrawTarget(int width, int height) : m_Resolved(width, height)
 
 void DrawTarget::Begin() { glBindFramebuffer(GL_FRAMEBUFFER, m_Samples); }
 
+void DrawTarget::Show(DrawTarget& other)
+{
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, other.m_Samples);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Samples);
+    glBlitFramebuffer(0, 0, other.Width(), other.Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    Begin();
+}
+
 void DrawTarget::CopyDepth(GLuint framebuffer) const
 {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples);

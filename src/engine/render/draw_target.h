@@ -17,6 +17,7 @@ public:
 
     void Begin();                             // Binds it.
     void Finish();                            // Resolves the samples into the texture.
+    void Show(DrawTarget& other);             // Scaled to this one, which mustn't be multisampled. Binds this one.
     void CopyDepth(GLuint framebuffer) const; // Into one of the same size, with 24 bits of depth.
     GLuint Texture() const { return m_Resolved.Texture; }
     GLuint Finished() const { return m_Resolved.Framebuffer; } // The framebuffer behind the texture.

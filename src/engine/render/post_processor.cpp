@@ -64,14 +64,18 @@ constexpr const char* EdgeBlurPass = R"(void main()
     o_Color = mix(At(vec2(0)), (left + right + up + down) / 4.0, min(edge * u.x, 1.0) * 0.6);
 })";
 
-// Finds the direction of an edge from the four corners, and blurs along it.
-constexpr const char* FxaaPass = R"(void main()
+// Blurs each pixel along the edge that its four neighbours show. Unfiltered reads cost little in software.
+constexpr const char* FxaaPass = R"(
+vec4 Pixel(ivec2 place) { return texelFetch(u_Source, clamp(place, ivec2(0), textureSize(u_Source, 0) - 1), 0); }
+void main()
 {
-    vec2 t = Texel() * 0.5;
-    float a = Luma(At(-t)), b = Luma(At(vec2(t.x, -t.y))), c = Luma(At(vec2(-t.x, t.y))), d = Luma(At(t));
-    vec2 along = vec2(c + d - a - b, a + c - b - d);
-    along = along / max(length(along), 0.1) * t * 1.5;
-    o_Color = (At(along) + At(-along)) / 2.0;
+    ivec2 here = ivec2(gl_FragCoord.xy);
+    vec4 now = Pixel(here), left = Pixel(here - ivec2(1, 0)), right = Pixel(here + ivec2(1, 0)),
+         up = Pixel(here - ivec2(0, 1)), down = Pixel(here + ivec2(0, 1));
+    vec2 along = vec2(Luma(down) - Luma(up), Luma(right) - Luma(left));
+    along *= along;
+    along *= 0.75 / max(along.x + along.y, 0.01);
+    o_Color = now * (1.0 - along.x - along.y) + ((left + right) * along.x + (up + down) * along.y) / 2.0;
 })";
 
 // Reads the history where the pixel's point was in the previous frame. It is clamped to the colours around the pixel,

@@ -33,7 +33,7 @@ out float v_Fog;
 #ifndef SHADOW
 out vec2 v_UV;
 out vec4 v_Color;
-flat out vec2 v_Cover;
+flat out float v_Cover;
 #endif
 #ifdef LIT
 out vec3 v_World;
@@ -44,9 +44,11 @@ flat out vec4 v_Glow;
 uniform vec3 u_SunDirection, u_Sun, u_Ambient;
 #endif
 #ifdef UI
+flat out float v_Gray;
+#endif
+#ifdef CLIPPED
 out vec2 v_Place;
 flat out vec4 v_Clip;
-flat out float v_Gray;
 #endif
 
 // The cofactor matrix transforms normals correctly under any scale. A mirrored transform flips them.
@@ -71,7 +73,7 @@ void main()
     gl_Position = u_ToClip * vec4(world, 1);
 #ifdef DISSOLVE
     v_Grain = a_Position * 11.0;
-    v_Dissolve = a_Cover.z;
+    v_Dissolve = a_Cover.y;
 #endif
 #ifdef FOG
     v_Fog = dot(u_FogPlane, vec4(world, 1));
@@ -79,7 +81,7 @@ void main()
 #ifndef SHADOW
     v_UV = a_UV * a_Picture.zw + a_Picture.xy;
     v_Color = a_Color * a_Tint;
-    v_Cover = a_Cover.xy;
+    v_Cover = a_Cover.x;
 #endif
 #ifdef LIT
     v_Normal = WorldNormal();
@@ -93,10 +95,12 @@ void main()
     v_Color.rgb = pow(pow(v_Color.rgb, vec3(2.2)) * light + a_Glow.rgb, vec3(1.0 / 2.2));
 #endif
 #ifdef UI
+    v_Gray = step(1.5, length(a_Normal));
+    v_Cover *= step(a_Normal.z, 0.0);
+#endif
+#ifdef CLIPPED
     v_Place = a_Position.xy;
     v_Clip = a_Clip;
-    v_Gray = step(1.5, length(a_Normal));
-    v_Cover.y *= step(a_Normal.z, 0.0);
 #endif
 }
 )";
@@ -130,7 +134,7 @@ uniform sampler2D u_Picture;
 
 in vec2 v_UV;
 in vec4 v_Color;
-flat in vec2 v_Cover;
+flat in float v_Cover;
 #ifdef LIT
 uniform vec3 u_Eye, u_SunDirection, u_Sun, u_Ambient, u_Rim;
 uniform highp sampler2DShadow u_ShadowMap;
@@ -141,9 +145,11 @@ in vec3 v_Normal;
 flat in vec4 v_Glow;
 #endif
 #ifdef UI
+flat in float v_Gray;
+#endif
+#ifdef CLIPPED
 in vec2 v_Place;
 flat in vec4 v_Clip;
-flat in float v_Gray;
 #endif
 #ifdef FOG
 uniform vec4 u_Fog;
@@ -159,8 +165,9 @@ vec3 ToColor(vec3 c) { return max(1.055 * pow(max(c, 0.0), vec3(1.0 / 2.4)) - 0.
 // The shadow factor, with percentage-closer filtering.
 float Sunlight()
 {
-    if (u_Shadow == 0.0)
-        return 1.0;
+#ifndef SHADOWED
+    return 1.0;
+#else
     vec2 pixel = 1.0 / vec2(textureSize(u_ShadowMap, 0));
     vec3 place = (u_ToShadow * vec4(v_World, 1)).xyz * 0.5 + 0.5;
     float open = 0.0;
@@ -168,6 +175,7 @@ float Sunlight()
         for (float y = -1.0; y <= 1.0; y += 2.0)
             open += texture(u_ShadowMap, place + vec3(vec2(x, y) * pixel, 0.0));
     return 1.0 - u_Shadow * (1.0 - open / 4.0);
+#endif
 }
 
 vec3 Shine(vec3 surface)
@@ -204,25 +212,37 @@ void main()
 #else
     const vec4 picture = vec4(1);
 #endif
-    float alpha = max(picture.a * v_Color.a, v_Cover.x);
-    vec3 color = picture.rgb / max(picture.a, 0.004);
-#ifdef UI
-    vec2 inside = min(v_Place - v_Clip.xy, v_Clip.zw - v_Place) / max(fwidth(v_Place), vec2(1e-6)) + 0.5;
-    vec2 shown = clamp(inside, 0.0, 1.0);
-    alpha *= shown.x * shown.y;
-    color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), v_Gray);
+#ifdef OPAQUE
+    float alpha = 1.0;
+#else
+    float alpha = picture.a * v_Color.a;
 #endif
-    color *= v_Color.rgb;
+#if defined(LIT) || defined(OPAQUE)
+    vec3 color = picture.rgb / max(picture.a, 0.004) * v_Color.rgb;
 #ifdef LIT
     color = ToColor(Shine(ToLight(color)));
 #endif
+    color *= alpha;
+#else
+    vec3 color = picture.rgb * v_Color.rgb * v_Color.a;
+#endif
+#ifdef UI
+    color = mix(color, v_Color.rgb * dot(picture.rgb, vec3(0.3, 0.59, 0.11)) * v_Color.a, v_Gray);
+#endif
+#ifdef CLIPPED
+    vec2 inside = min(v_Place - v_Clip.xy, v_Clip.zw - v_Place) / max(fwidth(v_Place), vec2(1e-6)) + 0.5;
+    vec2 shown = clamp(inside, 0.0, 1.0);
+    color *= shown.x * shown.y;
+    alpha *= shown.x * shown.y;
+#endif
 #ifdef DISSOLVE
-    color = mix(color, vec3(1.0, 0.75, 0.3), Burn());
+    color = mix(color, vec3(1.0, 0.75, 0.3) * alpha, Burn());
 #endif
 #ifdef FOG
-    color = mix(color, u_Fog.rgb * v_Cover.y, clamp(v_Fog, 0.0, 1.0) * u_Fog.a); // Additive light fades to nothing.
+    // Additive light fades to nothing.
+    color = mix(color, u_Fog.rgb * (v_Cover * alpha), clamp(v_Fog, 0.0, 1.0) * u_Fog.a);
 #endif
-    o_Color = vec4(color * alpha, alpha * v_Cover.y);
+    o_Color = vec4(color, alpha * v_Cover);
 }
 #endif
 )";
@@ -236,6 +256,9 @@ std::string Defines(const ShaderProgram::Variant& variant)
     define("TEXTURED", variant.Textured);
     define("DISSOLVE", variant.Dissolves);
     define("FOG", variant.Fogged);
+    define("SHADOWED", variant.Shadowed);
+    define("OPAQUE", variant.Opaque);
+    define("CLIPPED", variant.Clipped);
     return defines;
 }
 

@@ -14,7 +14,7 @@ struct ItemValues
     Vec4 Glow;    // And gloss.
     Vec4 Picture; // Offset and scale.
     Vec4 Clip;    // Left, bottom, right, top. Unlit: see draw_list.h.
-    Vec4 Cover;   // Minimum alpha, how much it occludes the background, and its dissolve amount.
+    Vec4 Cover;   // How much it occludes the background, and its dissolve amount.
 };
 
 class ShaderProgram
@@ -41,6 +41,9 @@ public:
         ::Shader Shader = ::Shader::Unlit;
         bool Textured = false;
         bool Fogged = false;
+        bool Shadowed = false;
+        bool Opaque = false;
+        bool Clipped = false;
 
         auto operator<=>(const Variant&) const = default;
     };

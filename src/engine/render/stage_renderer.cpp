@@ -129,14 +129,38 @@ void StageRenderer::Draw(const Stage& stage, DrawTarget& screen)
             target.Finish();
     }
 
-    screen.Begin();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    for (const Camera* camera : cameras)
-        if (!camera->Target)
-            DrawView(stage, *camera, screen);
+    DrawTarget& view = ViewFor(stage, screen);
+    if (m_FramesKept <= 0) {
+        view.Begin();
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        for (const Camera* camera : cameras)
+            if (!camera->Target)
+                DrawView(stage, *camera, view);
+    }
+    if (&view != &screen)
+        screen.Show(view);
     DrawScreen(stage, screen);
     screen.Finish();
+}
+
+// Where the cameras draw. In software that is a smaller picture than a large screen, and one that is kept for some
+// frames while a window dims it.
+DrawTarget& StageRenderer::ViewFor(const Stage& stage, DrawTarget& screen)
+{
+    constexpr float MaxSide = 1067;
+    constexpr int FramesWhileDimmed = 4;
+    const Vec2 size(screen.Width(), screen.Height());
+    const float scale = std::min(MaxSide / std::max(size.x, size.y), 1.0f);
+    m_FramesKept = m_IsSoftware && stage.IsDimmed ? (m_FramesKept + 1) % FramesWhileDimmed : -1;
+    if (!m_IsSoftware || (scale == 1 && !stage.IsDimmed))
+        return screen;
+    const glm::ivec2 pixels = glm::round(size * scale);
+    if (!m_View || m_View->Width() != pixels.x || m_View->Height() != pixels.y) {
+        m_View.emplace(pixels.x, pixels.y);
+        m_FramesKept = 0;
+    }
+    return *m_View;
 }
 
 void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarget& target)
@@ -198,6 +222,8 @@ void StageRenderer::DrawView(const Stage& stage, const Camera& camera, DrawTarge
     Clear(camera, area);
     m_List.Draw(seen, DrawList::Pass::Solid, view);
     m_List.Draw(BackToFront(blended), DrawList::Pass::Blended, view);
+    if (camera.Clear && seen.empty() && blended.empty())
+        return; // Behind a page, for example.
     for (const ImageEffect* effect : effects)
         m_PostProcessor.Apply(*effect, target, area, TopRowFirst(toClip));
 }

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "coreobjects/global_string.h"
 #include "engine/core/assets/templates.h"
+#include "engine/graphics/stage.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/event_bus.h"
 #include "kit/localization.h"
@@ -153,9 +154,9 @@ void UIWindowManager::maskEnabled(bool enabled)
 {
     m_MaskEnabled = enabled;
     if (enabled)
-        ApplyMask();
-    else
-        SetActive(m_BGMask, false);
+        return ApplyMask();
+    SetActive(m_BGMask, false);
+    World::Current().Get<Stage>().IsDimmed = false;
 }
 
 void UIWindowManager::ApplyMask()
@@ -176,6 +177,7 @@ void UIWindowManager::FadeMask(float alpha)
     m_TweenBackground.Stop();
     if (!m_BGMask->Object().Active())
         return;
+    World::Current().Get<Stage>().IsDimmed = alpha > 0;
     const float seconds = std::abs(m_BGMask->Tint().A - alpha) / BG_FULL_ALPHA * BG_TWEEN_SECONDS;
     m_TweenBackground = Tween(m_BGMask).To("Image.Tint.a", alpha, seconds, Ease::OutCirc).Unscaled();
     if (alpha == 0)

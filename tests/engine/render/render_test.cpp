@@ -315,3 +315,33 @@ TEST_F(RenderTest, ImageEffectsSpreadTheCamerasPictureAndLeaveTheInterfaceSharp)
         EXPECT_EQ(At(9, 115), Green);
     }
 }
+
+// A graphics card isn't spared, and passes as well.
+TEST_F(RenderTest, SparingSoftwareKeepsTheInterfaceSharpAndTheWorldMoving)
+{
+    m_Display.reset();
+    m_Display.emplace(Display::Options{.Title = "", .Size = {1600, 90}, .Offscreen = true, .Hurries = true});
+    AddCamera();
+    MeshRenderer& body = AddBody(Shape::Box, {0, 0, 0}, Red);
+    body.Object().Scale({200, 2, 1});
+    AddPanel({101, 40}, {1, 10}, Blue);
+    Draw();
+    EXPECT_EQ(At(100, 45), Red);
+    EXPECT_EQ(At(101, 45), Blue);
+    EXPECT_EQ(At(102, 45), Red);
+    EXPECT_EQ(At(800, 10), Color(0, 0, 0, 1));
+
+    m_World.Get<Stage>().IsDimmed = true;
+    for (const Color& tint : {Green, Red}) {
+        body.Tint = tint;
+        int frames = 0;
+        do
+            Draw();
+        while (++frames < 10 && At(800, 45) != tint);
+        EXPECT_LE(frames, 4);
+    }
+    m_World.Get<Stage>().IsDimmed = false;
+    body.Tint = Green;
+    Draw();
+    EXPECT_EQ(At(800, 45), Green);
+}
