@@ -1,55 +1,71 @@
-// The frame cost of a rendered battle, in the whole game.
+// The frame cost of the whole game: on the main thread, and drawn without a graphics card.
+#include "base/format.h"
 #include "base/log.h"
 #include "battle/battle_module.h"
 #include "driver/driver.h"
 #include "driver/stops/battle_stops.h"
+#include "engine/graphics/screen.h"
 #include "engine/render/display.h"
 #include "programs/bench/compare.h"
 #include "server/content_service.h"
 #include "server/embedded_server.h"
 
 #include <chrono>
+#include <ctime>
+#include <limits>
 #include <unistd.h>
 
 namespace {
 
-constexpr int BattleFrameRate = 60;
-
-// Plays the game in a folder of its own and times the frames. `prepare` runs before each of them.
-void TimeGameFrames(benchmark::State& state, bool draws, void (*prepare)(Driver&))
+// A game with its server, in a folder of its own. With a size it has a display, which draws as fast as a window does.
+class PlayedGame
 {
-    const Files::Path folder = std::filesystem::temp_directory_path() / ("starwatch-game-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    Log::ToStandardError(Log::Level::Error);
+public:
+    explicit PlayedGame(std::optional<Vec2> drawnSize)
     {
-        ManualClock clock;
-        EmbeddedServer server({.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = folder / "server"}, clock);
-        std::optional<Display> display;
-        Driver game({.Data = folder,
-                     .ServerURL = server.Url(),
-                     .StepServer = [&server] { server.Step(); },
-                     .Render = nullptr,
-                     .Shots = {}},
-                    clock);
-        game.Reach("lobby");
-        game.FrameRate(BattleFrameRate);
-        prepare(game);
-        if (draws) {
-            display.emplace(Display::Options{.Title = "bench", .Size = {540, 960}, .Offscreen = true});
-            display->Drawing(false);
-            display->Snapshot(); // The shaders are compiled on first use.
+        Log::ToStandardError(Log::Level::Error);
+        std::filesystem::create_directories(m_Folder);
+        m_Server.emplace(
+            GameServer::Options{.DataSheet = ReadDataSheet(Content::ShippedFolder()), .Data = m_Folder / "server"},
+            m_Clock);
+        if (drawnSize) {
+            m_Display.emplace(
+                Display::Options{.Title = "bench", .Size = *drawnSize, .Offscreen = true, .Hurries = true});
+            m_Display->Drawing(false);
         }
-        for (auto _ : state) {
-            prepare(game);
-            const auto start = std::chrono::steady_clock::now();
-            game.Frame();
-            if (display)
-                display->Snapshot();
-            state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-        }
+        Game.emplace(Driver::Options{.Data = m_Folder,
+                                     .ServerURL = m_Server->Url(),
+                                     .ScreenSize = Screen::Size(),
+                                     .StepServer = [this] { m_Server->Step(); },
+                                     .Render = nullptr,
+                                     .Shots = {}},
+                     m_Clock);
     }
-    std::filesystem::remove_all(folder);
-}
+    ~PlayedGame()
+    {
+        Game.reset();
+        m_Display.reset();
+        m_Server.reset();
+        std::filesystem::remove_all(m_Folder);
+    }
+
+    void DrawFrame()
+    {
+        m_Display->Drawing(true);
+        Game->Frame();
+        m_Display->Capture(); // Waits for the picture.
+        m_Display->Drawing(false);
+    }
+
+    std::optional<Driver> Game;
+
+private:
+    const Files::Path m_Folder =
+        std::filesystem::temp_directory_path() / ("starwatch-game-" + std::to_string(getpid()));
+    ManualClock m_Clock;
+    std::optional<EmbeddedServer> m_Server;
+    std::optional<Display> m_Display;
+};
 
 // The next battle starts as soon as a unit has died, so that all sixteen are always fighting.
 void KeepSixteenFighting(Driver& game)
@@ -61,25 +77,89 @@ void KeepSixteenFighting(Driver& game)
         battle.BattleAuto();
 }
 
-template <bool Draws> void ShownBattleFrames(benchmark::State& state)
+void ShownBattleFrames(benchmark::State& state)
 {
-    TimeGameFrames(state, Draws, KeepSixteenFighting);
-}
-void DrawnLobbyFrames(benchmark::State& state)
-{
-    TimeGameFrames(state, true, [](Driver&) {});
+    PlayedGame played(std::nullopt);
+    played.Game->Reach("lobby");
+    played.Game->FrameRate(60);
+    for (auto _ : state) {
+        KeepSixteenFighting(*played.Game);
+        const auto start = std::chrono::steady_clock::now();
+        played.Game->Frame();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
 }
 
-void TimeOfAFrame(benchmark::State& state)
+Side FrameOf(int perSecond)
 {
-    for (auto _ : state)
-        state.SetIterationTime(1.0 / BattleFrameRate);
+    return {Format("a frame at {0} Hz", perSecond),
+            [perSecond](benchmark::State& state) {
+                for (auto _ : state)
+                    state.SetIterationTime(1.0 / perSecond);
+            },
+            true};
 }
 
 const Compare ShownBattleRow("The main thread in a frame of a shown battle of 16 units",
-                             {"without drawing", ShownBattleFrames<false>, true},
-                             {"a frame at 60 Hz", TimeOfAFrame, true});
-const Compare DrawnBattleRow("A drawn frame", {"a battle of 16 units", ShownBattleFrames<true>, true},
-                             {"the lobby", DrawnLobbyFrames, true});
+                             {"without drawing", ShownBattleFrames, true}, FrameOf(60));
+
+struct DrawnFrame
+{
+    double Seconds;
+    double Cores; // How many it kept busy.
+};
+
+// The fastest of many, since other programs only ever slow it down. Behind a window the world is drawn in every fourth
+// frame, so four are timed together.
+DrawnFrame FastestFrame(const std::string& stop, Vec2 size)
+{
+    constexpr int Rounds = 30, Frames = 4;
+    PlayedGame played(size);
+    played.Game->Reach(stop);
+    DrawnFrame fastest{std::numeric_limits<double>::max(), 0};
+    for (int round = 0; round < Rounds; ++round) {
+        const auto start = std::chrono::steady_clock::now();
+        const std::clock_t busy = std::clock();
+        for (int frame = 0; frame < Frames; ++frame)
+            played.DrawFrame();
+        const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        const double busySeconds = static_cast<double>(std::clock() - busy) / CLOCKS_PER_SEC;
+        if (seconds / Frames < fastest.Seconds)
+            fastest = {seconds / Frames, busySeconds / seconds};
+    }
+    return fastest;
+}
+
+// The ratio is the share of the frame's time that drawing takes.
+struct DrawnRow : Compare
+{
+    DrawnRow(const std::string& what, const std::string& stop, Vec2 size)
+        : Compare(Format("{0} in {1} x {2} pixels, without a graphics card", what, size.x, size.y), FrameOf(30),
+                  {"drawn",
+                   [stop, size, frame = std::optional<DrawnFrame>()](benchmark::State& state) mutable {
+                       if (!frame)
+                           frame = FastestFrame(stop, size);
+                       for (auto _ : state)
+                           state.SetIterationTime(frame->Seconds);
+                       state.SetLabel(Format("on {0:0.0} cores", frame->Cores));
+                   },
+                   true})
+    {
+    }
+};
+
+const std::vector<DrawnRow> DrawnRows = [] {
+    std::vector<DrawnRow> rows;
+    for (const Vec2 size : {Vec2(540, 960), Vec2(1600, 900)}) {
+        rows.emplace_back("The map", "map", size);
+        rows.emplace_back("A battle", "battle", size);
+        rows.emplace_back("Two against two", "team-battle", size);
+        rows.emplace_back("A field battle", "field", size);
+        rows.emplace_back("The ranking", "ranking", size);
+        rows.emplace_back("A guild's page", "guild", size);
+        rows.emplace_back("The shop", "shop", size);
+    }
+    return rows;
+}();
 
 } // namespace

@@ -38,9 +38,9 @@ public:
             if (isFirst)
                 continue;
             const auto& [measured, measuredMicros] = first->second;
-            std::cout << Format("{0}\n    {1}: {2:0.000} µs\n    {3}: {4:0.000} µs\n    ratio: {5:0.00}\n",
+            std::cout << Format("{0}\n    {1}: {2:0.000} µs\n    {3}: {4:0.000} µs{5}\n    ratio: {6:0.00}\n",
                                 first->first, measured, measuredMicros, name.substr(bar + 3), micros,
-                                micros / measuredMicros)
+                                run.report_label.empty() ? "" : ' ' + run.report_label, micros / measuredMicros)
                       << std::flush;
         }
     }
