@@ -9,7 +9,7 @@ namespace KSFilterWordDataCenter {
 
 bool IsMatch(std::string_view text);
 
-// Masks each character of a keyword, wherever it is spelt as at its first occurrence.
+// Masks each character of every keyword.
 std::string Replace(std::string_view text, std::string_view mask);
 
 } // namespace KSFilterWordDataCenter
@@ -22,7 +22,7 @@ constexpr std::string_view GLOBAL = "global";
 
 bool IsRegexMatch(const std::string& text, std::string_view locale);
 
-// Replaces each match of the first matching pattern of either column by one "*".
+// Replaces each match by one "*".
 std::string RegexReplace(std::string text, std::string_view locale);
 
 } // namespace KSRegexFilterDataCenter

@@ -7,14 +7,15 @@
 #include "net/client/request.h"
 
 #include <deque>
+#include <variant>
 
 namespace WLClient {
 
-// `About` is the request's context for the answer's Receive().
-template <class Answer, class About> class RequestsInTurn
+// `About` is the request's context for the answer's Receive(), if it needs one.
+template <class Answer, class About = std::monostate> class RequestsInTurn
 {
 public:
-    template <class Request> NetAsyncOperationOf<Answer> Ask(const Request& request, About about)
+    template <class Request> NetAsyncOperationOf<Answer> Ask(const Request& request, About about = {})
     {
         // The timeout starts when it is sent.
         const auto result = std::make_shared<AsyncEvent<Answer>>(AsyncEventSimple::NO_ERROR);

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* Usage = R"(usage: battle SCENARIO [--live] [--mirror] [--seed N] [--count N] [--sheet FILE]
   SCENARIO      a Name of content/tables/BattleScenario.csv
   --live        real players on auto, as in a match, instead of players of the AI
-  --mirror      both sides have the deck of the first
+  --mirror      the second side has the decks of the first
   --seed N      of the first battle; the others count up from it
   --count N     fight so many, and tell the win rates of the sides and of the cards
   --sheet FILE  another data sheet than the packed content's
@@ -139,8 +139,10 @@ bool Fight(const Options& options)
     for (int number = 0; number < options.Count; ++number) {
         BattleSetup setup = Scenarios::MakeSetup(*scenario, tables,
                                                  static_cast<int>(options.Seed + std::int64_t{number}), options.Rules);
-        if (options.IsMirrored)
-            setup.Players[1] = setup.Players[0];
+        if (options.IsMirrored) {
+            for (std::size_t index = 1; index < setup.Players.size(); index += 2)
+                setup.Players[index] = setup.Players[index - 1];
+        }
         for (const BattleSetup::Player& player : setup.Players) {
             if (!std::ranges::all_of(player.Deck, [&](const auto& card) { return tables.FindCard(card.Card); }))
                 throw std::runtime_error("the scenario names a card that doesn't exist");

@@ -1,11 +1,4 @@
-// shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]
-//
-// Renders a template to an image after the given time. A model without a camera of its own is framed from the front; a
-// control that isn't on a canvas is put on one; a window opens as in the game, and the message box shows a sample text.
-// In windows, a text that code fills in shows the name of its label.
-//
-// It uses the content of its build. A folder or package given with --content overrides that: `--content content` shows
-// templates as they are being written, with the pictures of the last build.
+// Renders a template to a picture. In windows, a text that code fills in shows the name of its label.
 #include "app/start/loading_screen.h"
 #include "base/files.h"
 #include "base/numbers.h"
@@ -29,6 +22,14 @@
 #include <cstdio>
 
 namespace {
+
+constexpr const char* Usage = R"(usage: shot NAME out.png [OPTION...]
+  NAME            a template: a window, a control, a model or a scene, such as resource/window/MAIL_WINDOW
+  --size 540x960  of the picture
+  --seconds S     after which it is taken
+  --content DIR   a folder or package that overrides the content of this build: with `content`, templates are shown as
+                  they are being written, with the pictures of the last build
+)";
 
 struct Options
 {
@@ -61,7 +62,7 @@ Options Parse(int count, char** arguments)
             throw std::invalid_argument("there is no option " + argument);
     }
     if (names.size() != 2)
-        throw std::invalid_argument("usage: shot NAME out.png [--size 540x960] [--content DIR] [--seconds S]");
+        throw std::invalid_argument("a template and a file for its picture are needed");
     options.Name = names[0];
     options.Output = names[1];
     return options;
@@ -181,9 +182,16 @@ void Run(const Options& options)
 
 int main(int count, char** arguments)
 {
+    if (count == 2 && std::string_view(arguments[1]) == "--help") {
+        std::printf("%s", Usage);
+        return 0;
+    }
     try {
         Run(Parse(count, arguments));
         return 0;
+    } catch (const std::invalid_argument& error) {
+        std::fprintf(stderr, "%s\n%s", error.what(), Usage);
+        return 2;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -96,7 +96,8 @@ void DispatchFrame(ServerClient& client, std::string_view content)
         MessageReader reader(content, client.Server.Records);
         Dispatcher dispatcher{client, reader};
         if (!WLClient::ClientMessages::Dispatch(reader, dispatcher))
-            Log::Warning("a client has sent a message that nobody knows");
+            Log::Warning(
+                Format("a client has sent message {0}, which isn't in the catalogue", ByteReader(content).Int16()));
     } catch (const std::exception& error) {
         Log::Error(Format("a client's message can't be served: {0}", error.what()));
         client.Connection->Close();

@@ -73,6 +73,17 @@ TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
     EXPECT_EQ(Cached(Illusion), "");
 }
 
+TEST_F(RequestsInTurn, TwoLeagueQueriesGetTheirOwnAnswers)
+{
+    const auto search = QueryLeague("Orion"), page = QueryLeague(7);
+    Answer(NetLeagueQueryAck{{}, ErrorCode::FAILED, {}});
+    m_World.Frame();
+    Answer(NetLeagueQueryAck{{{}}, ErrorCode::SUCCEED, {}});
+    EXPECT_EQ(search.error(), ErrorCode::FAILED);
+    EXPECT_EQ(page.error(), ErrorCode::SUCCEED);
+    EXPECT_EQ(page.data().leagueViews.size(), 1u);
+}
+
 TEST_F(RequestsInTurn, TimeoutsStartWhenARequestIsSent)
 {
     GuildChat(EGuildChatOperation::Query, "");

@@ -23,6 +23,6 @@ inline EnumNames Names(Alignment)
 // As a point of the rectangle: 0, 0 is the lower left corner, 1, 1 the upper right one.
 inline Vec2 PointOf(Alignment alignment)
 {
-    const int place = static_cast<int>(alignment);
-    return {static_cast<float>(place % 3) / 2, 1 - static_cast<float>(place / 3) / 2};
+    const int column = static_cast<int>(alignment) % 3, row = static_cast<int>(alignment) / 3;
+    return {static_cast<float>(column) / 2, 1 - static_cast<float>(row) / 2};
 }

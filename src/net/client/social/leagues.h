@@ -20,9 +20,13 @@ inline auto EditLeagueInfo(std::uint8_t flags, std::string desc, std::string gro
                                  std::move(password)});
 }
 
-inline auto QueryRecommendedLeague() { return Ask(NetLeagueQuery{}); }
-inline auto QueryLeague(std::int32_t leagueID) { return Ask(NetLeagueQuery{{}, leagueID}); }
-inline auto QueryLeague(std::string keyword) { return Ask(NetLeagueQuery{std::move(keyword), 0}); }
+// One league's page may ask while another search is still on its way: each gets its own answer.
+NetAsyncOperationOf<NetLeagueQueryAck> QueryLeague(const NetLeagueQuery& query);
+inline auto QueryRecommendedLeague() { return QueryLeague(NetLeagueQuery{}); }
+inline auto QueryLeague(std::int32_t leagueID) { return QueryLeague(NetLeagueQuery{{}, leagueID}); }
+inline auto QueryLeague(std::string keyword) { return QueryLeague(NetLeagueQuery{std::move(keyword), 0}); }
+void Receive(NetLeagueQueryAck&& answer);
+
 inline auto QueryLeaguePlayer(std::int32_t leagueID, std::uint32_t offset, std::uint32_t count)
 {
     return Ask(NetLeaguePlayerQuery{leagueID, offset, count});
