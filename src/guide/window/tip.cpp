@@ -44,22 +44,22 @@ float UITipArrow::GetRotation(DirectionType direction)
 
 Ref<UITipArrow> UITipArrow::CreateTipArrow(SceneObject& target, SceneObject& root, Vec2 scale, DirectionType direction)
 {
-    const bool isControl = RectTransform::Of(target) != nullptr;
-    const Camera* const camera = isControl ? nullptr : SceneCamera();
-    const auto bounds = camera ? BoundsOnScreen(*camera, target) : std::nullopt;
-    if (!isControl && !bounds)
-        return nullptr;
-    SceneObject& object = Instantiate(*NeedAsset<Template>("guide/arrow"), isControl ? &target : &root);
-    UITipArrow& arrow = *object.Get<UITipArrow>();
-    if (isControl) {
-        arrow.m_ArrowRect->AnchorMin(GetAnchor(direction));
-        arrow.m_ArrowRect->AnchorMax(GetAnchor(direction));
-        arrow.m_ArrowRect->Object().Euler({0, 0, GetRotation(direction)});
-        arrow.m_ImageRect->Scale(Vec3(scale, 1) / target.Scale());
-    } else {
+    const auto arrow = NeedAsset<Template>("guide/arrow");
+    if (!RectTransform::Of(target)) { // Something of the scene: the arrow stands above it.
+        const Camera* const camera = SceneCamera();
+        const auto bounds = camera ? BoundsOnScreen(*camera, target) : std::nullopt;
+        if (!bounds)
+            return nullptr;
+        SceneObject& object = Instantiate(*arrow, &root);
         object.WorldPosition(Vec3(bounds->Center().x, bounds->Max().y, 0));
+        return object.Get<UITipArrow>();
     }
-    return arrow;
+    UITipArrow& tip = *Instantiate(*arrow, &target).Get<UITipArrow>();
+    tip.m_ArrowRect->AnchorMin(GetAnchor(direction));
+    tip.m_ArrowRect->AnchorMax(GetAnchor(direction));
+    tip.m_ArrowRect->Object().Euler({0, 0, GetRotation(direction)});
+    tip.m_ImageRect->Scale(Vec3(scale, 1) / target.Scale());
+    return tip;
 }
 
 } // namespace Guides

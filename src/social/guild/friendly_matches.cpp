@@ -128,8 +128,8 @@ Routine Do_GuildMatchInviteJoin(std::int32_t roomID)
 // The match's record, once the server has sent it. Null: it keeps none.
 RoutineOf<const CoreObjects::GameRecord*> FetchRecord(std::int32_t matchID)
 {
-    const std::vector<std::int64_t> wanted{matchID};
-    co_await RequestAnswer(WLClient::SyncGameRecords, wanted);
+    std::vector<std::int64_t> wanted{matchID};
+    co_await RequestAnswer(WLClient::SyncGameRecords, std::move(wanted));
     const auto* const record = CoreObjects::GameRecord::Resolve(matchID);
     if (!record)
         UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_INVALID_RECORD), 2);
