@@ -52,7 +52,7 @@ void UITownPage::Init()
 // Until the player has taken the first steps.
 void UITownPage::ShowKeysHint()
 {
-    constexpr std::string_view KnownKey = "MapKeysKnown";
+    static constexpr std::string_view KnownKey = "MapKeysKnown";
     constexpr int FirstSteps = 5;
     GpsInterface& gps = KSMapsExt::GpsInterface();
     SetActive(m_KeysHint, gps.SimulatingGps() && !StoredSettings::Has(KnownKey));

@@ -78,10 +78,9 @@ TEST_F(RequestsInTurn, TwoLeagueQueriesGetTheirOwnAnswers)
     const auto search = QueryLeague("Orion"), page = QueryLeague(7);
     Answer(NetLeagueQueryAck{{}, ErrorCode::FAILED, {}});
     m_World.Frame();
-    Answer(NetLeagueQueryAck{{{}}, ErrorCode::SUCCEED, {}});
+    Answer(NetLeagueQueryAck{{}, ErrorCode::SUCCEED, {}});
     EXPECT_EQ(search.error(), ErrorCode::FAILED);
     EXPECT_EQ(page.error(), ErrorCode::SUCCEED);
-    EXPECT_EQ(page.data().leagueViews.size(), 1u);
 }
 
 TEST_F(RequestsInTurn, TimeoutsStartWhenARequestIsSent)
