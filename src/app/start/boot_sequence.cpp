@@ -68,10 +68,9 @@ template <class Operation> RoutineOf<Operation> Timed(std::string_view label, Op
 
 void WLInitial::OpenAppStorePage()
 {
-    constexpr std::string_view appID = "com.kestova.starwatch";
     const auto& rules = CoreObjects::GameConfig::InForce(WLModuleManager::Settings().GameConfigID);
     const std::string country = StoredSettings::Text(SAVEKEY_COUNTRY_CODE, rules.DefaultCountryCode());
-    Platform::OpenPage(rules.StorePage(country, appID));
+    Platform::OpenPage(rules.StorePage(country));
 }
 
 Routine WLInitial::OnLoad()
@@ -330,7 +329,7 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
         co_return ErrorCode::SUCCEED;
     const auto player = co_await Timed("WLClient.GetPlayerInfo()", WLClient::GetPlayerInfo());
     if (player.isError())
-        co_await ShowError(ClientErrors::GetPlayerInfo);
+        co_await ShowError(ClientErrors::GetPlayerInfo, player.error());
     co_return player.error();
 }
 
@@ -376,7 +375,7 @@ Routine WLInitial::SelectModule()
                 modules.LoadModule(WLModuleManager::LOBBY);
             co_return;
         }
-        co_await ShowError(ClientErrors::MatchResume);
+        co_await ShowError(ClientErrors::MatchResume, match.error());
         co_await Login(match.error());
     }
 }

@@ -76,11 +76,11 @@ int GameConfig::DiamondsForGold(int gold) const
     return DiamondsFor(gold, gold <= 10000 ? ShopStoneToResource2() : ShopStoneToResource3());
 }
 
-std::string GameConfig::StorePage(std::string_view country, std::string_view appID) const
+std::string GameConfig::StorePage(std::string_view country) const
 {
-    const std::string name = Strings::Replace(appID, ".", "_");
+    const std::string app = Strings::Replace(AppID, ".", "_");
     for (const std::string& field :
-         {Format("GooglePlayStorePageURL_{0}_{1}", country, name), Format("GooglePlayStorePageURL_{0}", name)})
+         {Format("GooglePlayStorePageURL_{0}_{1}", country, app), Format("GooglePlayStorePageURL_{0}", app)})
     {
         if (std::string page = getAttribute(field).ToString(); !page.empty())
             return page;

@@ -138,8 +138,8 @@ class GameConfig : public CoreObject
     FIELD(double, HardSpeedLimit) // above it nothing is found
 
     // Map objects.
-    FIELD(double, CreateAlienInterval_Map) // delay between alien spawns
-    FIELD(double, CreateAlienInterval_Mission)
+    FIELD(double, CreateAlienInterval_Map)     // delay between alien spawns
+    FIELD(double, CreateAlienInterval_Mission) // how long a place's alien stays without another check
     FIELD(double, CreateAlienInterval_Lure)
     FIELD(int, SupplyRecover)
     FIELD(std::string, PlayableVisibility) // "13,true,true": max aliens shown; rarest first; nearest first
@@ -391,8 +391,9 @@ class GameConfig : public CoreObject
     int DiamondsForTime(int seconds) const;
     int DiamondsForGold(int gold) const;
 
-    // The store page for updating the app with an id like "com.example.game".
-    std::string StorePage(std::string_view country, std::string_view appID) const;
+    // The store page for updating the game: the country's, if there is one.
+    static constexpr std::string_view AppID = "com.kestova.wardline"; // The fields above carry it.
+    std::string StorePage(std::string_view country) const;
 };
 
 } // namespace CoreObjects

@@ -63,10 +63,11 @@ TEST_F(Rules, TheStorePageOfACountryComesFirst)
     Load({{"GameConfig",
            {{1, {{"GooglePlayStorePageURL", "any"}, {"GooglePlayStorePageURL_JP_com_kestova_wardline", "Japan"}}}}}});
     GameConfig& rules = Get<GameConfig>(1);
-    rules.setAttribute("GooglePlayStorePageURL_other_game", "other");
-    EXPECT_EQ(rules.StorePage("JP", "com.kestova.wardline"), "Japan");
-    EXPECT_EQ(rules.StorePage("RU", "com.kestova.wardline"), "any");
-    EXPECT_EQ(rules.StorePage("JP", "other.game"), "other");
+    EXPECT_EQ(rules.StorePage("JP"), "Japan");
+    EXPECT_EQ(rules.StorePage("RU"), "any");
+    rules.setAttribute("GooglePlayStorePageURL_com_kestova_wardline", "other");
+    EXPECT_EQ(rules.StorePage("JP"), "Japan");
+    EXPECT_EQ(rules.StorePage("RU"), "other");
 }
 
 TEST_F(Rules, ACardGrowsAlongItsOwnSteps)
