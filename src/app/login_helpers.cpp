@@ -2,6 +2,7 @@
 
 #include "app/platform.h"
 #include "app/start/boot_sequence.h"
+#include "base/format.h"
 #include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "net/client/connection.h"
@@ -83,19 +84,14 @@ RoutineOf<ErrorCode> TryToEnterLobby()
     auto connection = ConnectToLobby();
     co_await connection;
     if (connection.isError()) {
-        if (WLModuleManager::Instance->isLoading())
-            co_await WaitBeforeRetry();
-        else
-            co_await ShowError(ClientErrors::Reconnect);
+        co_await WaitBeforeRetry();
         co_return connection.error();
     }
     auto member = WLClient::MemberLogin();
     co_await member;
     if (member.isError()) {
         constexpr std::int64_t LogInAgain = 1091121;
-        const std::string text = member.isLostConnection() ? KSGlobalString::SVError(ClientErrors::Reconnect)
-                                                           : WLLocalization::Get(LogInAgain);
-        co_await ShowRefusal(member.error(), text);
+        co_await ShowRefusal(member.error(), WLLocalization::Get(LogInAgain));
         if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // The login server will decide.
             WLClient::Disconnect();
             co_await GotoModule(WLModuleManager::INITIAL);
@@ -130,12 +126,14 @@ WLClient::NetAsyncOperation ConnectToLobby()
 
 Routine WaitBeforeRetry(float seconds)
 {
-    constexpr double silentFor = 15, newOutageAfter = 30;
+    constexpr double newOutageAfter = 30;
+    const bool isLoading = WLModuleManager::Instance->isLoading();
+    const double silentFor = isLoading ? 15 : 3;
     Outage& outage = WLClient::Session::Current().Get<Outage>();
     if (Time::Real() - std::exchange(outage.LastFailure, Time::Real()) > newOutageAfter)
         outage.Began = Time::Real();
     if (Time::Real() - outage.Began < silentFor)
-        co_await RealSeconds(seconds);
+        co_await RealSeconds(isLoading ? seconds : 1);
     else
         co_await ShowError(ClientErrors::Reconnect);
 }
@@ -176,7 +174,14 @@ Routine GotoModule(WLModuleManager::Modules module)
     co_await WaitForever();
 }
 
-Routine ShowError(ClientErrors request) { return ShowNotice(KSGlobalString::SVError(request), RetryButton()); }
+Routine ShowError(ClientErrors request, ErrorCode error)
+{
+    if (!WLClient::IsLostConnection(error))
+        return ShowNotice(KSGlobalString::SVError(request), RetryButton());
+    const std::string noServer =
+        WLLocalization::Get(1091051, "Unable to connect to the server. Please check your network connection.");
+    return ShowNotice(Format("{0} ({1})", noServer, static_cast<int>(request)), RetryButton());
+}
 
 // Without ShowNotice(), which is silent by now.
 Routine ShowUserKicked()
@@ -189,6 +194,8 @@ Routine ShowUserKicked()
 
 Routine ShowRefusal(ErrorCode error, std::string other)
 {
+    if (WLClient::IsLostConnection(error))
+        co_return co_await WaitBeforeRetry();
     static constexpr struct
     {
         ErrorCode Error;

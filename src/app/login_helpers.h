@@ -14,8 +14,8 @@
 
 namespace WLClientAssistant {
 
-// After a failed attempt to reach a server behind the loading screen. A short outage is retried silently; then a dialog
-// offers to retry or quit.
+// After a failed attempt to reach a server. A short outage is retried silently, behind the loading screen for longer
+// and with that pause; then a dialog offers to retry or quit.
 Routine WaitBeforeRetry(float seconds = 3);
 
 WLClient::NetAsyncOperation ConnectToLogin();
@@ -34,10 +34,10 @@ bool IsLoginPending();
 // Never returns: the change of the module ends it.
 Routine GotoModule(WLModuleManager::Modules module);
 
-// These return once the player has closed the message.
-Routine ShowError(ClientErrors request);
+// These return once the player has closed the message, which names the link where that was lost.
+Routine ShowError(ClientErrors request, WLClient::ErrorCode error = WLClient::ErrorCode::FAILED);
 // Shows why the login was refused; the other text is the fallback for unspecific codes. Opens the store if the game is
-// out of date.
+// out of date. A lost link is no refusal: see WaitBeforeRetry().
 Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
 Routine ShowUserKicked(); // Never returns: its button quits the game.
 

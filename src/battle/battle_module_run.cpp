@@ -32,8 +32,8 @@ Routine WLBattle::RunBattle()
         if (Battle().IsOver() || m_IsCancelled) {
             ChangeState(State::FINISH);
         } else if (IsLinkLost()) {
-            const std::string tooSlow = WLLocalization::Get(1091040);
-            co_await OnError(tooSlow);
+            const std::string lost = WLLocalization::Get(1091040);
+            co_await OnError(lost);
         } else {
             co_await NextFrame();
         }

@@ -62,7 +62,7 @@ Routine WLBattle::CheckInPlayer()
     });
 
     const std::string retry = WLClientAssistant::RetryButton();
-    for (bool isFirstAttempt = true;; isFirstAttempt = false) {
+    for (int failures = 0;;) {
         auto connection = WLClient::Reconnect(WLBattleData::Instance().ServerInfo);
         co_await connection;
         if (!connection.isError()) {
@@ -80,7 +80,10 @@ Routine WLBattle::CheckInPlayer()
                 co_await WLClientAssistant::GotoModule(WLModuleManager::INITIAL);
             }
         }
-        if (!isFirstAttempt) {
+        constexpr int SilentRetries = 2; // A server that was restarted is there again within a second or two.
+        if (++failures <= SilentRetries) {
+            co_await RealSeconds(1);
+        } else {
             const std::string lost = WLLocalization::Get(ConnectionLostText);
             co_await UIMessage::Instance->WaitClick(lost, retry, false);
         }

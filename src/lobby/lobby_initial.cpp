@@ -90,7 +90,7 @@ RoutineOf<ErrorCode> CoRunSteps(std::span<const Step> steps)
     for (auto& [step, request] : asked) {
         co_await request;
         if (request.isError() && request.error() != step->ToleratedError) {
-            co_await WLClientAssistant::ShowError(step->Name);
+            co_await WLClientAssistant::ShowError(step->Name, request.error());
             co_return request.error();
         }
     }

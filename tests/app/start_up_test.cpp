@@ -58,7 +58,8 @@ TEST_F(StartUp, ReportsEveryFailureAndRetries)
         {NetLogin::Op, ErrorCode::ERROR_ACCOUNT_SUSPENDED, "Suspended"},
         {NetLogin::Op, ErrorCode::FAILED, NoServer},
         {NetLogin::Op, ErrorCode::ERROR_ABVERSION_NOT_MATCHED, NoServer},
-        {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED, std::string(Error) + " (1011)"},
+        {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED,
+         "Unable to connect to the server. Please check your network connection. (1011)"},
     };
     bool hasNetwork = false;
     const auto network = std::exchange(Platform::HasNetwork, [&](std::string_view) { return hasNetwork; });

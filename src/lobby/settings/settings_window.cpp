@@ -127,7 +127,7 @@ Routine UISettingWindow::CoAccountConnect()
     auto request = WLClient::BindSocialId();
     co_await request;
     if (request.isError())
-        co_await WLClientAssistant::ShowError(ClientErrors::BindSocialId);
+        co_await WLClientAssistant::ShowError(ClientErrors::BindSocialId, request.error());
     else
         StoreSocialIdentity();
     ShowAccountConnection();

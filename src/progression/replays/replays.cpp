@@ -17,10 +17,10 @@ using KSGlobalDefine::SAVEKEY_LOBBY_REPLAY;
 namespace {
 
 // For requests that aren't retried.
-Routine ShowErrorAndReconnect(ClientErrors request, WLClient::ErrorCode error, bool isLinkLost)
+Routine ShowErrorAndReconnect(ClientErrors request, WLClient::ErrorCode error)
 {
-    co_await WLClientAssistant::ShowError(request);
-    if (isLinkLost)
+    co_await WLClientAssistant::ShowError(request, error);
+    if (WLClient::IsLostConnection(error))
         co_await WLClientAssistant::Reconnect(error);
 }
 
@@ -32,7 +32,7 @@ Routine Do_Share(std::int64_t record, std::function<void()> onShared)
     co_await request;
     const bool isRepeat = request.error() == WLClient::ErrorCode::ERROR_GUILD_SHARE_ALREADY_EXIST;
     if (request.isError() && !isRepeat) {
-        co_await ShowErrorAndReconnect(ClientErrors::GuildShare, request.error(), request.isLostConnection());
+        co_await ShowErrorAndReconnect(ClientErrors::GuildShare, request.error());
         co_return;
     }
 
@@ -90,7 +90,7 @@ Routine Replays::Do_Watch(std::int64_t matchID, std::int64_t viewAccountID)
     co_await request;
     connecting.reset();
     if (request.isError())
-        co_await ShowErrorAndReconnect(ClientErrors::MatchResume, request.error(), request.isLostConnection());
+        co_await ShowErrorAndReconnect(ClientErrors::MatchResume, request.error());
 }
 
 void Replays::Share(std::int64_t record, std::function<void()> onShared)
