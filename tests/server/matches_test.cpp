@@ -237,6 +237,14 @@ TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
     EXPECT_EQ(secondsUntilShown(), 0);
 }
 
+TEST_F(Matches, AnInvitationEndsWhenTheInviterIsGone)
+{
+    Befriend(Other);
+    EXPECT_EQ(CodeOf(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID}), ErrorCode::SUCCEED);
+    Client.Disconnect();
+    Other.Receive<NetMatchInviteCancelAck>();
+}
+
 // Action words
 
 TEST_F(Matches, TakeOnlyThePlayersOwnWords)

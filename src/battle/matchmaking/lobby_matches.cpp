@@ -44,12 +44,22 @@ RoutineOf<Ref<MatchWaitWindow>> ShowWaitWindow(MatchType type, bool isInvited)
     co_return window;
 }
 
+// For a window that isn't in front any more. An invitation may only have covered it, so the player is told.
+void EndSearch(MatchWaitWindow& window)
+{
+    if (UIWindowManager::Instance->IsStacked(window))
+        UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_FAILURE), 2);
+    window.Close();
+}
+
 // The AI is ready immediately; the fake search makes it feel like a real opponent. Closing the window ends the task.
-Routine SimulateSearch()
+Routine SimulateSearch(Ref<MatchWaitWindow> window)
 {
     for (const double end = Time::Real() + 3; Time::Real() < end; co_await NextFrame()) {
-        if (!LobbyMatches::IsMatching())
+        if (!window->isShown()) {
+            EndSearch(*window);
             co_await EndTask();
+        }
     }
 }
 
@@ -58,14 +68,14 @@ Routine WaitForMatch(MatchType type, bool isInvited)
 {
     const Ref<MatchWaitWindow> window = co_await ShowWaitWindow(type, isInvited);
     if (type == MatchType::ProtectedNormalGame)
-        co_await SimulateSearch();
+        co_await SimulateSearch(window);
 
     WLClient::NetAsyncOperation wait = isInvited ? WLClient::MatchInviteWaitMatched() : WLClient::MatchRequest(type);
     const bool canLeave = !isInvited || window->CanLeaveInvitation();
     for (; wait.KeepWaiting(); co_await NextFrame()) {
         if (canLeave && !window->isShown()) {
             wait.Discard();
-            window->Close(); // It may only be covered, by an invitation for example.
+            EndSearch(*window);
             auto cancel = isInvited ? WLClient::MatchInviteWaitMatchedCancel() : WLClient::CancelMatch();
             co_await cancel;
             co_return;
@@ -98,7 +108,7 @@ Routine Do_Exersise(TrainingData training)
 Routine Do_TrainingMatch(TrainingData training)
 {
     const Ref<MatchWaitWindow> window = co_await ShowWaitWindow(MatchType::ProtectedNormalGame, false);
-    co_await SimulateSearch();
+    co_await SimulateSearch(window);
     window->StartTask(window->ShowSuccess());
     co_await Do_Exersise(std::move(training));
 }

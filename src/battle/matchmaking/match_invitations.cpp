@@ -30,6 +30,11 @@ Routine WaitForMatchIfAccepted()
         co_await LobbyMatches::Do_MatchInvite(static_cast<WLClient::MatchType>(MatchInviteInfo().GameType));
 }
 
+void TellWithdrawal()
+{
+    UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_WAIT_MATCHED_CANCEL), 2);
+}
+
 Routine SendAndWait(WLClient::NetAsyncOperation (*request)()) { co_await RequestAnswer(request); }
 
 Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
@@ -40,8 +45,14 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
         co_return UIMessage::Instance->PopHint(WLLocalization::Get(RefusedText), 2);
     }
     const Ref<UIInviteWindow> window = ShowInviteWindow(UIInviteWindow::InveiteType::Invite);
-    while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && window && window->isShown())
+    while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && window && window->isShown()) {
         co_await NextFrame();
+        if (!KESTOVA::Network::CNetworkManager::Instance().isConnected() || WLClientAssistant::IsLoginPending()) {
+            co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED);
+            MatchInviteInfo().InviteStatus = EInviteStatus::Canceled; // It ended with the connection.
+            TellWithdrawal();
+        }
+    }
 
     if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite) {
         auto withdrawal = WLClient::MatchInviteCancel();
@@ -59,7 +70,7 @@ Routine Do_AcceptMatch()
 {
     co_await SendAndWait(WLClient::MatchInvited);
     if (MatchInviteInfo().IsCancelOrError())
-        UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_WAIT_MATCHED_CANCEL), 2);
+        TellWithdrawal();
     co_await WaitForMatchIfAccepted();
 }
 

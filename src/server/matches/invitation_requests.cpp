@@ -51,6 +51,7 @@ public:
 
     void ShowNext()
     {
+        EndAbandoned();
         for (Invitation& next : m_Open) {
             const bool isFree = std::ranges::none_of(m_Open, [&](const Invitation& open) {
                 return open.From == next.To || (open.To == next.To && open.IsShown);
@@ -76,9 +77,20 @@ private:
         return {invitation.From->ID(), invitation.To->ID()};
     }
 
+    // Those of inviters who have left, so that nobody answers them in vain.
+    void EndAbandoned()
+    {
+        std::erase_if(m_Open, [](const Invitation& open) {
+            const bool isAbandoned = !IsInLobby(*open.From);
+            if (isAbandoned && open.IsShown && IsInLobby(*open.To))
+                open.To->Send(NetMatchInviteCancelAck{});
+            return isAbandoned;
+        });
+    }
+
     template <class Condition> std::optional<Invitation> Find(Condition isMeant)
     {
-        std::erase_if(m_Open, [](const Invitation& open) { return !IsInLobby(*open.From); });
+        EndAbandoned();
         const auto found = std::ranges::find_if(m_Open, isMeant);
         return found == m_Open.end() ? std::nullopt : std::optional(*found);
     }

@@ -177,7 +177,7 @@ TEST_F(Matchmaking, FullChestSlotsAskFirstAndALostLinkIsNoSecondRequest)
     LoseAnswerTo<NetMatchRequest>();
     m_Game.Tap("Town/Battle");
     m_Game.Answer(1);
-    m_Game.WaitUntil("the failure", [&] { return m_Game.Message().starts_with("Nobody was found"); });
+    m_Game.WaitUntil("the failure", [&] { return m_Game.Message().starts_with("The search for a match has ended"); });
     EXPECT_FALSE(LobbyMatches::IsMatching());
     EXPECT_EQ(TimesSent<NetMatchRequest>(), 1);
 }
@@ -207,15 +207,19 @@ TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
 
 TEST_F(Matchmaking, AnInvitationEndsTheSearchAndAWindowOverItIsNoAnswer)
 {
-    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(800); });
-    m_Game.Tap("Town/Battle");
-    m_Game.WaitFor("GEN_MATCH_WINDOW");
     TestClient inviter(m_Server);
     LogInFriend(inviter);
-    inviter.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
-    m_Game.PointOf("INVITE_WINDOW/Accept");
-    m_Game.Wait(1);
-    EXPECT_FALSE(UIWindowManager::Instance->IsStacked(*UIWindowManager::FindWindow("GEN_MATCH_WINDOW")));
+    for (const int trophies : {0, 800}) { // A new player's search begins without the server.
+        EditPlayer([&](ServerPlayer& player) { player.Account.Trophy(trophies); });
+        m_Game.Tap("Town/Battle");
+        m_Game.WaitFor("GEN_MATCH_WINDOW");
+        inviter.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
+        m_Game.WaitForText("Message/Hint", "The search for a match has ended.");
+        EXPECT_FALSE(UIWindowManager::Instance->IsStacked(*UIWindowManager::FindWindow("GEN_MATCH_WINDOW")));
+        if (trophies == 0)
+            m_Game.Tap("INVITE_WINDOW/Close");
+        m_Game.Wait(3);
+    }
 
     UIWindowManager::LoadWindow("ADVANTAGE_UI")->Show();
     m_Game.Wait(2);
@@ -257,6 +261,17 @@ TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesThe
     invited.Send(WLClient::NetMatchInviteWaitMatchedCancel{});
     m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
     EXPECT_FALSE(LobbyMatches::IsMatching());
+}
+
+TEST_F(Matchmaking, AnInvitationEndsWithTheInvitersConnection)
+{
+    TestClient invited(m_Server);
+    LogInFriend(invited);
+    MatchInvitations::InviteMatch(EGameType::NonMatchGame, invited.ID);
+    m_Game.WaitFor("INVITE_WINDOW");
+    CutLink();
+    m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
+    m_Game.WaitUntilGone("INVITE_WINDOW");
 }
 
 TEST_F(Matchmaking, AnInvitationCanBeWithdrawnWithoutItsWindow)
