@@ -43,8 +43,12 @@ void Save(ENotifyID flag, int count, bool notify)
 
 void Cancel(ENotifyID flag)
 {
-    if (flag != StallCard && flag != SpecialOffer && Check(flag) >= 0)
+    if (flag == FriendCoupon) { // Its count is never stored.
+        GetBadgeState().Dirty &= ~flag;
+        OnEVTNotify()(flag, 0);
+    } else if (flag != StallCard && flag != SpecialOffer && Check(flag) >= 0) {
         Save(flag, 0);
+    }
 }
 
 Event<ENotifyID, int>& OnEVTNotify() { return GetBadgeState().OnNotify; }

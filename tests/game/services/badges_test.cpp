@@ -7,6 +7,7 @@
 #include "engine/ui/text/label.h"
 #include "lobby/lobby.h"
 #include "net/client/login.h"
+#include "net/client/social/recommendations.h"
 #include "tests/game/game_test.h"
 
 namespace {
@@ -44,6 +45,16 @@ children: [{ template: controls/badge }])",
     WLNotification::Refresh(WLNotification::LeveUpCard);
     m_Game.Wait(3.1);
     EXPECT_FALSE(button.Find("Badge")->Active());
+}
+
+TEST_F(Badges, TheOneOfTheFriendsGoesWithTheLastReward)
+{
+    m_Game.Reach("lobby");
+    for (const int rewards : {1, 0}) {
+        WLClient::OnRecommendRewards()(rewards);
+        m_Game.Wait(3.1);
+        EXPECT_EQ(m_Game.IsShown("Recommend/Badge"), rewards > 0);
+    }
 }
 
 TEST_F(Badges, ANewsPageShowsUntilItIsRead)
