@@ -1,5 +1,6 @@
 #include "kit/assetbundles/package_cache.h"
 
+#include "base/digest.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "base/strings.h"
@@ -47,6 +48,7 @@ void PackageCache::Initialize() const
             std::filesystem::remove_all(m_LoaderPath);
             Save(m_Builtin);
         }
+        RemoveDamaged();
         RemoveReplaced();
     } catch (const std::runtime_error& error) { // The game continues with the shipped packages.
         Log::Error(Format("Packages can't be kept: {0}", error.what()));
@@ -83,6 +85,27 @@ void PackageCache::Save(CachedAssetBundlesManifest manifest) const
     if (!Files::Write(m_LoaderPath / RemoveListFile, replaced) ||
         !Files::Write(m_LoaderPath / ManifestFile, manifest.ToJson()))
         throw std::runtime_error("the list of packages can't be saved");
+}
+
+// A damaged package may still open, and lack what is needed to get past the login.
+void PackageCache::RemoveDamaged() const
+{
+    for (const CachedAssetBundle& bundle : Load().AssetBundles) {
+        if (bundle.Builtin || IsWhole(GetAssetBundlePath(bundle), bundle.Sha256))
+            continue;
+        Log::Warning(Format("The downloaded package {0} is damaged", bundle.Name));
+        std::filesystem::remove(GetAssetBundlePath(bundle));
+    }
+}
+
+bool PackageCache::IsWhole(const Files::Path& file, const std::string& sha256)
+{
+    const auto bytes = Files::Read(file);
+    if (!bytes || !sha256.empty())
+        return bytes && Digest::Hex(Digest::Sha256(*bytes)) == sha256;
+    const auto package = Package::FromBytes(*bytes);
+    return package && std::ranges::all_of(package->List(),
+                                          [&](const std::string& path) { return package->Read(path).has_value(); });
 }
 
 void PackageCache::RemoveReplaced() const

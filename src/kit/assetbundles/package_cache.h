@@ -13,7 +13,7 @@ public:
     // Downloaded packages are kept in ".loader" below the data folder. Throws when the shipped ones aren't there.
     PackageCache(const Files::Path& data, const Files::Path& shipped);
 
-    // Call at start-up, before any package is open. Deletes what another build has downloaded.
+    // Call at start-up, before any package is open. Deletes what another build has downloaded, and what is damaged.
     void Initialize() const;
 
     // The packages in use, each with a file that opens: if a downloaded one is missing or corrupt, it falls back to the
@@ -26,10 +26,14 @@ public:
 
     Files::Path GetAssetBundlePath(const CachedAssetBundle& bundle) const;
     bool IsUsable(const CachedAssetBundle& bundle) const; // Whether its file exists and opens.
+    // Whether every byte is right: by its hash, or else by the checksums inside the package.
+    static bool IsWhole(const Files::Path& file, const std::string& sha256);
     // Whether there is a file for it, and in which folder: the server may have reverted to a shipped package.
     bool Locate(CachedAssetBundle& bundle) const;
 
 private:
+    void RemoveDamaged() const;
+
     Files::Path m_LoaderPath;
     Files::Path m_BuiltinPath;
     CachedAssetBundlesManifest m_Builtin;

@@ -1,6 +1,5 @@
 #include "kit/assetbundles/package_download.h"
 
-#include "base/digest.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/core/assets/package.h"
@@ -37,17 +36,10 @@ RoutineOf<CachedAssetBundlesManifest> CoGetServerManifest(std::string url)
     }
 }
 
-bool MatchesHash(const Files::Path& file, const std::string& sha256)
-{
-    const auto bytes = Files::Read(file);
-    return bytes &&
-           (sha256.empty() ? Package::FromBytes(*bytes) != nullptr : Digest::Hex(Digest::Sha256(*bytes)) == sha256);
-}
-
 // On a worker thread: hashing a large file takes a while.
-RoutineOf<bool> CoMatchesHash(Files::Path file, std::string sha256)
+RoutineOf<bool> CoIsWhole(Files::Path file, std::string sha256)
 {
-    std::future<bool> whole = std::async(std::launch::async, MatchesHash, file, sha256);
+    std::future<bool> whole = std::async(std::launch::async, PackageCache::IsWhole, file, sha256);
     while (whole.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         co_await NextFrame();
     co_return whole.get();
@@ -73,7 +65,7 @@ RoutineOf<Threadings::Nothing> CoDownload(std::string url, PullInfo info, Files:
             }
             ThrowIfFailed(exchange, url);
         }
-        if (co_await CoMatchesHash(partial, info.Bundle.Sha256))
+        if (co_await CoIsWhole(partial, info.Bundle.Sha256))
             break;
         std::filesystem::remove(partial);
         if (!resumed)

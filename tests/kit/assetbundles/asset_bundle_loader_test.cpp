@@ -236,8 +236,10 @@ TEST_F(AssetBundles, AStartFindsTheRemainingPackages)
     const std::string window = FileOf("module/window").filename(), common = FileOf("default").filename();
     EXPECT_EQ(KeptFiles(), (std::set<std::string>{".manifest", ".rmlist", window, common}));
 
-    // A missing or corrupt package falls back to the shipped one.
-    Files::Write(m_Data / ".loader" / window, "damaged");
+    // A missing or corrupt package falls back to the shipped one, also when it still opens.
+    std::string damaged = Files::Read(m_Data / ".loader" / window).value();
+    damaged[64] ^= 1;
+    Files::Write(m_Data / ".loader" / window, damaged);
     std::filesystem::remove(m_Data / ".loader" / common);
     Start(m_Data);
     EXPECT_EQ(Texts(), "window 1, default 1, old");
