@@ -29,6 +29,13 @@ children: [{ name: Frame, Rect: {} }]
     window.Show();
     EXPECT_FLOAT_EQ(frame.Scale().x, 1);
     EXPECT_FALSE(window.isAnimating());
+
+    window.SkipFadeOut = false;
+    window.Close();
+    Frames(0.1);
+    window.Show();
+    Frames(0.3);
+    EXPECT_FLOAT_EQ(frame.Scale().x, 1);
 }
 
 TEST_F(WindowsTest, APopupStandsNextToItsElementInsideTheWindow)

@@ -11,6 +11,8 @@ Routine UIAnimatedWindow::CoScale(Ref<Group> group, Ref<SceneObject> scaled, Fad
     scaled->Scale(Vec3(fade.Start));
     if (fade.Duration > 0)
         co_await Tween(scaled).Scale(fade.End, fade.Duration, fade.EaseType).Unscaled();
+    else
+        Tween(scaled).Scale(fade.End, 0); // Ends the tween of a fade that this one interrupts.
     scaled->Scale(Vec3(fade.End));
     if (!isOpen)
         group->Alpha(0);
