@@ -7,6 +7,7 @@
 #include "battle/effects/combat_effects.h"
 #include "battle/scene/battle_scene.h"
 #include "battle/scene/view_space.h"
+#include "datacenters/game_config.h"
 #include "datacenters/player_progress.h"
 #include "engine/animation/tween.h"
 #include "engine/core/vectors.h"
@@ -16,6 +17,17 @@
 #include "ui/windows/message_box.h"
 
 REGISTER_COMPONENT(UnitView, "UnitView");
+
+namespace {
+
+// Each simulation frame makes the same part of the turn that remains.
+float TurnFraction(float seconds)
+{
+    const double perFrame = std::clamp(KSGameConfigDataCenter::GConfig().CommonTurnSpeed() / 32, 0.0, 1.0);
+    return static_cast<float>(1 - std::pow(1 - perFrame, seconds * 32));
+}
+
+} // namespace
 
 void UnitView::Initial(WLBattle& battle, const KSWardlineAI& unit, const Template& model)
 {
@@ -245,7 +257,7 @@ void UnitView::Sample()
 {
     m_Previous = std::exchange(m_Current, ToVec3(m_Unit->Position));
     if (!m_Unit->IsDeadOrWillDestroy()) {
-        SetVisible(!m_Unit->Buffs.HasBuffWithType(BUFF_EFFECT::INVISIBLE));
+        SetVisible(!m_Unit->Buffs.HidesModel());
         SetFrozen(m_Unit->IsFrozen());
     }
 }
@@ -278,7 +290,7 @@ void UnitView::OnUpdate()
     Object().Position(m_Crowd.Place + m_Crowd.Offset + m_Offset + m_Recoil);
 
     if (const Vec3 direction = DesiredDirection(); !m_Unit->IsDead && !m_IsFrozen && direction != Vec3(0)) {
-        m_Yaw += std::remainder(YawOf(direction) - m_Yaw, 360.0f) * Approach(14, seconds);
+        m_Yaw += std::remainder(YawOf(direction) - m_Yaw, 360.0f) * TurnFraction(seconds);
         Object().Euler({0, m_Yaw, 0});
     }
 

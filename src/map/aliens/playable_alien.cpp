@@ -1,6 +1,7 @@
 #include "map/aliens/playable_alien.h"
 
 #include "datacenters/data_center.h"
+#include "datacenters/game_config.h"
 #include "engine/core/clock.h"
 #include "map/aliens/alien_visibility.h"
 #include "map/map_access.h"
@@ -48,10 +49,12 @@ void KSPlayableAlien::FollowDraw(const CGameData& draw)
     }
 
     const std::int64_t now = Time::UtcSeconds();
+    if (now < m_NextCheck)
+        return;
     const bool isCaught = !draw.Custom.CIDs.empty() && draw.Custom.CIDs.front() == missionID;
     if (isCaught || now > m_Window.Disappear)
         Unload();
-    else if (now >= m_Window.Appear && m_Card && Zones().AlienCulling && !std::exchange(m_WasLoaded, true))
+    else if (now >= m_Window.Appear && Zones().AlienCulling && !std::exchange(m_WasLoaded, true))
         Load(missionID);
 
     if (now >= m_RefetchAt && Zones().View) {
@@ -62,6 +65,10 @@ void KSPlayableAlien::FollowDraw(const CGameData& draw)
 
 void KSPlayableAlien::Load(const CoreID& missionID)
 {
+    m_NextCheck =
+        Time::UtcSeconds() + static_cast<std::int64_t>(KSGameConfigDataCenter::GConfig().CreateAlienInterval_Mission());
+    if (!m_Card)
+        return;
     const int level =
         MissionLookups::GetMissionTargetLevel(MissionLookups::GetMission(missionID), DataCenter::Account());
     m_Alien = MapAlien::Spawn({m_Card, level, missionID, Place()->ID}, *m_AlienRoot);

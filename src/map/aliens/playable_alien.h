@@ -39,4 +39,5 @@ private:
     SpawnDrawing::AlienWindow m_Window;
     bool m_WasLoaded = false;
     std::int64_t m_RefetchAt = 0;
+    std::int64_t m_NextCheck = 0; // A roll that was shown is left alone for a while.
 };
