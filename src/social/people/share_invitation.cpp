@@ -1,5 +1,6 @@
 #include "social/people/share_invitation.h"
 
+#include "app/analytics/analytics.h"
 #include "app/analytics/attribution.h"
 #include "app/badges/badge_counts.h"
 #include "app/web/invitation_links.h"
@@ -52,6 +53,7 @@ Routine ReportInvitation()
     if (!inviter || *inviter == DataCenter::Account().SerialNumber())
         co_return;
     const std::string method = StoredSettings::Text(KSGlobalDefine::SAVEKEY_DL_INVITATION_METHOD);
+    KSDeltaDNAHelper::Log_friendInviteSent("source");
     co_await RequestAnswer(WLClient::RecommendSet, *inviter, method);
     WLNotification::Refresh(WLNotification::Mail);
 }

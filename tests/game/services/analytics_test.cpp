@@ -4,6 +4,7 @@
 #include "app/analytics/currency_flow.h"
 #include "app/analytics/event_log.h"
 #include "app/module_manager.h"
+#include "app/web/invitation_links.h"
 #include "base/strings.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/campaign.h"
@@ -153,16 +154,19 @@ TEST_F(Analytics, EveryOtherEventFitsTheCatalogue)
     Log_changeAvatar({.Gender = "Female"});
     Log_pvpBattle("Vega", 40);
     Log_levelUp(4);
-    Log_friendInviteSent("source");
     Log_viewShopItem(7);
     WLClient::TutorialStepsSync(CoreObjects::ETutorialStepsType::Steps, 120);
-    EXPECT_EQ(
-        Take({"entityCatagory", "entityID", "collectSource", "alienID", "lureID", "missionSource", "status", "gender",
-              "famePoints", "levelReached", "inviteSource", "itemID", "stepID"}),
-        (Lines{"upgrade Energized 202320", "evolve Energized 202320",
-               "collect evolution material 141000020 Battle_Bounty", "alienLevelUp Vega(202320)", "lureActivated -999",
-               "acceptMission Bounty deny", "completeMission Bounty exit", "changeAvatar Female", "pvpBattle 40",
-               "levelUp 4", "friendInviteSent source", "viewShopItem 7", "tutorial Steps:120"}));
+    EXPECT_EQ(Take({"entityCatagory", "entityID", "collectSource", "alienID", "lureID", "missionSource", "status",
+                    "gender", "famePoints", "levelReached", "itemID", "stepID"}),
+              (Lines{"upgrade Energized 202320", "evolve Energized 202320",
+                     "collect evolution material 141000020 Battle_Bounty", "alienLevelUp Vega(202320)",
+                     "lureActivated -999", "acceptMission Bounty deny", "completeMission Bounty exit",
+                     "changeAvatar Female", "pvpBattle 40", "levelUp 4", "viewShopItem 7", "tutorial Steps:120"}));
+
+    StoredSettings::SetText(KSGlobalDefine::SAVEKEY_DL_INVITATION_SRC_ACCOUNT, "7");
+    KSDynamicLinksHandler::Instance->OnInvitationLinkEvent();
+    m_Game.Wait(1);
+    EXPECT_EQ(Take({"inviteSource"}), Lines{"friendInviteSent source"});
 }
 
 } // namespace
