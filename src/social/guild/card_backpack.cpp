@@ -14,6 +14,7 @@
 #include "lobby/goods/goods_windows.h"
 #include "social/guild/donations.h"
 #include "social/guild/strings.h"
+#include "ui/scroll_rect_animator.h"
 
 using CoreObjects::Card;
 using CoreObjects::CardEntity;
@@ -108,6 +109,10 @@ void UICardBackPack::Focus(int item)
     m_Focus = item;
     SetActive(m_FocusObject, item >= 0);
     OnLateUpdate();
+    if (m_Focus < 0)
+        return;
+    m_FocusFrame->RebuildNow();
+    m_List->Object().Get<ScrollRectAnimator>()->AnimateVerticalToPreferred(*m_FocusFrame, Vec2(12), 0.15f);
 }
 
 // The buttons follow their card while the list scrolls.

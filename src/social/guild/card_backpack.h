@@ -20,6 +20,7 @@ public:
         type.Field("Empty", &UICardBackPack::m_Empty);
         type.Field("List", &UICardBackPack::m_List);
         type.Field("Focus", &UICardBackPack::m_FocusObject);
+        type.Field("FocusFrame", &UICardBackPack::m_FocusFrame);
         type.Method("ShowDetails", &UICardBackPack::OnClickButton1);
         type.Method("Request", &UICardBackPack::OnClickButton2);
         type.Method("Refresh", &UICardBackPack::Refresh);
@@ -44,7 +45,8 @@ private:
     Ref<UICountdown> m_SuperTheEnds;
     Ref<SceneObject> m_Empty;
     Ref<ListView> m_List;                                // Its cells: the heading of a race, and a card.
-    Ref<RectTransform> m_FocusObject;                    // The buttons, placed over the tapped card.
+    Ref<RectTransform> m_FocusObject;                    // Placed over the tapped card…
+    Ref<RectTransform> m_FocusFrame;                     // …with its buttons below, which are scrolled into view.
     std::vector<const CoreObjects::CardEntity*> m_Cards; // The list's items. Null: a heading.
     int m_Focus = -1;
 };

@@ -9,6 +9,7 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_markup.h"
 #include "lobby/goods/goods_look.h"
+#include "server/economy/goods.h"
 #include "server/guilds/card_donations.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/guild_members.h"
@@ -63,11 +64,29 @@ struct GuildScreens : GameTest
         return line;
     }
 
+    // The card farthest down whose buttons, below it, have to be scrolled into view.
+    const SceneObject& LowestCard()
+    {
+        const SceneObject* lowest = &m_Game.WaitFor("CARD_BACKPACK_WINDOW/Card 1");
+        m_Game.PointOf(*lowest);
+        for (int i = 2; i < 20; ++i)
+            if (const auto* const card = ObjectQuery::Find(Format("CARD_BACKPACK_WINDOW/Card {0}", i));
+                card && ObjectQuery::TapTargetOf(*card).Point)
+                lowest = card;
+        return *lowest;
+    }
+
     // The player asks for a card and gets two copies; then he gives two of his own.
     void AskAndGiveCards()
     {
+        EditPlayer([&](ServerPlayer& player) {
+            for (const int card : {201020, 201120, 201220, 201420, 202120, 202220, 202320, 203120, 203320, 204420})
+                for (ServerPlayer* const one : {&player, &FriendOnServer()})
+                    Grant(*one, {.Things = {{{"Card", card}, 1}}});
+        });
         m_Game.Tap("Tools/Ask");
-        m_Game.Tap("CARD_BACKPACK_WINDOW/Card 1");
+        m_Game.Tap(LowestCard());
+        m_Game.PointOf("Focus/Request");
         m_Game.Shot("guild-backpack");
         m_Game.Tap("Focus/Request");
         m_Game.WaitFor("Entries/Give");
