@@ -1,12 +1,18 @@
-// Base of singleton components:
+// Bases of singleton components. Content places one:
 //
 //   class KSEventManager final : public IKSSingleton<KSEventManager> { ... };
 //   if (KSEventManager::Instance) ...
+//
+// or it is made on first use, on an object of its own that lasts as long as the game:
+//
+//   class SocialManager final : public Kestova::Utility::IComponentSingleton<SocialManager> { ... };
+//   SocialManager::Instance().Login(...);
 #pragma once
 
 #include "base/format.h"
 #include "base/log.h"
-#include "engine/core/scene_object.h"
+#include "engine/core/world.h"
+#include "kit/delayed_calls.h"
 
 template <class T> class IKSSingleton : public Component
 {
@@ -17,13 +23,17 @@ public:
     void OnCreate() final
     {
         if (Instance) {
-            Log::Warning(Format("'{0}' has a second {1}, which is removed", Object().Name(), Type().Name()));
+            Duplicated();
             Enabled(false);
             Destroy(this);
             return;
         }
         Instance = static_cast<T*>(this);
         Init();
+        KSWaitFrames::Begin(2, [self = Ref(*this)] {
+            if (self)
+                self->LateInit();
+        });
     }
     void OnDestroy() final
     {
@@ -35,5 +45,27 @@ public:
 
 protected:
     virtual void Init() {}
+    virtual void LateInit() {} // Two frames later, when whatever was created beside it is there.
     virtual void Finish() {}
+    virtual void Duplicated() // Called on the one that is removed.
+    {
+        Log::Warning(Format("'{0}' has a second {1}, which is removed", Object().Name(), Type().Name()));
+    }
 };
+
+namespace Kestova::Utility {
+
+template <class T> class IComponentSingleton : public IKSSingleton<T>
+{
+public:
+    static T& Instance()
+    {
+        Ref<T>& instance = IKSSingleton<T>::Instance;
+        if (!instance)
+            World::Current().Create("_auto_" + ComponentType::Of<T>().Name()).template Add<T>();
+        return *instance;
+    }
+    static bool HasInstance() { return bool(IKSSingleton<T>::Instance); }
+};
+
+} // namespace Kestova::Utility

@@ -2,14 +2,19 @@
 #pragma once
 
 #include "coreobjects/core_value.h"
+#include "engine/core/event.h"
 
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 
 class KSUserData
 {
 public:
+    using Changed = Event<std::string, CoreValue, CoreValue>; // The key, the old value and the new one.
+    Changed& OnDataChanged() { return *m_OnDataChanged; }
+
     bool HasData(std::string_view key) const { return m_Data.find(key) != m_Data.end(); }
 
     // As the type asked for; its default when there is no such value. Throws ConversionError on a string that isn't a
@@ -19,7 +24,27 @@ public:
         const auto found = m_Data.find(key);
         return found == m_Data.end() ? T{} : found->second.template As<T>();
     }
-    void SetData(std::string_view key, CoreValue value) { m_Data.insert_or_assign(std::string(key), std::move(value)); }
+    CoreValue GetData(std::string_view key) const { return HasData(key) ? m_Data.find(key)->second : CoreValue(); }
+    std::vector<std::string> GetKeys() const
+    {
+        std::vector<std::string> keys;
+        for (const auto& [key, value] : m_Data)
+            keys.push_back(key);
+        return keys;
+    }
+
+    // A number counts as changed whenever it is set, a text only when it differs.
+    void SetData(std::string_view key, CoreValue value)
+    {
+        CoreValue& stored = m_Data[std::string(key)];
+        const bool isSame = value.type() == CoreValue::Type::String && stored.type() == CoreValue::Type::String &&
+                            value.ToString() == stored.ToString();
+        const CoreValue old = std::exchange(stored, value);
+        if (!isSame)
+            OnDataChanged()(std::string(key), old, std::move(value));
+    }
+    // Converted first, which may throw ConversionError.
+    void SetData(std::string_view key, const CoreValue& value, CoreValue::Type type) { SetData(key, value.To(type)); }
     bool RemoveData(std::string_view key) // False when there was none.
     {
         const auto found = m_Data.find(key);
@@ -28,9 +53,11 @@ public:
         m_Data.erase(found);
         return true;
     }
+    void ResetData() { *this = {}; } // Also forgets who listens.
 
 private:
     std::map<std::string, CoreValue, std::less<>> m_Data;
+    std::unique_ptr<Changed> m_OnDataChanged = std::make_unique<Changed>();
 };
 
 // A blackboard shared by the screens and the guide. Its keys are in kit/saved_keys.h; a guide may use others of its

@@ -15,7 +15,12 @@ public:
 
 private:
     void Init() override { Calls += "init "; }
+    void LateInit() override { Calls += "late "; }
     void Finish() override { Calls += "finish "; }
+};
+
+class Service final : public Kestova::Utility::IComponentSingleton<Service>
+{
 };
 
 } // namespace
@@ -35,10 +40,30 @@ TEST(Singleton, KeepsTheFirstAndRemovesOthers)
     EXPECT_EQ(other.Get<Bus>(), nullptr);
     EXPECT_EQ(Bus::Calls, "init enabled update ");
 
+    for (int i = 0; i < 4; ++i)
+        world.Frame();
+    EXPECT_EQ(Bus::Calls, "init enabled update update update late update update ");
+
     Destroy(&first);
     world.Frame();
     EXPECT_FALSE(Bus::Instance);
     EXPECT_TRUE(Bus::Calls.ends_with("finish "));
     other.Add<Bus>();
     EXPECT_EQ(Bus::Instance, other.Get<Bus>());
+
+    Destroy(Bus::Instance.Get()); // Before its late part, which never comes then.
+    Bus::Calls.clear();
+    for (int i = 0; i < 4; ++i)
+        world.Frame();
+    EXPECT_EQ(Bus::Calls, "update finish ");
+}
+
+TEST(Singleton, OneIsMadeOnFirstUse)
+{
+    ManualClock clock;
+    World world(clock);
+    EXPECT_FALSE(Service::HasInstance());
+    Service& service = Service::Instance();
+    world.Frame();
+    EXPECT_EQ(&Service::Instance(), &service);
 }

@@ -70,8 +70,6 @@ const Json* SyncMessageData::Get(const std::string& key) const
     return found == members->end() ? nullptr : &found->second;
 }
 
-RemoteSyncManager& RemoteSyncManager::Instance() { return WLClient::Session::Current().Get<RemoteSyncManager>(); }
-
 SyncMessage RemoteSyncManager::Send(SyncMessageData message)
 {
     m_MessageQueue.push_back(std::make_shared<SyncMessageData>(std::move(message)));

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/core/tasks.h"
+#include "kit/iks_singleton.h"
 #include "kit/user_data.h"
 #include "social/web_services/social_result.h"
 #include "social/web_services/social_setting.h"
@@ -41,11 +42,9 @@ struct RemoteSyncResult : SocialResult // A success has the status 200.
     SyncMessage Request;
 };
 
-class RemoteSyncManager
+class RemoteSyncManager final : public Utility::IComponentSingleton<RemoteSyncManager>
 {
 public:
-    static RemoteSyncManager& Instance(); // Lives as long as the game.
-
     SyncMessage Send(SyncMessageData message);            // After all that were sent before it.
     SyncMessage SendImmediately(SyncMessageData message); // Beside the queue.
 

@@ -30,8 +30,6 @@ void Add(Json& message, const char* name, const Json& response, const char* path
 
 } // namespace
 
-SocialManager& SocialManager::Instance() { return WLClient::Session::Current().Get<SocialManager>(); }
-
 void SocialManager::Initialize(std::string productID, std::string userID, std::string locale, OnSocialResult onResult)
 {
     m_ProductID = std::move(productID);

@@ -2,17 +2,16 @@
 // service trusts what it says about the player.
 #pragma once
 
+#include "kit/iks_singleton.h"
 #include "social/web_services/social_handler.h"
 
 #include <map>
 
 namespace Kestova::SocialManagement {
 
-class SocialManager
+class SocialManager final : public Utility::IComponentSingleton<SocialManager>
 {
 public:
-    static SocialManager& Instance(); // Lives as long as the game.
-
     // Logs the player in with the web service. Needed before anything else.
     void Initialize(std::string productID, std::string userID, std::string locale, OnSocialResult onResult);
     bool IsInitialized() const { return !m_Handlers.empty(); }

@@ -197,15 +197,19 @@ TEST_F(WebServices, RequestsOnTheWire)
         {"a", {1, 2}}, {"m", Json::object()}, {"none", nullptr}, {"t", "x&ü"}, {"n", {{"k", {{"l", 0.5}}}}}};
     const std::string fields = "a%5B%5D=1&a%5B%5D=2&m%5B%5D=&t=x%26%C3%BC&n%5Bk%5D%5Bl%5D=0.5";
     const std::string form = " application/x-www-form-urlencoded ";
-    const std::pair<SyncMessageData, std::string> cases[] = {
+    struct
+    {
+        SyncMessageData Message;
+        std::string Expected;
+    } cases[] = {
         {{"list", "GET", {}}, "GET /list"},
         {{"list", "GET", arguments}, "GET /list?" + fields},
         {{"list", "POST", arguments}, "POST /list" + form + fields},
         {{"list", "PUT", arguments}, "PUT /list" + form + fields},
         {{"list", "POST", Json{{"text", "ü"}}}, R"(POST /list application/json {"text":"ü"})"},
     };
-    for (const auto& [message, expected] : cases) {
-        EXPECT_TRUE(Ask(message).Success) << expected;
+    for (auto& [message, expected] : cases) {
+        EXPECT_TRUE(Ask(std::move(message)).Success) << expected;
         EXPECT_EQ(m_Service.TakeRequests(), std::vector{expected});
     }
     EXPECT_FALSE(Ask({"list", "DELETE", {}}).Success);
