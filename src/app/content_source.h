@@ -34,6 +34,8 @@ public:
     // The URL of a local server, set from the command line.
     static inline std::string AssetBundleServerURL;
 
+    static Asset<KSAssetBundleSettings> LoadFromResource(); // Without a file, nothing is enabled.
+
     // Empty if none is configured.
     static std::string SourceURL();
 };

@@ -29,4 +29,6 @@ std::string SVError(ClientErrors code)
     return Format("{0} ({1})", WLLocalization::Get(id, english), static_cast<int>(code));
 }
 
+std::string CNError(ClientErrors) { return WLLocalization::Get(1500100146); }
+
 } // namespace KSGlobalString

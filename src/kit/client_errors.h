@@ -55,5 +55,6 @@ namespace KSGlobalString {
 
 // "Login failed. Please try again later. (1002)", in the player's language. The number is the error code, for support.
 std::string SVError(ClientErrors code);
+std::string CNError(ClientErrors code); // Asks the player to log in again. Not used.
 
 } // namespace KSGlobalString

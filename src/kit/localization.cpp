@@ -94,6 +94,16 @@ void WLLocalization::Locale(std::string_view locale)
     AdjustTMPWithCurrentLocale();
 }
 
+bool WLLocalization::IsAscii(std::string_view text)
+{
+    return std::ranges::all_of(text, [](char one) { return one >= 0 && one < 127; });
+}
+bool WLLocalization::IsAlabic(std::string_view text)
+{
+    return std::ranges::any_of(Strings::ToCodePoints(text), [](char32_t one) { return one >= 0x600 && one < 0x700; });
+}
+std::string WLLocalization::LocalizedAssetName(std::string_view asset) { return Format("{0}@{1}", asset, Locale()); }
+
 bool WLLocalization::IsRTL() { return Locale() == "ar_ae"; }
 
 void WLLocalization::AdjustTMPWithCurrentLocale()

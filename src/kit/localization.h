@@ -27,6 +27,11 @@ public:
     static void Locale(std::string_view locale);
     static bool IsRTL(); // The language is written from right to left.
 
+    // Small checks and names; the shipped game doesn't use them.
+    static bool IsAscii(std::string_view text);                    // Without control character 127.
+    static bool IsAlabic(std::string_view text);                   // Whether any of it is Arabic.
+    static std::string LocalizedAssetName(std::string_view asset); // "logo@ja_jp"
+
     // Puts the language's font first among the fallbacks, for the characters that CJK languages share. Needed after the
     // fonts have changed.
     static void AdjustTMPWithCurrentLocale();

@@ -3,6 +3,7 @@
 #include "engine/graphics/drawing.h"
 #include "engine/graphics/screen.h"
 #include "kit/async_operation.h"
+#include "kit/localization.h"
 #include "kit/runtime_animator.h"
 #include "kit/tools/math_tools.h"
 #include "kit/tools/scene_tools.h"
@@ -36,6 +37,8 @@ TEST(TextTools, FormatAndGroup)
               "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
     EXPECT_EQ(ApplicationUtility::GetSHA256("für", "ключ"), ApplicationUtility::GetSHA256("f?r", "????"));
     EXPECT_THROW(WLExtensions::ToIntArray({"1", "x"}), std::invalid_argument);
+    EXPECT_TRUE(WLLocalization::IsAscii("Vega~") && !WLLocalization::IsAscii("Véga"));
+    EXPECT_TRUE(WLLocalization::IsAlabic("a م") && !WLLocalization::IsAlabic("aש"));
 }
 
 TEST(MathTools, SearchCountAndIntersect)
@@ -106,6 +109,13 @@ TEST_F(KitTools, WhatLiesBehindACameraIsNotInView)
     EXPECT_TRUE(ApplicationUtility::IsInView(camera, {10.2f, 0, 10}, 0.1f));
     EXPECT_FALSE(ApplicationUtility::IsInView(camera, {0, 0, -10}, 0));
     EXPECT_NEAR(ApplicationUtility::GetViewDistance(camera, {0, 0, 5}, {6, 8, 10}), 0.5, 1e-5);
+
+    camera.Object().Euler({0, 90, 0});
+    SceneObject &turned = m_World.Create("Turned"), &sign = m_World.Create("Sign", &turned);
+    turned.Euler({0, 30, 0});
+    ApplicationUtility::FaceToCamera(sign, camera);
+    EXPECT_NEAR(sign.Euler().y, 60, 1e-3);
+    EXPECT_EQ(KSCoreTools::MousePointToNGUI({800, 200, 0}, 900, 1600), Vec3(450, -400, 0));
 }
 
 TEST_F(KitTools, SiblingsAreOrderedFromEitherSide)

@@ -4,6 +4,7 @@
 
 #include <ifaddrs.h>
 #include <memory>
+#include <net/if.h>
 #include <netdb.h>
 #include <netpacket/packet.h>
 
@@ -38,6 +39,20 @@ std::string GetMACAddress()
         const std::string_view bytes(reinterpret_cast<const char*>(link.sll_addr), link.sll_halen);
         if (bytes.size() == 6 && bytes.find_first_not_of('\0') != bytes.npos)
             return Digest::Hex(bytes);
+    }
+    return {};
+}
+
+std::string GetIPAddress(IPAddressProtocol protocol)
+{
+    const int family = protocol == IPAddressProtocol::IPv4 ? AF_INET : AF_INET6;
+    const auto interfaces = Interfaces();
+    for (const ifaddrs* one = interfaces.get(); one; one = one->ifa_next) {
+        const bool isOwn = one->ifa_addr && one->ifa_addr->sa_family == family && !(one->ifa_flags & IFF_LOOPBACK);
+        const std::string text = isOwn ? AddressText(one->ifa_addr) : "";
+        // Link-local and site-local addresses end at the next router.
+        if (!text.empty() && text.find('%') == text.npos && !text.starts_with("fec0:"))
+            return text;
     }
     return {};
 }

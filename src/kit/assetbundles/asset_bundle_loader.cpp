@@ -42,10 +42,15 @@ public:
         }
         return info.Instance ? &info : nullptr;
     }
-    void UnloadAll()
+    void Unload(const std::function<bool(const std::string& name)>& isWanted)
     {
         for (auto& [name, info] : AssetBundles)
-            Content::Unmount(std::exchange(info.Instance, nullptr));
+            if (isWanted(name))
+                Content::Unmount(std::exchange(info.Instance, nullptr));
+    }
+    void UnloadAll()
+    {
+        Unload([](const std::string&) { return true; });
     }
 
     // One asset a frame, to avoid a hitch.
@@ -151,7 +156,14 @@ bool AssetBundleLoader::LoadAssetBundle(std::string_view name)
                                        [&](const std::string& needed) { return store.Open(needed) != nullptr; });
 }
 
-void AssetBundleLoader::UnloadAll() { PackageStore::Current().UnloadAll(); }
+void AssetBundleLoader::Unload(std::string_view name)
+{
+    PackageStore::Current().Unload([&](const std::string& one) { return one == name; });
+}
+void AssetBundleLoader::UnloadAllStartWith(std::string_view prefix)
+{
+    PackageStore::Current().Unload([&](const std::string& one) { return one.starts_with(prefix); });
+}
 
 void AssetBundleLoader::LoadLater(std::function<void()> load)
 {

@@ -60,8 +60,11 @@ public:
         return source;
     }
 
-    // Assets that are still in use stay.
-    static void UnloadAll();
+    // Closes packages: the one with that name, those whose names begin with the prefix, or all. Assets that are still
+    // in use stay.
+    static void Unload(std::string_view name);
+    static void UnloadAllStartWith(std::string_view prefix);
+    static void UnloadAll() { UnloadAllStartWith(""); }
 
 private:
     static void LoadLater(std::function<void()> load);

@@ -5,6 +5,8 @@
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/matrix.hpp>
 #include <glm/vector_relational.hpp>
 
 #include <cmath>
@@ -41,6 +43,20 @@ float HorizontalDistance(Vec3 position, Vec3 target, float offset1, float offset
     return std::max(0.0f, std::nearbyint(squared * 100) / 100);
 }
 
+Vec3 MousePointToNGUI(Vec3 mouse, float width, float height)
+{
+    const Vec2 part = Vec2(mouse) / Screen::Size() - Vec2(0.5f);
+    return {part.x * width, part.y * height, 0};
+}
+
+Vec3 NGUIToScreenSpace(float width, float height) { return {Screen::Size() * Vec2(width, height), 0}; }
+
+Vec3 NGUILocalToWorld(const SceneObject& object, const SceneObject* canvas)
+{
+    return canvas && object.Parent() ? Vec3(glm::inverse(canvas->ToWorld()) * Vec4(object.WorldPosition(), 0))
+                                     : object.Position();
+}
+
 } // namespace KSCoreTools
 
 Vec2 WLExtensions::Rotate(Vec2 vector, float radians)
@@ -68,6 +84,12 @@ bool IsInView(const Camera& camera, Vec3 point, float tolerateRange)
 {
     const Vec2 fromCenter = glm::abs(ViewportPoint(camera, point) - 0.5f);
     return std::max(fromCenter.x, fromCenter.y) <= 0.5f + tolerateRange;
+}
+
+void FaceToCamera(SceneObject& object, const Camera& camera)
+{
+    const Quat parent = object.Parent() ? object.Parent()->WorldRotation() : Quat(1, 0, 0, 0);
+    object.Rotation(glm::inverse(parent) * camera.Object().WorldRotation());
 }
 
 } // namespace ApplicationUtility

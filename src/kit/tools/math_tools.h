@@ -2,7 +2,8 @@
 // The shipped game doesn't use them.
 #pragma once
 
-#include "engine/core/math.h"
+#include "engine/core/scene_object.h"
+#include "kit/chance.h"
 
 #include <type_traits>
 
@@ -19,6 +20,11 @@ int MathCombinationFunction(int n, int m);
 
 // Squared, on the ground, less both squared offsets; rounded to hundredths and never negative.
 float HorizontalDistance(Vec3 position, Vec3 target, float offset1, float offset2);
+
+// Between the screen and a canvas of a given size. Canvas points are measured from its middle.
+Vec3 MousePointToNGUI(Vec3 mouse, float width, float height);
+Vec3 NGUIToScreenSpace(float width, float height);                           // For parts of the screen's size.
+Vec3 NGUILocalToWorld(const SceneObject& object, const SceneObject* canvas); // Turned and scaled, but not moved.
 
 // Enumerations as sets of flags.
 template <class Flags> constexpr auto BitsOf(Flags flags) { return static_cast<std::underlying_type_t<Flags>>(flags); }
@@ -62,6 +68,13 @@ namespace ApplicationUtility {
 // In viewport units: 0 to 1 on both axes.
 float GetViewDistance(const Camera& camera, Vec3 one, Vec3 other);
 bool IsInView(const Camera& camera, Vec3 point, float tolerateRange);
+void FaceToCamera(SceneObject& object, const Camera& camera);
+
+// -1 for an empty list.
+template <class T> int GetRandomListIndex(const std::vector<T>& list)
+{
+    return list.empty() ? -1 : Chance::Below(static_cast<int>(list.size()));
+}
 
 } // namespace ApplicationUtility
 

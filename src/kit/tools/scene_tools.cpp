@@ -1,5 +1,7 @@
 #include "kit/tools/scene_tools.h"
 
+#include "engine/graphics/renderer.h"
+
 #include <glm/matrix.hpp>
 
 #include <limits>
@@ -49,6 +51,15 @@ auto Contains(std::string_view part)
 } // namespace
 
 SceneObject* GetChildByEquals(SceneObject& root, std::string_view name) { return FindDescendant(root, Equals(name)); }
+SceneObject* FindChild(SceneObject& parent, std::string_view name)
+{
+    if (parent.Name() == name)
+        return &parent;
+    for (SceneObject* const child : GetChildren(parent, true))
+        if (child->Name() == name)
+            return child;
+    return nullptr;
+}
 SceneObject* GetChildByContains(SceneObject& root, std::string_view part)
 {
     return FindDescendant(root, Contains(part));
@@ -114,6 +125,12 @@ void SetLayer(SceneObject& root, int layer)
         object.Layer(layer);
         return true;
     });
+}
+
+void RecursiveDownSetRenderQueue(SceneObject& root, int order)
+{
+    for (Renderer* const renderer : root.GetInChildren<Renderer>(true))
+        renderer->Order = order;
 }
 
 Vec3 GetRelativePosition(const SceneObject& object, const SceneObject& space)

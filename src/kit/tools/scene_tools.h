@@ -14,6 +14,7 @@ SceneObject* GetChildByContains(SceneObject& root, std::string_view part);
 SceneObject* GetParentByEquals(SceneObject& object, std::string_view name);
 SceneObject* GetParentByContains(SceneObject& object, std::string_view part);
 
+SceneObject* FindChild(SceneObject& parent, std::string_view name);                     // Itself, or a direct child.
 std::vector<SceneObject*> GetChildren(const SceneObject& parent, bool includeInactive); // One level.
 void DestroyChildren(const SceneObject& parent);
 void SetAllChildActive(SceneObject& root, bool active); // The deepest first, the root last.
@@ -27,6 +28,7 @@ template <class T> T& GetAddComponent(SceneObject& object)
 }
 
 void SetLayer(SceneObject& root, int layer);
+void RecursiveDownSetRenderQueue(SceneObject& root, int order); // See Material::Order.
 
 // An object's position in the space of another, so that a panel can be put beside it.
 Vec3 GetRelativePosition(const SceneObject& object, const SceneObject& space);

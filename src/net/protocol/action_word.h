@@ -88,6 +88,10 @@ struct KSLSAction
     {
         return Create(player, Type::Control, 0, static_cast<int>(on ? ControlKind::AutoOn : ControlKind::AutoOff));
     }
+    static constexpr KSLSAction CreateCoreDeath(WLBattlePlayerID player, int unitSID)
+    {
+        return Create(player, Type::CoreDeath, unitSID);
+    }
     static constexpr KSLSAction CreateMatchOver() { return Create({}, Type::MatchOver); }
 
     constexpr WLBattlePlayerID PlayerID() const { return WLBattlePlayerID::FromIndex(Bits(30, 2)); }

@@ -27,5 +27,7 @@ TEST(HostNetwork, RecognizesLocalAddresses)
     EXPECT_TRUE(HostNetwork::IsLocalIpAddress("127.0.0.2"));
     EXPECT_TRUE(HostNetwork::IsLocalIpAddress("localhost"));
     EXPECT_FALSE(HostNetwork::IsLocalIpAddress("203.0.113.9"));
+    const std::string own = HostNetwork::GetIPAddress(HostNetwork::IPAddressProtocol::IPv4);
+    EXPECT_TRUE(own.empty() || (HostNetwork::IsLocalIpAddress(own) && !own.starts_with("127."))) << own;
     EXPECT_NE(HostNetwork::GetMACAddress(), "000000000000"); // The loopback interface doesn't count.
 }
