@@ -244,6 +244,8 @@ protected:
         }
         EXPECT_EQ(effects, *result == ErrorCode::SUCCEED ? 1 : 0);
         EXPECT_TRUE(isMidnight || *result == ErrorCode::SUCCEED) << ToString(*result);
+        if (isMidnight)
+            m_Game.Wait(3); // The lobby still refreshes the missions.
         return rewards;
     }
 };
