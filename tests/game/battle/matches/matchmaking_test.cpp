@@ -218,7 +218,7 @@ TEST_F(Matchmaking, AnInvitationEndsTheSearchAndAWindowOverItIsNoAnswer)
         EXPECT_FALSE(UIWindowManager::Instance->IsStacked(*UIWindowManager::FindWindow("GEN_MATCH_WINDOW")));
         if (trophies == 0)
             m_Game.Tap("INVITE_WINDOW/Close");
-        m_Game.Wait(3);
+        m_Game.Wait(6); // The next invitation by the same player isn't shown sooner.
     }
 
     UIWindowManager::LoadWindow("ADVANTAGE_UI")->Show();
