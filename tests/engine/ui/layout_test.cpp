@@ -81,7 +81,7 @@ constexpr LayoutCase s_Cases[] = {
     Rect: { anchor: bottom left, size: [250, 300] }
     Grid: { Cell: [100, 50], Spacing: [10, 20], Align: top }
     children: [{ name: B, Rect: {} }, { name: C, Rect: {} }, { name: D, Rect: {} }])",
-     "A 0 0 250 300; B 20 250 100 50; C 130 250 100 50; D 20 180 100 50; "},
+     "A 0 0 250 300; B 20 250 100 50; C 130 250 100 50; D 75 180 100 50; "},
 };
 
 } // namespace

@@ -15,9 +15,12 @@ void Grid::ArrangeChildren(const std::vector<CanvasNode*>& children, const Rect&
 {
     const Cells cells = Divide(children, room.Size);
     const Vec2 low = room.Min + (room.Size - Total(cells)) * PointOf(Align);
+    const int free = cells.Rows * cells.Columns - static_cast<int>(children.size());
     for (std::size_t i = 0; i < children.size(); ++i) {
         const int column = static_cast<int>(i) % cells.Columns, row = static_cast<int>(i) / cells.Columns;
-        children[i]->PlaceAt({low + (cells.Size + Spacing) * Vec2(column, cells.Rows - 1 - row), cells.Size});
+        const float indent = row == cells.Rows - 1 ? static_cast<float>(free) * PointOf(Align).x : 0; // The last row.
+        const Vec2 place(static_cast<float>(column) + indent, cells.Rows - 1 - row);
+        children[i]->PlaceAt({low + (cells.Size + Spacing) * place, cells.Size});
     }
 }
 
