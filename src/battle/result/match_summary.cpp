@@ -28,7 +28,9 @@ Routine UIBattleResult::Show(const WLBattle* battle)
     UIBattleOpeningPlayer::ShowAll(session, m_Players);
     for (const auto& [score, side] : {std::pair{m_OwnScore, session.MainSide()}, {m_RivalScore, session.OppSide()}})
         score->ResetContent(fought.Goal(side), fought.GoalFinal(side), fought.Winner() == side);
-    SetActive(m_Verdict, battle->HasWon());
+    const std::size_t verdict = battle->HasWon() ? 0 : battle->IsDraw() ? 2 : 1;
+    for (std::size_t i = 0; i < m_Verdicts.size(); ++i)
+        SetActive(m_Verdicts[i], i == verdict);
     AudioManager::PlayBGM(battle->IsDraw() ? m_DrewClip : battle->HasWon() ? m_VictoryClip : m_LoseClip);
     co_await Seconds(1);
 

@@ -36,7 +36,7 @@ public:
         type.Field("Reward", &UIBattleResult::m_Reward);
         type.Field("Trophies", &UIBattleResult::m_TrophyReward);
         type.Field("Unconfirmed", &UIBattleResult::m_Unconfirmed);
-        type.Field("Verdict", &UIBattleResult::m_Verdict);
+        type.Field("Verdicts", &UIBattleResult::m_Verdicts);
         type.Field("VictoryMusic", &UIBattleResult::m_VictoryClip);
         type.Field("DefeatMusic", &UIBattleResult::m_LoseClip);
         type.Field("DrawMusic", &UIBattleResult::m_DrewClip);
@@ -52,7 +52,7 @@ private:
     Ref<UIBattleResultPlayer> m_OwnScore, m_RivalScore;
     Ref<UIBattleReward> m_Reward;
     Ref<UIBattleTrohyReward> m_TrophyReward;
-    Ref<SceneObject> m_Unconfirmed; // Replaces the rewards if the server's result hasn't arrived.
-    Ref<SceneObject> m_Verdict;     // for the winner
+    std::vector<Ref<SceneObject>> m_Verdicts; // Won, lost, drawn.
+    Ref<SceneObject> m_Unconfirmed;           // Replaces the rewards if the server's result hasn't arrived.
     Asset<Sound> m_VictoryClip, m_LoseClip, m_DrewClip, m_RewardClip;
 };

@@ -23,6 +23,13 @@ void BattleSceneComponent::SetUp(const BattleSimulation& battle, bool usesWholeF
     fog.Start = air.Start * depth;
     fog.End = air.End * depth;
 
+    if (battle.PlayerCount() == 4 && !usesWholeField) { // Or those who fall at its edge would lie outside.
+        const Vec3 wider(1.14f, 1, 1.14f);
+        for (std::size_t i = 0; i < m_Stage->ChildCount(); ++i)
+            m_Stage->Child(i).Scale(m_Stage->Child(i).Scale() * wider);
+        m_Scenery->Scale(wider);
+        m_Foreground->Scale(wider);
+    }
     m_Stage->Active(!usesWholeField);
     m_Foreground->Active(!usesWholeField);
     m_Field->Active(usesWholeField);

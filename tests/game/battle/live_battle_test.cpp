@@ -130,6 +130,7 @@ TEST_F(LiveBattleTest, AMatchThatNobodyCanWinEndsInADrawOnBothEnds)
     m_Game.PointOf("BATTLE_RESULT/Continue");
     m_Game.Shot("draw-summary");
 
+    EXPECT_TRUE(m_Game.IsShown("Summary/Drawn"));
     EXPECT_EQ(m_Game.Text("Summary/Change"), "+0");
     EXPECT_FALSE(m_Game.IsShown("Summary/Winner"));
     EXPECT_FALSE(m_Game.IsShown("Summary/Rewards"));
