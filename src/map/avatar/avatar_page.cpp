@@ -53,6 +53,15 @@ std::optional<Price> PriceOfOutfit(const OutfitItem& item)
     return Price{cost->Currency == CoreObjects::EShopCostType::Stone ? Currency::Stones : Currency::Gold, cost->Amount};
 }
 
+Asset<Picture> PictureOf(const OutfitItem& item)
+{
+    if (item.Type() == EOutfitType::Body)
+        return Cast::Face(KSGameTools::GetUnitIDByGender(KSGameTools::GetGenderByBody(item.SerialNumber())));
+    const bool isWomansHair =
+        item.Type() == EOutfitType::HairStyle && DataCenter::Account().Gender() == EGender::Female;
+    return KSSpriteManager::GetSprite(item.Prefab() + (isWomansHair ? "_BF" : ""));
+}
+
 void ShowBoughtHint(std::int64_t shopItem)
 {
     constexpr int IsYoursText = 1400004;
@@ -67,9 +76,7 @@ void ShowBoughtHint(std::int64_t shopItem)
 void UIOutfitPartItem::Assign(const OutfitItem& item, bool focused)
 {
     m_Item = item.SerialNumber();
-    const bool isBody = item.Type() == EOutfitType::Body;
-    SetSprite(m_Icon, isBody ? Cast::Face(KSGameTools::GetUnitIDByGender(KSGameTools::GetGenderByBody(m_Item)))
-                             : KSSpriteManager::GetSprite(item.Prefab()));
+    SetSprite(m_Icon, PictureOf(item));
     SetText(m_Name, WLLocalization::Get(item.NameID()));
     SetActive(m_UseImg, IsWorn(item));
     SetActive(m_Locked, !IsInBackpack(item));
