@@ -1,23 +1,11 @@
 #include "progression/mission_reward_text.h"
 
 #include "app/tools/chest_texts.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "base/strings.h"
 #include "datacenters/chests/chest_config.h"
 #include "kit/localization.h"
-
-// "3–3 parts" becomes "3 parts".
-static void CollapseRange(std::string& line)
-{
-    constexpr std::string_view Dash = "–", Digits = "0123456789";
-    const std::size_t dash = line.find(Dash);
-    if (dash == std::string::npos || dash == 0)
-        return;
-    const std::size_t first = line.find_last_not_of(Digits, dash - 1) + 1, second = dash + Dash.size();
-    const std::size_t end = std::min(line.find_first_not_of(Digits, second), line.size());
-    if (end > second && line.compare(first, dash - first, line, second, end - second) == 0)
-        line.erase(dash, end - dash);
-}
 
 std::string MissionRewardText(const CoreID& chestConfig, int experience)
 {
@@ -30,10 +18,10 @@ std::string MissionRewardText(const CoreID& chestConfig, int experience)
     std::vector<std::string> lines;
     const auto add = [&lines](std::string_view icon, int textID, int minimum, int maximum) {
         if (maximum > 0)
-            lines.push_back(
-                Format("<sprite name={0}> {1}", icon, Format(WLLocalization::Get(textID), minimum, maximum)));
+            lines.push_back(Format("<sprite name={0}> {1}", icon,
+                                   Format(WLLocalization::Get(textID), KSGameTools::RangeText(minimum, maximum))));
     };
-    add("gold", GoldText, chest.ResourceMin, std::max(chest.ResourceMin, chest.ResourceMax));
+    add("gold", GoldText, chest.ResourceMin, chest.ResourceMax);
     add("experience", ExperienceText, experience, experience);
     add("rare", RareText, chest.Rare, chest.Rare_NumMax);
     add("epic", EpicText, chest.Epic, chest.Epic_NumMax);
@@ -41,6 +29,5 @@ std::string MissionRewardText(const CoreID& chestConfig, int experience)
     if (hasChest)
         for (const std::string& line : KSGameTools::ContainsAtLeastByMaterial(chestConfig.ID))
             lines.push_back("<sprite name=material> " + line);
-    std::ranges::for_each(lines, CollapseRange);
     return Strings::Join(lines, "\n");
 }

@@ -1,5 +1,6 @@
 #include "progression/paid_reset.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
@@ -16,7 +17,7 @@ static RoutineOf<bool> AskOrCancel(std::string question, std::string yes)
 
 RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones)
 {
-    const std::string question = Format(WLLocalization::Get(questionID), stones);
+    const std::string question = Format(WLLocalization::Get(questionID), KSGameTools::NumberText(stones));
     const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM);
     if (!co_await AskOrCancel(question, yes))
         co_return false;
@@ -30,7 +31,8 @@ Routine OfferStones(std::int64_t price)
 {
     constexpr int NotEnoughStonesText = 1001311, StonesText = 1091130;
     const std::string news = WLLocalization::Get(NotEnoughStonesText);
-    const std::string missing = "+ " + Format(WLLocalization::Get(StonesText), price - DataCenter::Account().Diamond());
+    const std::string missing = "+ " + Format(WLLocalization::Get(StonesText),
+                                              KSGameTools::NumberText(price - DataCenter::Account().Diamond()));
     if (!co_await AskOrCancel(news, missing))
         co_return;
     UIWindowManager::PopAllWindows();

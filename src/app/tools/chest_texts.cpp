@@ -1,5 +1,6 @@
 #include "app/tools/chest_texts.h"
 
+#include "app/tools/number_text.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/chests/chest_config.h"
@@ -46,7 +47,7 @@ std::vector<std::string> ContainsAtLeastByMaterial(std::int64_t chest)
         for (const auto& [rarity, amount] : amounts) {
             if (rarity >= 1 && rarity <= 3)
                 texts.push_back(Format(WLLocalization::Get((type == 2 ? alienText : weaponText) + rarity - 1),
-                                       amount.Min, amount.Max));
+                                       RangeText(amount.Min, amount.Max)));
         }
     }
     return texts;

@@ -1,5 +1,6 @@
 #include "battle/result/battle_reward.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "engine/animation/tween.h"
 #include "lobby/goods/goods_look.h"
@@ -46,7 +47,7 @@ void UIBattleReward::Add(const Asset<Texture>& picture, std::string_view pattern
 {
     UIGoodsIcon& item = AddItem();
     CountUpTo(item, amount, [&item, picture, pattern = std::string(pattern), rarity, name](std::int64_t counted) {
-        item.Show(picture, Format(pattern, counted), rarity, name);
+        item.Show(picture, Format(pattern, KSGameTools::NumberText(counted)), rarity, name);
     });
 }
 
@@ -56,7 +57,7 @@ void UIBattleTrohyReward::Show(int change)
     if (change < 0)
         m_Text->Tint(m_LossColor);
     CountUpTo(*this, std::abs(change), [this, sign = change < 0 ? "-" : "+"](std::int64_t amount) {
-        SetText(m_Text, Format("{0}{1}", sign, amount));
+        SetText(m_Text, sign + KSGameTools::NumberText(amount));
     });
 }
 

@@ -20,7 +20,7 @@ void KSUIBattleResultWin::Show(const ResultReport& report, const CoreObjects::Mi
     if (report.BattleChest() != CoreID::Empty)
         m_Reward->Add(report.BattleChest());
     if (mission && mission->Exp() > 0) {
-        m_Reward->Add(KSSpriteManager::GetSprite("experience"), "x{0}", mission->Exp(), 0,
+        m_Reward->Add(KSSpriteManager::GetSprite("experience"), "×{0}", mission->Exp(), 0,
                       WLLocalization::Get(ExperienceText));
     }
 }
@@ -34,7 +34,7 @@ void KSUIBattleResultWin::AddFirstClearReward(const CoreID& chest)
     const std::array amounts{contents.StoneMin, contents.Legendary_NumMax, contents.Epic_NumMax, contents.Rare_NumMax};
     for (std::size_t i = 0; i < amounts.size(); ++i) {
         if (amounts[i] > 0)
-            return m_Reward->Add(m_FirstWinSprites.at(i), "x{0}", amounts[i], 0, name);
+            return m_Reward->Add(m_FirstWinSprites.at(i), "×{0}", amounts[i], 0, name);
     }
     m_Reward->AddItem().Show(GoodsLook::Of(chest).Picture, {}, 0, name);
 }

@@ -3,6 +3,7 @@
 #include "app/analytics/analytics.h"
 #include "app/content/content_collection.h"
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "app/tools/unit_display.h"
 #include "capture/capture_guide.h"
 #include "capture/capture_world.h"
@@ -60,7 +61,7 @@ void KSUIYouWin::ShowResult(std::optional<int> copiesBefore)
     const HeldCard card = HeldTarget();
     SetActive(m_Reward, true);
     m_Card->Assign(card.ID(), card.level());
-    SetText(m_Count, Format("x {0}", card.Copies() - copiesBefore.value_or(0)));
+    SetText(m_Count, KSGameTools::AmountText(card.Copies() - copiesBefore.value_or(0)));
     SetActive(m_NewTag, !copiesBefore);
 
     const int start = copiesBefore.value_or(1), needed = card.Evolution() ? card.Evolution()->Number() : 1;

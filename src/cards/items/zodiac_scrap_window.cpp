@@ -1,5 +1,6 @@
 #include "cards/items/zodiac_scrap_window.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
 #include "engine/animation/tween.h"
@@ -20,7 +21,7 @@ void UIZodiacScrapWindow::Assign(const CoreObjects::ItemEntity& entity)
 
     const bool isKnown = KSNewType::HasItem(entity.ID());
     const int from = isKnown ? KSNewType::GetCount(entity.ID()) : 1;
-    SetText(m_Num,
-            isKnown ? Format("x{0}", entity.Count() - from) : WLLocalization::Get(KSGlobalString::GOT_NEW_SCRAP));
+    SetText(m_Num, isKnown ? KSGameTools::AmountText(entity.Count() - from)
+                           : WLLocalization::Get(KSGlobalString::GOT_NEW_SCRAP));
     m_Bar->Count(from, entity.Count(), std::max(item->SynthesisCount(), 1));
 }

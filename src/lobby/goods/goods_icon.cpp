@@ -1,10 +1,8 @@
 #include "lobby/goods/goods_icon.h"
 
 #include "app/content/cast.h"
-#include "base/format.h"
-#include "coreobjects/global_string.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/records/cards.h"
-#include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/goods_windows.h"
 
@@ -19,12 +17,10 @@ void UIGoodsIcon::OnCreate()
 void UIGoodsIcon::Show(const CoreID& id, std::int64_t minimum, std::int64_t maximum)
 {
     const GoodsLook look = GoodsLook::Of(id);
-    const int pattern =
-        minimum == maximum ? KSGlobalString::LOGIN_REWARD_NUMGETS : KSGlobalString::LOGIN_REWARD_RANGEGETS;
     // A portrait has a frame of its own.
     const bool isCard = id.Category == CoreObjects::Card::Category;
-    Show(isCard ? Cast::Figure(id.ID) : look.Picture,
-         maximum == 0 ? "" : Format(WLLocalization::Get(pattern), minimum, maximum), look.Rarity, look.Name);
+    Show(isCard ? Cast::Figure(id.ID) : look.Picture, maximum == 0 ? "" : KSGameTools::AmountText(minimum, maximum),
+         look.Rarity, look.Name);
     m_ID = id;
 }
 

@@ -1,5 +1,6 @@
 #include "lobby/goods/held_bar.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "engine/ui/rect_transform.h"
 
@@ -11,7 +12,7 @@ void UIHeldBar::Show(std::int64_t held, std::int64_t needed, bool showNeeded)
     const float part = isFull ? 1 : std::clamp(static_cast<float>(held) / static_cast<float>(needed), 0.0f, 1.0f);
     RectTransform::Of(m_Fill->Object())->AnchorMax({part, 1});
     m_Fill->Tint(isFull ? m_FullTint : enough ? m_EnoughTint : m_ShortTint);
-    SetText(m_Text, isFull || !showNeeded ? Format("{0}", held) : Format("{0}/{1}", held, needed));
+    SetText(m_Text, isFull || !showNeeded ? KSGameTools::NumberText(held) : KSGameTools::ProgressText(held, needed));
     SetActive(m_EnoughMark, !isFull && showNeeded && enough);
 }
 

@@ -3,6 +3,7 @@
 #include "app/analytics/attribution.h"
 #include "app/location_permission.h"
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/records/player/guilds.h"
 #include "datacenters/arenas.h"
 #include "datacenters/chests/chest_rules.h"
@@ -148,7 +149,8 @@ void UITownPage::OnClick_Match2v2Button()
 {
     constexpr int NeedsTrophiesText = 1500100015;
     if (const int needed = GConfig().Enable2V2(); DataCenter::Account().Trophy() < needed)
-        return UIMessage::Instance->PopHint(Format(WLLocalization::Get(NeedsTrophiesText), needed), 2);
+        return UIMessage::Instance->PopHint(
+            Format(WLLocalization::Get(NeedsTrophiesText), KSGameTools::NumberText(needed)), 2);
     KSAppsFlyer::Log("Click Play Game 2v2");
     LobbyLinks::Match(MatchType::NormalGame2v2);
 }

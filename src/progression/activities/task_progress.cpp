@@ -1,5 +1,6 @@
 #include "progression/activities/task_progress.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "kit/localization.h"
 
@@ -11,7 +12,7 @@ void UITaskProgress::Show(int value, int target)
     const float share = value >= target ? 1 : static_cast<float>(value) / static_cast<float>(target);
     m_Fill->Object().Active(value > 0);
     m_Fill->AnchorMax({std::max(share, MinFill), 1});
-    SetText(m_Text, Format("{0}/{1}", value, target));
+    SetText(m_Text, KSGameTools::ProgressText(value, target));
 }
 
 void ShowExpReward(const Ref<Label>& label, int experience)

@@ -2,6 +2,7 @@
 
 #include "app/platform.h"
 #include "app/tools/duration_text.h"
+#include "app/tools/number_text.h"
 #include "base/dates.h"
 #include "base/format.h"
 #include "engine/core/clock.h"
@@ -27,7 +28,7 @@ void UINewsTitle::Assign(std::int64_t startDate)
     const std::int64_t age = Time::UtcSeconds() - startDate;
     SetText(m_Age, age < 60 * Dates::SecondsPerDay
                        ? Format(WLLocalization::Get(AgoText), KSGameTools::TimeSpan2String(age, true))
-                       : Dates::ToText(startDate).substr(0, std::string_view("2026-12-24").size()));
+                       : KSGameTools::DateText(startDate));
 }
 
 void UINewsTitle::OnGUIClick()

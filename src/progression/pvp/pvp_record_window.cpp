@@ -1,6 +1,7 @@
 #include "progression/pvp/pvp_record_window.h"
 
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
@@ -22,9 +23,9 @@ void UIPVPRecordWindow::Standing::Assign(int trophies, int wins, int defenses) c
     const int arena = KSArenaConfigDataCenter::GetArena(trophies);
     SetSprite(Emblem, KSGameTools::Arena2Sprite(arena));
     SetText(Arena, WLLocalization::Get(KSArenaConfigDataCenter::GetNameID(arena).ID));
-    SetText(Score, trophies);
-    SetText(Wins, wins);
-    SetText(Defense, defenses);
+    SetText(Score, KSGameTools::NumberText(trophies));
+    SetText(Wins, KSGameTools::NumberText(wins));
+    SetText(Defense, KSGameTools::NumberText(defenses));
 }
 
 void UIPVPRecordWindow::Show()

@@ -1,5 +1,6 @@
 #include "progression/pvp/pvp_row.h"
 
+#include "app/tools/number_text.h"
 #include "app/tools/unlocks.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
@@ -14,7 +15,7 @@ void UIPVPItem::Assign(const LeaderboardModel& model, bool isPrevious)
 {
     m_Model = model;
     SetText(m_Rank, std::to_string(model.rank));
-    SetText(m_Trophy, std::to_string(model.info.trophy));
+    SetText(m_Trophy, KSGameTools::NumberText(model.info.trophy));
     SetText(m_Name, model.info.name);
     ShowGuildMark(m_GuildMark, model.info.guildIconBack, model.info.guildIcon);
     SetText(m_Lv, Format(WLLocalization::Get(KSGlobalString::LEVEL), model.info.level));

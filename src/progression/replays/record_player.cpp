@@ -1,5 +1,6 @@
 #include "progression/replays/record_player.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "datacenters/data_center.h"
@@ -22,7 +23,7 @@ void UIReviewPlayer::Assign(const WLNetPlayerData& player, const Color& sideColo
     ShowGuildMark(m_GuildIcon, player.GuildIconBackground, player.GuildIcon);
     m_NameText->Tint(sideColor);
     m_GuildText->Tint(sideColor);
-    SetText(m_TrophyText, std::to_string(player.Trophy));
+    SetText(m_TrophyText, KSGameTools::NumberText(player.Trophy));
     SetText(m_TrophyPlusText, trophiesWon > 0 ? Format("+{0}", trophiesWon) : "");
 
     if (player.Deck.size() > m_Cards.size())

@@ -2,6 +2,7 @@
 
 #include "app/tools/chest_texts.h"
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
@@ -21,7 +22,7 @@ void UIChestInfo::Assign(const CoreID& chest)
     SetActive(m_Class, m_Data->Arena() > 0);
     SetText(m_Name, WLLocalization::Get(m_Data->NameID()));
     SetText(m_Gold, ChestGoldText(chest.ID));
-    SetText(m_Card, Format("x{0}", m_Data->Total()));
+    SetText(m_Card, KSGameTools::AmountText(m_Data->Total()));
     const std::string guaranteed = KSGameTools::ContainsAtLeast(chest.ID);
     SetText(m_Rare, guaranteed);
     SetActive(m_Guaranteed, !guaranteed.empty());
@@ -31,12 +32,7 @@ void UIChestInfo::Assign(const CoreID& chest)
 std::string ChestGoldText(std::int64_t chest)
 {
     const auto contents = KSChestConfigDataCenter::GetChestConfig(chest);
-    return RangeText(contents.ResourceMin, contents.ResourceMax);
-}
-
-std::string RangeText(int minimum, int maximum)
-{
-    return maximum == 0 ? Format("{0}", minimum) : Format("{0} - {1}", minimum, maximum);
+    return KSGameTools::RangeText(contents.ResourceMin, contents.ResourceMax);
 }
 
 SceneObject& ShowChestModel(int chestType, SceneObject& holder)

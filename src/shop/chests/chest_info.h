@@ -28,9 +28,7 @@ private:
     const CoreObjects::ChestConfig* m_Data = nullptr;
 };
 
-// "40 - 60", or the one amount.
-std::string ChestGoldText(std::int64_t chest);
-std::string RangeText(int minimum, int maximum); // Maximum 0: one amount.
+std::string ChestGoldText(std::int64_t chest); // "40–60"
 
 // Shows the model of that type, and no other, under the object Chest of the template shop/chests/stage. A type without
 // a model falls back to the basic one.

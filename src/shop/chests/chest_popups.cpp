@@ -2,6 +2,7 @@
 
 #include "app/tools/chest_texts.h"
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "datacenters/arenas.h"
 #include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
@@ -70,8 +71,8 @@ public:
         const bool cards = contents.Rare > 0 || contents.Epic > 0 || contents.Legendary > 0;
         SetText(m_TitleText, WLLocalization::Get(chest->NameID()));
         ShowFact(m_ResourceText, contents.ResourceMin > 0, ChestGoldText(chest->SerialNumber()));
-        ShowFact(m_StonesText, contents.StoneMin > 0, RangeText(contents.StoneMin, contents.StoneMax));
-        ShowFact(m_CardCountText, contents.Total > 0, Format("x{0}", contents.Total));
+        ShowFact(m_StonesText, contents.StoneMin > 0, KSGameTools::RangeText(contents.StoneMin, contents.StoneMax));
+        ShowFact(m_CardCountText, contents.Total > 0, KSGameTools::AmountText(contents.Total));
         for (const Ref<SceneObject>& part : m_Odds)
             SetActive(part, contents.Total > 0);
         SetActive(m_GuaranteedCardObject, cards);
@@ -124,7 +125,7 @@ public:
         request.resize(2);
         donate.resize(2);
         SetText(m_SubTitleText, WLLocalization::Get(arena->NameID().First().ID));
-        SetText(m_ResourceText, arena->Resource());
+        SetText(m_ResourceText, KSGameTools::NumberText(arena->Resource()));
         SetText(m_DailyCountText, Format(WLLocalization::Get(DailyCountText), rules.BattleRewardValidTimesMax()));
         SetText(m_RequestCardText, Format(WLLocalization::Get(RequestText), rules.GuildDonateRequestRefresh() / 3600,
                                           request[0], request[1]));
@@ -143,7 +144,7 @@ private:
         const auto cells = ShowChildren<UIGoodsIcon>(*m_ChestRoot, *m_Cell, chests.size());
         for (std::size_t i = 0; i < cells.size(); ++i) {
             SceneObject& cell = cells[i]->Object();
-            cells[i]->Show(KSGameTools::Chest2Sprite(chests[i]->Type()), Format("X{0}", chests[i]->Total()), 0,
+            cells[i]->Show(KSGameTools::Chest2Sprite(chests[i]->Type()), KSGameTools::AmountText(chests[i]->Total()), 0,
                            WLLocalization::Get(chests[i]->NameID()));
             Event<>& tap = cell.Get<Button>()->OnClick;
             tap.Remove(*this);

@@ -1,5 +1,6 @@
 #include "shop/confirm/confirm_lure.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "coreobjects/global_string.h"
@@ -47,8 +48,7 @@ void UIShopConfirmLure::ShowLure(std::int64_t serial, bool isOwned)
         for (int i = 0; i < lure->Rarity(); ++i)
             rarities += highest = WLLocalization::Get(FirstRarityText + i);
     SetText(m_AlienRarity, rarities);
-    SetText(m_Guaranteed,
-            highest.empty() ? "" : highest + ' ' + Format(WLLocalization::Get(KSGlobalString::SHOP_CARD_CONFIRM_1), 1));
+    SetText(m_Guaranteed, highest.empty() ? "" : highest + ' ' + KSGameTools::AmountText(1));
 
     const auto subType = static_cast<std::size_t>(lure->SubType());
     for (std::size_t i = 0; i < m_TypeIcons->ChildCount(); ++i)

@@ -3,6 +3,7 @@
 #include "app/analytics/analytics.h"
 #include "app/content/sprite_manager.h"
 #include "app/tools/card_labels.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
 #include "kit/localization.h"
@@ -38,8 +39,7 @@ void UIShopConfirmCard::Assign(const ShopOffer& offer)
     UIShopConfirm::Assign(offer);
     const int inStock = offer.Article.Left().value_or(0);
     const auto caption = [](int text, int count) {
-        return WLLocalization::Get(text) + ' ' +
-               Format(WLLocalization::Get(KSGlobalString::SHOP_CARD_CONFIRM_1), count);
+        return WLLocalization::Get(text) + ' ' + KSGameTools::AmountText(count);
     };
     SetText(m_Buy1Label, caption(BuyText, 1));
     SetText(m_Buy50Label, caption(BuyAllText, inStock));

@@ -2,6 +2,7 @@
 
 #include "app/content/cast.h"
 #include "app/content/sprite_manager.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/chests/chest_config.h"
@@ -10,13 +11,6 @@
 #include "lobby/goods/goods_look.h"
 
 REGISTER_COMPONENT(LoginRewardGift, "LoginGift");
-
-static std::string CountRangeText(int minimum, int maximum)
-{
-    using namespace KSGlobalString;
-    return Format(WLLocalization::Get(maximum > minimum ? LOGIN_REWARD_RANGEGETS : LOGIN_REWARD_NUMGETS), minimum,
-                  maximum);
-}
 
 void LoginRewardGift::Assign(const CoreObjects::LoginRewardItem* item, int index, bool stamped)
 {
@@ -59,7 +53,7 @@ std::string LoginRewardGift::GetCountText(const CoreObjects::LoginRewardItem& it
         return item.DisplayType() == CoreObjects::ELoginRewardDisplay::RANDOM_ITEM
                    ? GetChestRangedItemCountString(id.ID)
                    : "";
-    return count > 0 ? CountRangeText(count, count) : "";
+    return count > 0 ? KSGameTools::AmountText(count) : "";
 }
 
 std::string LoginRewardGift::GetChestRangedItemCountString(std::int64_t chest)
@@ -73,13 +67,13 @@ std::string LoginRewardGift::GetChestRangedItemCountString(std::int64_t chest)
                             : contents.EpicProb > 0      ? contents.Epic
                             : contents.LegendaryProb > 0 ? contents.Legendary
                                                          : contents.Total;
-        return CountRangeText(minimum, contents.Total);
+        return KSGameTools::AmountText(minimum, contents.Total);
     }
     if (const auto chips = KSChestConfigDataCenter::GetChestChipNumRange(chest); chips && contents.ChipNumMax > 0)
-        return CountRangeText(chips->Min, chips->Max);
+        return KSGameTools::AmountText(chips->Min, chips->Max);
     if (contents.ResourceMin > 0 || contents.ResourceMax > 0)
-        return CountRangeText(contents.ResourceMin, contents.ResourceMax);
+        return KSGameTools::AmountText(contents.ResourceMin, contents.ResourceMax);
     if (const auto sizes = JsonText(row->MaterialNum()).Members(); !sizes.empty())
-        return CountRangeText(sizes[0].second[0].Int(), sizes[0].second[1].Int());
-    return contents.StoneProb > 0 ? CountRangeText(contents.StoneMin, contents.StoneMax) : "";
+        return KSGameTools::AmountText(sizes[0].second[0].Int(), sizes[0].second[1].Int());
+    return contents.StoneProb > 0 ? KSGameTools::AmountText(contents.StoneMin, contents.StoneMax) : "";
 }

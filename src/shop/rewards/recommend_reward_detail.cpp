@@ -1,4 +1,5 @@
 // The tickets that invitations earn: the three base rewards, and those for each arena that a friend reaches.
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "kit/localization.h"
@@ -27,7 +28,7 @@ public:
             return;
         const int base[] = {arenas[0]->Recommender(), arenas[0]->Recommended(), arenas[0]->Friend()};
         for (std::size_t i = 0; i < std::size(base); ++i)
-            SetText(m_BaseRewardTexts.at(i), Format("x{0}", base[i]));
+            SetText(m_BaseRewardTexts.at(i), KSGameTools::AmountText(base[i]));
 
         using namespace KSGlobalString;
         const auto lines = ShowChildren<RectTransform>(*m_ArenaRoot, *m_Line, arenas.size());

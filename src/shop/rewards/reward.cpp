@@ -2,6 +2,7 @@
 
 #include "app/content/cast.h"
 #include "app/tools/chest_texts.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "coreobjects/global_enum.h"
 #include "coreobjects/records/cards.h"
@@ -61,7 +62,10 @@ int UIReward::Data::Rarity() const
     return IsZodiacChip() ? static_cast<int>(CONSTELLATION_LEGENDARY) : GoodsLook::Of(ID).Rarity;
 }
 
-std::string UIReward::Data::Amount() const { return IsCurrency() ? Format("+{0}", Num) : Format("x{0}", Num); }
+std::string UIReward::Data::Amount() const
+{
+    return IsCurrency() ? "+" + KSGameTools::NumberText(Num) : KSGameTools::AmountText(Num);
+}
 
 std::vector<UIReward::Data> UIReward::ListOf(const WLClient::SOpenChestResult& result)
 {

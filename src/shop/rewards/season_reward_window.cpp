@@ -1,6 +1,7 @@
 // The last season's result, with its two rewards: a fixed chest and one to choose. The window has no close button until
 // both are claimed.
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
@@ -43,8 +44,8 @@ public:
         UIAnimatedWindow::Show();
         SetSprite(m_ArenaIcon, KSGameTools::Arena2Sprite(arena));
         SetText(m_ArenaName, WLLocalization::Get(KSArenaConfigDataCenter::GetNameID(arena).ID));
-        SetText(m_HighestTrophy, account.PreviousSeasonHighestTrophy());
-        SetText(m_CurrentTrophy, account.PreviousSeasonTrophy());
+        SetText(m_HighestTrophy, KSGameTools::NumberText(account.PreviousSeasonHighestTrophy()));
+        SetText(m_CurrentTrophy, KSGameTools::NumberText(account.PreviousSeasonTrophy()));
         if (HasReward())
             m_ChestImg->Show(account.SeasonReward().First());
         OnEVTCheckClose();

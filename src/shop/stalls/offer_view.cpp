@@ -3,6 +3,7 @@
 #include "app/content/sprite_manager.h"
 #include "app/tools/card_labels.h"
 #include "app/tools/chest_texts.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
@@ -30,11 +31,8 @@ std::string ChestContentsText(std::int64_t chest)
     const auto extends = KSChestConfigDataCenter::GetChestExtends(chest, DataCenter::Outside.UtcSeconds());
     std::vector<std::string> lines;
     const auto add = [&lines](bool isShown, int text, int minimum, int maximum) {
-        if (!isShown)
-            return;
-        std::string& line = lines.emplace_back(Format(WLLocalization::Get(text), minimum, std::max(minimum, maximum)));
-        if (const std::string noRange = Format("{0}–", minimum); maximum <= minimum && line.starts_with(noRange))
-            line.erase(0, noRange.size());
+        if (isShown)
+            lines.push_back(Format(WLLocalization::Get(text), KSGameTools::RangeText(minimum, maximum)));
     };
     add(contents.ResourceMin > 0, GoldText, contents.ResourceMin, contents.ResourceMax);
     if (extends && extends->APContent)
@@ -65,8 +63,7 @@ std::string ChestDescription(const ShopOffer& offer)
 
 void ShowOfferPart(UIGoodsIcon& icon, const ShopOffer& offer, const ShopOffer::Part& part)
 {
-    constexpr int AmountText = 1401021;
-    const std::string amount = Format(WLLocalization::Get(AmountText), part.Min);
+    const std::string amount = KSGameTools::AmountText(part.Min);
     if (part.ID.ID == 0)
         icon.Show(KSSpriteManager::GetSprite("gift"), amount);
     else if (part.ID.Category == Currency::Gold.Category)

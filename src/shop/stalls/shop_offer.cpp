@@ -1,6 +1,7 @@
 #include "shop/stalls/shop_offer.h"
 
 #include "app/content/sprite_manager.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "base/numbers.h"
 #include "coreobjects/global_string.h"
@@ -168,15 +169,13 @@ std::string ShopOffer::Name() const
 
 std::string ShopOffer::AmountText() const
 {
-    constexpr int RangeText = 1500300046;
     const std::vector<Part> parts = Parts();
     if (parts.size() != 1 || Packs.Chest || Packs.Num == 1)
         return {};
     const Part& part = parts.front();
     if (!Packs.Num)
-        return Format("+ {0}", part.Min);
-    return Format(WLLocalization::Get(part.Max > part.Min ? RangeText : KSGlobalString::SHOP_ONE_GRID_NUMBER), part.Min,
-                  part.Max);
+        return "+ " + KSGameTools::NumberText(part.Min);
+    return KSGameTools::AmountText(part.Min, part.Max);
 }
 
 Asset<Texture> ShopOffer::Picture() const

@@ -1,5 +1,6 @@
 #include "social/guild/activity_window.h"
 
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/chests/guild_chest.h"
 #include "datacenters/data_center.h"
@@ -89,7 +90,7 @@ void UIGuildDetail::Assign(const KSGuildDetailView& guild)
     SetText(m_Name, view.Name());
     SetText(m_IDTag, std::abs(view.GuildID()));
     SetText(m_Members, Format("{0}/{1}", view.MemCount(), view.MemLimit()));
-    SetText(m_Trophies, view.Trophy());
+    SetText(m_Trophies, KSGameTools::NumberText(view.Trophy()));
     SetText(m_Description, view.Description());
     SetText(m_Condition, Condition());
 
@@ -112,7 +113,7 @@ std::string UIGuildDetail::Condition() const
                                                                           : GuildStrings::Closed;
     const auto* const location = ResolveID<CoreObjects::GuildLocation>(view.Location().First());
     return WLLocalization::Get(allowWay) + "\n" +
-           Format(WLLocalization::Get(GUILD_DETAIL_TROPHYIES), view.TrophyMin()) + "\n" +
+           Format(WLLocalization::Get(GUILD_DETAIL_TROPHYIES), KSGameTools::NumberText(view.TrophyMin())) + "\n" +
            Format(WLLocalization::Get(GUILD_DETAIL_LOCATION),
                   location ? WLLocalization::Get(location->NameID().First().ID) : "") +
            "\n" + Format(WLLocalization::Get(GUILD_DETAIL_DONATE), view.WeekDonaciones());
@@ -172,11 +173,12 @@ void UIGuildActivityChest::Assign(const KSGuildDetailView& guild)
 {
     const auto& view = *guild.DetailView;
     const GuildChestProgress progress(view);
-    SetText(m_TotalCrowns, Format(WLLocalization::Get(GUILD_DETAIL_TOTAL_CROWNS), progress.TotalCrowns()));
+    SetText(m_TotalCrowns,
+            Format(WLLocalization::Get(GUILD_DETAIL_TOTAL_CROWNS), KSGameTools::NumberText(progress.TotalCrowns())));
     SetText(m_ChestStep, progress.Step());
     m_CrownAmount->AnchorMax({progress.Fill(), 1});
     const auto* const level = progress.CurrentLevel();
-    SetText(m_CrownsNum, level ? Format("{0}/{1}", progress.ChestCount, level->Max()) : "");
+    SetText(m_CrownsNum, level ? KSGameTools::ProgressText(progress.ChestCount, level->Max()) : "");
 
     SetActive(m_Timer, Time::UtcSeconds() < view.ChestDueDate());
     m_Timer->RunUntil(view.ChestDueDate());

@@ -1,5 +1,6 @@
 #include "social/guild/chest_panel.h"
 
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "datacenters/chests/guild_chest.h"
@@ -89,7 +90,7 @@ void UIGuildChest::ShowProgress(const GuildChestProgress& progress)
         StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
     m_CrownAmount->AnchorMax({progress.Fill(), 1});
     const GuildChest* const level = progress.CurrentLevel();
-    SetText(m_CrownNum, level ? Format("{0}/{1}", progress.ChestCount, level->Max()) : "");
+    SetText(m_CrownNum, level ? KSGameTools::ProgressText(progress.ChestCount, level->Max()) : "");
 }
 
 Routine UIGuildChest::CoAddCrown(GuildChestProgress progress, int gained)

@@ -1,5 +1,6 @@
 #include "social/guild/finder.h"
 
+#include "app/tools/number_text.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
@@ -28,7 +29,7 @@ void UIGuildView::Assign(const CoreObjects::GuildView& guild)
     m_ID = guild.GuildID();
     m_Mark->Assign(guild.IconBackground(), guild.Icon());
     SetText(m_Name, guild.Name());
-    SetText(m_Trophies, guild.Trophy());
+    SetText(m_Trophies, KSGameTools::NumberText(guild.Trophy()));
     SetText(m_Person, Format("{0}/{1}", guild.MemCount(), guild.MemLimit()));
 }
 
@@ -92,7 +93,7 @@ void UIGuildCreate::OnGUICreate()
     if (UIGuild::HasGuild())
         ShowHint(WLLocalization::Get(GUILD_OP_ALREADY_JOINOTHER));
     else if (DataCenter::Account().Gold() < cost)
-        ShowHint(Format(WLLocalization::Get(GUILD_OP_STAR_SAND_NOT_ENOUGH), cost));
+        ShowHint(Format(WLLocalization::Get(GUILD_OP_STAR_SAND_NOT_ENOUGH), KSGameTools::NumberText(cost)));
     else if (name.empty())
         ShowHint(WLLocalization::Get(GUILD_OP_GUILD_NAME_IS_EMPTY));
     else if (!GuildSettings::IsName(name))

@@ -2,6 +2,7 @@
 
 #include "app/content/sprite_manager.h"
 #include "app/tools/card_labels.h"
+#include "app/tools/number_text.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "lobby/lobby_links.h"
@@ -30,8 +31,8 @@ void UIGuildPerson::Assign(const CoreObjects::GuildUserView& member, int number)
 void UIGuildPerson::AssignByTrophies(const CoreObjects::GuildUserView& member, int number)
 {
     Assign(member, number);
-    SetText(m_Trophies, member.Trophy());
-    SetText(m_Donated, member.GuildWeekDonaciones());
+    SetText(m_Trophies, KSGameTools::NumberText(member.Trophy()));
+    SetText(m_Donated, KSGameTools::NumberText(member.GuildWeekDonaciones()));
     ShowGroupOf(m_Trophies, true);
     ShowGroupOf(m_Donated, true);
     ShowGroupOf(m_Crown, false);
@@ -44,7 +45,7 @@ void UIGuildPerson::AssignByChest(const CoreObjects::GuildUserView& member, int 
     Assign(member, number);
     if (!joined)
         m_ImageBK->Tint(m_ImageBK->Tint() * Absent);
-    SetText(m_Crown, crown);
+    SetText(m_Crown, KSGameTools::NumberText(crown));
     ShowGroupOf(m_Trophies, false);
     ShowGroupOf(m_Donated, false);
     ShowGroupOf(m_Crown, joined);

@@ -1,5 +1,6 @@
 #include "social/guild/profile_editor.h"
 
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_settings.h"
@@ -30,7 +31,7 @@ GuildProfile UIGuildProfileEditor::Edited() const
 
 void UIGuildProfileEditor::Show()
 {
-    SetText(m_TrophiesText, m_Profile.TrophyMin);
+    SetText(m_TrophiesText, KSGameTools::NumberText(m_Profile.TrophyMin));
     const int allowWay = m_Profile.AllowWay == EGuildAllowWay::AutoAllow     ? KSGlobalString::GUILD_CREATE_AUTO_ALLOW
                          : m_Profile.AllowWay == EGuildAllowWay::ManualAllow ? KSGlobalString::GUILD_CREATE_MANUAL_ALLOW
                                                                              : GuildStrings::Closed;

@@ -1,5 +1,6 @@
 #include "social/league/group_cells.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "kit/localization.h"
 #include "social/league/strings.h"
@@ -25,5 +26,5 @@ void UILeagueGroup::Assign(const LeagueUI::Group& group, int rank)
     SetText(m_Rank, rank);
     SetText(m_Name, group.Name);
     SetText(m_PlayerCnt, Format(WLLocalization::Get(LeagueStrings::Players), group.Players));
-    SetText(m_Score, group.Score);
+    SetText(m_Score, KSGameTools::NumberText(group.Score));
 }

@@ -1,5 +1,6 @@
 #include "social/league/own_league.h"
 
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "base/log.h"
 #include "datacenters/data_center.h"
@@ -39,7 +40,7 @@ void UILeaguePlayerView::Assign(const CoreObjects::LeaguePlayerView& player)
     SetText(m_GuildName, player.GuildName());
     SetActive(m_GuildName, !player.GuildName().empty());
     ShowGuildMark(m_GuildMark, player.GuildIconBg(), player.GuildIcon());
-    SetText(m_Score, player.Score());
+    SetText(m_Score, KSGameTools::NumberText(player.Score()));
 }
 
 void UILeaguePlayerView::OnClick()

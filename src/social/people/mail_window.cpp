@@ -3,7 +3,7 @@
 #include "app/analytics/currency_flow.h"
 #include "app/badges/badge_counts.h"
 #include "app/platform.h"
-#include "base/dates.h"
+#include "app/tools/number_text.h"
 #include "base/numbers.h"
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/data_center.h"
@@ -27,12 +27,6 @@ std::string MailText(const std::string& text)
 {
     const auto id = Numbers::ParseInt32(text);
     return id ? WLLocalization::Get(*id, text) : text;
-}
-
-std::string MailDate(std::uint64_t mailID)
-{
-    constexpr std::size_t DateLength = 10;
-    return Dates::ToText(static_cast<std::int64_t>(mailID / MailIDsPerSecond)).substr(0, DateLength);
 }
 
 bool HasChest(const WLClient::KSMailAttachment& gifts)
@@ -107,7 +101,7 @@ void UIMailItem::Assign(const MailContent& mail)
     constexpr int OpenText = 1000810, DeleteText = 1000802, CollectText = 1000801;
     m_Mail = mail;
     const bool isLink = Platform::IsWebAddress(mail.Message), hasGifts = !mail.Attachments.Attachment.empty();
-    SetText(m_DateText, MailDate(mail.MailID));
+    SetText(m_DateText, KSGameTools::DateText(static_cast<std::int64_t>(mail.MailID / MailIDsPerSecond)));
     SetText(m_CaptionText, MailText(mail.Title));
     SetText(m_Text, isLink ? mail.Message : MailText(mail.Message));
     SetText(m_RedeemText, WLLocalization::Get(isLink ? OpenText : hasGifts ? CollectText : DeleteText));

@@ -1,6 +1,7 @@
 #include "social/people/player_row.h"
 
 #include "app/content/sprite_manager.h"
+#include "app/tools/number_text.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
@@ -12,7 +13,7 @@ void UIPlayerRow::ShowPlayer(std::int64_t id, const std::string& name, const std
     m_MatchID = 0;
     SetText(m_PlayerName, name);
     SetText(m_GuildName, guild);
-    SetText(m_TrophyText, trophies);
+    SetText(m_TrophyText, KSGameTools::NumberText(trophies));
     const bool hasSeason =
         !DataCenter::Account().CurrentSeason().empty() && KSArenaConfigDataCenter::GetResetTrophy(trophies) != -1;
     SetActive(m_SeasonIcon, hasSeason);

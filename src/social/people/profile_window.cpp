@@ -2,6 +2,7 @@
 
 #include "app/content/cast.h"
 #include "app/content/sprite_manager.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
@@ -14,8 +15,6 @@
 #include "social/people/naming_windows.h"
 #include "social/social_links.h"
 #include "ui/widgets/child_list.h"
-
-#include <chrono>
 
 REGISTER_COMPONENT(UIProfileFact, "ProfileFact");
 REGISTER_COMPONENT(UIUserInfoWindow, "UserInfoWindow");
@@ -67,14 +66,14 @@ void UIUserInfoWindow::ResetContent(const CoreObjects::PlayerView& view)
         ShowExperience();
 
     const int best = std::max(view.HighestTrophy(), view.Trophy());
-    std::vector<std::pair<int, std::string>> facts = {{TrophiesText, std::to_string(view.Trophy())},
-                                                      {BestTrophiesText, std::to_string(best)},
+    std::vector<std::pair<int, std::string>> facts = {{TrophiesText, KSGameTools::NumberText(view.Trophy())},
+                                                      {BestTrophiesText, KSGameTools::NumberText(best)},
                                                       {BestArenaText, GetArenaHighestLevelString(best)},
-                                                      {WinsText, std::to_string(view.CareerWins())},
-                                                      {CardsText, std::to_string(view.CollectCards())}};
+                                                      {WinsText, KSGameTools::NumberText(view.CareerWins())},
+                                                      {CardsText, KSGameTools::NumberText(view.CollectCards())}};
     if (m_IsOwn) {
-        facts.emplace_back(BattlesText, std::to_string(own.BattleCount()));
-        facts.emplace_back(CapturesText, std::to_string(own.CaptureSuccessCount()));
+        facts.emplace_back(BattlesText, KSGameTools::NumberText(own.BattleCount()));
+        facts.emplace_back(CapturesText, KSGameTools::NumberText(own.CaptureSuccessCount()));
         facts.emplace_back(JoinedText, GetInitiationDateString(own.CreateDate()));
     }
     const auto rows = ShowChildren<UIProfileFact>(*m_Facts, *m_FactPrefab, facts.size());
@@ -92,7 +91,7 @@ void UIUserInfoWindow::ShowExperience()
     SetActive(m_Experience, step && step->Number() > 0);
     if (!step || step->Number() <= 0)
         return;
-    SetText(m_text_PlayerEXP, Format("{0}/{1}", own.Exp(), step->Number()));
+    SetText(m_text_PlayerEXP, KSGameTools::ProgressText(own.Exp(), step->Number()));
     const float done = static_cast<float>(own.Exp()) / static_cast<float>(step->Number());
     m_PlayerEXP_Current->AnchorMax({std::clamp(done, 0.0f, 1.0f), 1});
 }
@@ -107,10 +106,7 @@ void UIUserInfoWindow::ApplyRename() { ShowRenameWindow(); }
 
 std::string UIUserInfoWindow::GetInitiationDateString(std::int64_t epochSeconds)
 {
-    using namespace std::chrono;
-    const year_month_day date(floor<days>(sys_seconds(seconds(epochSeconds))));
-    return Format("{0}/{1}/{2}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
-                  static_cast<unsigned>(date.day()));
+    return KSGameTools::DateText(epochSeconds);
 }
 
 std::string UIUserInfoWindow::GetArenaHighestLevelString(int trophies)

@@ -2,6 +2,7 @@
 
 #include "app/content/sprite_manager.h"
 #include "app/tools/duration_text.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
@@ -41,7 +42,7 @@ void UILeaderboardSeason::Assign(const WLClient::KSLeaderboardInfo& board, ELead
         if (!isTaken)
             continue;
         SetText(m_Places[i].Name, Format("{0}. {1}", i + 1, board.Previous[i].name));
-        SetText(m_Places[i].Trophy, board.Previous[i].trophy);
+        SetText(m_Places[i].Trophy, KSGameTools::NumberText(board.Previous[i].trophy));
     }
 }
 
@@ -66,7 +67,7 @@ void UILeaderboardItem::Assign(const LeaderboardModel& model, ItemType type, boo
     SetText(m_Detail, isGuild ? Format(WLLocalization::Get(MembersText), info.guildMemCount, info.guildMemMax)
                       : info.guildName.empty() ? level
                                                : Format("{0} · {1}", level, info.guildName));
-    SetText(m_Trophy, info.trophy);
+    SetText(m_Trophy, KSGameTools::NumberText(info.trophy));
     SetActive(m_Up, showsChange && info.diffRank > 0);
     SetActive(m_Down, showsChange && info.diffRank < 0);
     const bool hasSeason = !isGuild && !DataCenter::Account().CurrentSeason().empty() &&

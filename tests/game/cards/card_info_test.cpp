@@ -192,7 +192,7 @@ TEST_F(CardsTest, FragmentsMakeALimitedCardAndTheRestIsSold)
     const CoreIDs backpack = DataCenter::Account().ItemBackpack();
     ShowZodiacScrapWindow(*CoreObjects::ItemEntity::Resolve(backpack[backpack.size() - 1].ID));
     m_Game.WaitForText("ZODIAC_SCRAP_WINDOW/Bar", "125/60");
-    EXPECT_EQ(m_Game.Text("Gained"), "x5");
+    EXPECT_EQ(m_Game.Text("Gained"), "×5");
     m_Game.Wait(1);
     m_Game.Shot("zodiac-scrap");
     m_Game.Tap("ZODIAC_SCRAP_WINDOW/Thing");

@@ -323,10 +323,10 @@ TEST_F(ChestsTest, WindowsThatOtherFeaturesOpen)
 {
     m_Game.Reach("lobby");
     ShowArenaChestInfo(510000002);
-    m_Game.WaitForText("Body/Chests/#1", "X9");
+    m_Game.WaitForText("Body/Chests/#1", "×9");
     Shot("arena-chests");
     m_Game.Tap("Body/Chests/#1");
-    m_Game.WaitForText("Contents/Gold", "80 - 120");
+    m_Game.WaitForText("Contents/Gold", "80–120");
     m_Game.Back();
     m_Game.Back();
 

@@ -29,7 +29,7 @@ TEST_F(RevealTest, EveryRewardIsShownOnceHoweverFastThePlayerTaps)
             seen.push_back(m_Game.Text("Face/Amount"));
         TapScreen();
     }
-    EXPECT_EQ(seen, (std::vector<std::string>{"+120", "+5", "x3", "x1"}));
+    EXPECT_EQ(seen, (std::vector<std::string>{"+120", "+5", "×3", "×1"}));
     EXPECT_FALSE(ChestReveal::IsPending());
     m_Game.WaitForText("Strip/Gold", "620");
 }
@@ -47,9 +47,9 @@ TEST_F(RevealTest, CountsUpFromWhatWasHeldAndMarksOnlyNewKinds)
         const char *Amount, *Before, *After;
         bool IsNew, CanLevelUp;
     } rewards[] = {{"+120", "500", "620", false, false},
-                   {"x3", "10", "13", false, false},
-                   {"x3", "0/2", "3/2", false, true},
-                   {"x1", "0/1", "1/1", true, true}};
+                   {"×3", "10", "13", false, false},
+                   {"×3", "0/2", "3/2", false, true},
+                   {"×1", "0/1", "1/1", true, true}};
     for (const auto& reward : rewards) {
         m_Game.WaitForText("Face/Amount", reward.Amount);
         EXPECT_EQ(m_Game.Text("Texts/Bar"), reward.Before);
@@ -77,7 +77,7 @@ TEST_F(RevealTest, ZodiacFragmentsCountTowardsTheirCard)
                 fragments.Things[id] = 7;
         GrantAndShow(player, fragments, 520054002);
     });
-    m_Game.WaitForText("Face/Amount", "x7");
+    m_Game.WaitForText("Face/Amount", "×7");
     m_Game.Wait(2);
     m_Game.Shot("reveal-zodiac");
     EXPECT_TRUE(m_Game.Text("Texts/Bar").starts_with("7/")) << m_Game.Text("Texts/Bar");

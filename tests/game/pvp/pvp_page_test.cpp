@@ -96,8 +96,8 @@ TEST_F(PVPPageTest, ADefeatCostsItsTrophiesOnceEvenWhenTheAnswerIsLost)
     m_Game.Shot("pvp-defeat");
 
     ReturnToPage();
-    m_Game.WaitForText("Board/Row 2/Trophies", "2572");
-    EXPECT_EQ(m_Game.Text("Board/Row 1/Trophies"), "2632");
+    m_Game.WaitForText("Board/Row 2/Trophies", "2,572");
+    EXPECT_EQ(m_Game.Text("Board/Row 1/Trophies"), "2,632");
     EXPECT_EQ(std::pair(Player().Account.BattleCount(), Player().Account.CareerWins()), std::pair(1, 0));
 }
 

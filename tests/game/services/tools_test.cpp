@@ -4,17 +4,20 @@
 #include "app/tools/chest_texts.h"
 #include "app/tools/duration_text.h"
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "app/tools/placement.h"
 #include "app/tools/server_clock.h"
 #include "app/tools/texture_scale.h"
 #include "app/tools/type_conversion.h"
 #include "app/tools/unit_display.h"
 #include "app/tools/unlocks.h"
+#include "base/strings.h"
 #include "coreobjects/records/items.h"
 #include "datacenters/data_center.h"
 #include "datacenters/player_progress.h"
 #include "engine/core/assets/templates.h"
 #include "kit/guide_flags.h"
+#include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/all_requests.h"
 #include "net/client/goods/chest_flags.h"
@@ -48,6 +51,19 @@ TEST_F(GameTools, Texts)
     EXPECT_EQ(GetCardClassStringID(1), 0);
     EXPECT_NE(GuildIdentity2String(CoreObjects::EGuildIdentity::CoLeader), "");
     EXPECT_EQ(GuildIdentity2String(CoreObjects::EGuildIdentity::SeniorMember), "");
+}
+
+TEST_F(GameTools, NumbersAreWrittenInTheLanguageOfThePlayer)
+{
+    using namespace KSGameTools;
+    const auto texts = [] {
+        return Strings::Join({NumberText(-1234567), DecimalText(3.75), RangeText(4, 4), AmountText(1200),
+                              AmountText(900, 1500), ProgressText(0, 1000), DateText(1772366400)},
+                             " ");
+    };
+    EXPECT_EQ(texts(), "-1,234,567 3.8 4 ×1,200 ×900–1,500 0/1,000 2026/3/1");
+    WLLocalization::Locale("de_dd");
+    EXPECT_EQ(texts(), "-1.234.567 3,8 4 ×1.200 ×900–1.500 0/1.000 1.3.2026");
 }
 
 TEST_F(GameTools, ModelsArePlacedFoundAgainAndScaled)

@@ -1,6 +1,7 @@
 #include "battle/hud/hand/battle_card_face.h"
 
 #include "app/content/cast.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "simulation/battle_tables.h"
 
@@ -32,7 +33,7 @@ void BattleCardFace::ShowRaceCard(const DeckCard& card, const WLRaceCard& cooldo
 
     const bool hasCharges = cooldown.MaxReadyCount() > 0;
     SetActive(m_ReadyCountLabel, hasCharges);
-    SetText(m_ReadyCountLabel, Format("×{0}", cooldown.ReadyCount()));
+    SetText(m_ReadyCountLabel, KSGameTools::AmountText(cooldown.ReadyCount()));
 
     const bool isDone =
         cooldown.CDAmount() >= cooldown.CD() || (hasCharges && cooldown.ReadyCount() >= cooldown.MaxReadyCount());
