@@ -169,6 +169,13 @@ void UILobby::OnUpdate()
             OnBackKey();
 }
 
+// Hides a question, which counts as a no. Anything else has to be read or waited for.
+static void DismissQuestion()
+{
+    if (UIMessage::Instance->Object().GetInChildren<Button>().size() > 1)
+        UIMessage::Instance->Hide();
+}
+
 void UILobby::OnBackKey()
 {
     for (UIMessagePopupWindow* const tooltip :
@@ -176,7 +183,7 @@ void UILobby::OnBackKey()
         if (tooltip->isShown())
             return tooltip->Close();
     if (UIMessage::Instance->isShown())
-        QuitQuestion::Dismiss();
+        DismissQuestion();
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
             window->Close();

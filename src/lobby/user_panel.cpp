@@ -2,6 +2,7 @@
 
 #include "app/content/cast.h"
 #include "app/content/sprite_manager.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/action_points.h"
@@ -28,11 +29,14 @@ namespace {
 
 constexpr int NoGuildText = 1500440005;
 
-// The guide's window leaves the strip visible.
+// Dialogs leave the strip visible, so it also counts up what they pay.
 bool IsCovered()
 {
-    const UIGenericWindow* window = UIWindowManager::Instance ? UIWindowManager::Instance->TopWindow() : nullptr;
-    return window && window->Object().Name() != "GUIDE_WINDOW";
+    const auto covers = [](const UIGenericWindow* window) {
+        return window && (window->style() == WindowStyles::FullScreen || window->style() == WindowStyles::Master);
+    };
+    const Ref<UIWindowManager> windows = UIWindowManager::Instance;
+    return windows && (covers(windows->TopWindow()) || covers(windows->BottomWindow()));
 }
 
 } // namespace
@@ -118,7 +122,7 @@ void UIUserPanel::ShowExperience()
     const auto* step = CardEvolution::Resolve(GConfig().MinEvolutionID() + account.Level() - 1);
     if (!step || step->Number() <= 0)
         return;
-    SetText(m_ExpText, Format("{0}/{1}", account.Exp(), step->Number()));
+    SetText(m_ExpText, KSGameTools::ProgressText(account.Exp(), step->Number()));
     const float done = static_cast<float>(account.Exp()) / static_cast<float>(step->Number());
     Tween(m_ExpFill).To("Rect.anchorMax.x", std::clamp(done, 0.0f, 1.0f), 0.5f);
 }

@@ -20,13 +20,14 @@ protected:
         WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
         m_Game.Reach("lobby");
     }
-    void OpenWindow()
+    void OpenWindow(const std::string& name = "PLAIN_WINDOW")
     {
-        UILobby::Instance->DoWork(ShowWindow("PLAIN_WINDOW"));
-        m_Game.WaitFor("PLAIN_WINDOW");
+        UILobby::Instance->DoWork(ShowWindow(name));
+        m_Game.WaitFor(name);
     }
 
     const MemoryContent m_Windows{{{"templates/resource/window/PLAIN_WINDOW.yaml", "Window: {}"},
+                                   {"templates/resource/window/FULL_WINDOW.yaml", "Window: { Style: FullScreen }"},
                                    {"templates/resource/window/TEXT_WINDOW.yaml", "TextWindow: {}"}}};
 };
 
@@ -133,7 +134,11 @@ TEST_F(Lobby, TheBackKeyLeadsOutStepByStep)
     RectTransform& other = World::Current().Create("Other", home->Object().Parent()).Add<RectTransform>();
     lobby.GotoPage(other);
     OpenWindow();
+    UIMessage::Instance->Show2("Change the language?", "Yes", "No");
 
+    m_Game.Back();
+    EXPECT_EQ(m_Game.Message(), "");
+    EXPECT_EQ(UIWindowManager::Instance->Count(), 1);
     m_Game.Back();
     EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
     EXPECT_EQ(lobby.PageManager()->currentPage(), &other);
@@ -209,6 +214,22 @@ TEST_F(Lobby, ItemsGainedHereOrElsewhereFlyToThePortrait)
     WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
     m_Game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });
     EXPECT_EQ(flying("items/screws"), 70u);
+}
+
+TEST_F(Lobby, CountsWhatADialogPaysAtOnceAndTheRestOnceItIsSeen)
+{
+    const auto pay = [this](int gold) { EditPlayer([=](ServerPlayer& player) { player.Account.Gold(gold); }); };
+    OpenWindow();
+    pay(1500);
+    m_Game.WaitForText("Strip/Gold", "1,500");
+    m_Game.Back();
+
+    OpenWindow("FULL_WINDOW");
+    pay(2000);
+    m_Game.Wait(2);
+    EXPECT_EQ(m_Game.Text("Strip/Gold"), "1,500");
+    m_Game.Back();
+    m_Game.WaitForText("Strip/Gold", "2,000");
 }
 
 TEST_F(Lobby, FollowsInAppLinksWhileItIsRegistered)
