@@ -2,6 +2,7 @@
 
 #include "app/tools/card_labels.h"
 #include "app/tools/duration_text.h"
+#include "app/tools/number_text.h"
 #include "base/dates.h"
 #include "base/numbers.h"
 #include "coreobjects/global_string.h"
@@ -146,13 +147,15 @@ void UIGuildChatDonate::Refresh()
     const CoreObjects::Account& account = DataCenter::Account();
     const std::int64_t now = Time::UtcSeconds();
     ShowSender(request.AccID, request.Name);
+    SetText(m_What,
+            WLLocalization::Get(IsPlayer(request.AccID) ? GuildStrings::AskedForCards : GuildStrings::AsksForCards));
     const HeldCard card(account, request.CardID);
     SetActive(m_Card, static_cast<bool>(card));
     if (card)
         m_Card->Assign(card);
 
     const auto given = request.Record.find(account.SerialNumber());
-    SetText(m_DonateNumber, given == request.Record.end() ? "" : Format("x{0}", given->second));
+    SetText(m_DonateNumber, given == request.Record.end() ? "" : KSGameTools::AmountText(given->second));
     m_Chroma->chroma(GuildDonations::CheckDonate(account, request, m_Model->DonateClickCount + 1, now) ==
                      GuildDonations::Obstacle::None);
     ShowNumber();

@@ -135,6 +135,7 @@ public:
     static void Describe(auto& type)
     {
         UIGuildChatBase::Describe(type);
+        type.Field("What", &UIGuildChatDonate::m_What);
         type.Field("Card", &UIGuildChatDonate::m_Card);
         type.Field("Received", &UIGuildChatDonate::m_RatioValue);
         type.Field("Fill", &UIGuildChatDonate::m_ImgRatio);
@@ -152,7 +153,7 @@ private:
     void OnGUIShowDonateRefresh();
 
     Ref<UICardInfoVisual> m_Card;
-    Ref<Label> m_RatioValue, m_DonateNumber;
+    Ref<Label> m_What, m_RatioValue, m_DonateNumber;
     Ref<RectTransform> m_ImgRatio; // Fills its track from the left.
     Ref<UICountdown> m_Cooldown;   // While the player has given all that a day allows.
     Ref<UIChroma> m_Chroma;        // Grey while the player can't give one more.

@@ -1,5 +1,6 @@
 #include "social/guild/guild_chat.h"
 
+#include "app/tools/number_text.h"
 #include "base/dates.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
@@ -329,8 +330,8 @@ void UIGuildChat::ShowHeader()
     if (const CoreObjects::Guild* const guild = UIGuild::Guild()) {
         m_Mark->Assign(guild->IconBackground(), guild->Icon());
         SetText(m_NameText, guild->Name());
-        SetText(m_TrophiesText, guild->Trophy());
-        SetText(m_OnLineText, Format("{0}/{1}", WLClient::GuildOnline(), guild->MaxMember()));
+        SetText(m_TrophiesText, KSGameTools::NumberText(guild->Trophy()));
+        SetText(m_OnLineText, Format(WLLocalization::Get(GuildStrings::Online), WLClient::GuildOnline()));
     }
     m_DonateRequestTimer->RunUntil(DataCenter::Account().GuildDonateRequestRefresh());
 }
