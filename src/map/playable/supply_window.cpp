@@ -1,6 +1,7 @@
 #include "map/playable/supply_window.h"
 
 #include "app/content/sprite_manager.h"
+#include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/game_config.h"
 #include "kit/content_names.h"
@@ -91,7 +92,7 @@ void KSUISupply::StartReward()
 {
     if (m_Rewards.empty())
         return Close();
-    SetText(m_Number, Format("x {0}", m_Rewards.front().Amount));
+    SetText(m_Number, KSGameTools::AmountText(m_Rewards.front().Amount));
     SetSprite(m_Icon, KSSpriteManager::GetSprite(m_Rewards.front().Sprite));
     m_Rewards.pop_front();
     m_RewardAnimation->Play("SupplyVFX01");

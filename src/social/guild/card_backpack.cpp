@@ -1,6 +1,7 @@
 #include "social/guild/card_backpack.h"
 
 #include "app/tools/card_labels.h"
+#include "app/tools/number_text.h"
 #include "base/dates.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
@@ -38,7 +39,7 @@ std::string UICardBackPack::RequestAmounts(bool hasEpic)
     std::vector<std::string> amounts;
     for (int rarity = 1; rarity <= (hasEpic ? EpicRarity : EpicRarity - 1); ++rarity) {
         if (const int amount = GuildDonations::RequestAmount(DataCenter::Account(), rarity))
-            amounts.push_back(Format("{0} × {1}", amount, KSGameTools::RarityWithColor(rarity)));
+            amounts.push_back(KSGameTools::RarityWithColor(rarity) + ' ' + KSGameTools::AmountText(amount));
     }
     return Strings::Join(amounts, WLLocalization::Get(GuildStrings::Or));
 }

@@ -31,7 +31,7 @@ public:
     void LockToTop(bool on);
 
     static std::vector<CoreObjects::CardEntity*> GetBackpack(); // Those that can be asked for now.
-    static std::string RequestAmounts(bool hasEpic);            // "12 × Common or 1 × Rare"
+    static std::string RequestAmounts(bool hasEpic);            // "Common ×12 or Rare ×1"
 
     void OnLateUpdate() override;
 

@@ -7,6 +7,7 @@
 #include "server/economy/goods.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/game/game_test.h"
+#include "ui/windows/message_box.h"
 
 namespace {
 

@@ -25,7 +25,7 @@ TEST_F(MapTest, ASupplyPaysAndRecovers)
     m_Game.Wait(1);
     m_Game.Shot("supply");
     m_Game.Tap("SUPPLY_UI/PickUp");
-    m_Game.WaitForText("SUPPLY_UI/Number", "x 10");
+    m_Game.WaitForText("SUPPLY_UI/Number", "×10");
     m_Game.Wait(1);
     m_Game.Shot("supply-reward");
     m_Game.Tap("SUPPLY_UI/Reward");
