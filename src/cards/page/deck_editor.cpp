@@ -303,6 +303,7 @@ Routine UICardDeck::UnlockDataBase()
 {
     const Ref<Animator> panel = m_UnlockDataBase;
     RefreshUnlockDataBase();
+    SetActive(m_UnlockBar, true);
     SetActive(panel, true);
     panel->Play("UnlockDataBase");
     co_await Until([panel] { return !panel || !panel->Running() || !panel->Playing(); });
