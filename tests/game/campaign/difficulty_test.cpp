@@ -24,8 +24,8 @@ struct DifficultyTest : GameTest
         return runner.Battle().Winner() == session.MainSide();
     }
 
-    // Of decks that anybody has after a few walks: common cards, without special abilities.
-    double WinRate(std::int64_t mission, int cardLevel) const
+    // Of decks that anybody has after a few walks: common cards.
+    double WinRate(std::int64_t mission, int cardLevel, bool haveAbilities) const
     {
         constexpr std::int64_t Decks[][4] = {{205020, 202320, 201020, 202220}, {205320, 201120, 201020, 201220},
                                              {205020, 203120, 202120, 202220}, {205320, 202320, 201420, 201220},
@@ -35,7 +35,7 @@ struct DifficultyTest : GameTest
         for (const auto& deck : Decks) {
             session.Setup.Players[0].Deck.clear();
             for (const std::int64_t card : deck)
-                session.Setup.Players[0].Deck.push_back({card, cardLevel, false});
+                session.Setup.Players[0].Deck.push_back({card, cardLevel, haveAbilities});
             for (session.Setup.Seed = 1; session.Setup.Seed <= 2; ++session.Setup.Seed, ++battles)
                 wins += WinsOnAuto(session);
         }
@@ -63,10 +63,13 @@ TEST_F(DifficultyTest, EachMissionIsWonAtItsCardLevelAndLostTwoLevelsBelow)
         std::int64_t Mission;
         int CardLevel;
         int PlayerLevel = 1;
+        bool HaveAbilities = false;
     } missions[] = {// clang-format off
         // Stages 6 to 15
         {310060, 2}, {310070, 3}, {310080, 3}, {310090, 4}, {310100, 5},
-        {310110, 5}, {310120, 5}, {310130, 6}, {310140, 6}, {310150, 7},
+        {310110, 6}, {310120, 6}, {310130, 8}, {310140, 8}, {310150, 8},
+        // From there on, the special abilities are needed, too.
+        {310180, 8, 1, true}, {310220, 9, 1, true}, {310250, 9, 1, true}, {310270, 10, 1, true},
         // Outposts
         {330010, 1}, {330020, 2}, {330030, 3}, {330040, 4},
         // Bosses
@@ -76,9 +79,9 @@ TEST_F(DifficultyTest, EachMissionIsWonAtItsCardLevelAndLostTwoLevelsBelow)
     for (const auto& mission : missions) {
         SCOPED_TRACE(mission.Mission);
         EditPlayer([&](ServerPlayer& player) { player.Account.Level(mission.PlayerLevel); });
-        EXPECT_GE(WinRate(mission.Mission, mission.CardLevel), 0.5);
+        EXPECT_GE(WinRate(mission.Mission, mission.CardLevel, mission.HaveAbilities), 0.5);
         if (mission.CardLevel > 2) {
-            EXPECT_LT(WinRate(mission.Mission, mission.CardLevel - 2), 0.5);
+            EXPECT_LT(WinRate(mission.Mission, mission.CardLevel - 2, mission.HaveAbilities), 0.5);
         }
     }
 }
