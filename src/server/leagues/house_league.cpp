@@ -18,6 +18,8 @@ struct RunningHouseLeague
 
 constexpr int DaySeconds = 86400;
 
+constexpr int Donation = 800; // In gold: without it, few of the prizes would be worth the fee.
+
 } // namespace
 
 void HouseLeague::FoundIfNoneRuns(GameServer& server)
@@ -36,6 +38,7 @@ void HouseLeague::FoundIfNoneRuns(GameServer& server)
     League& league =
         Leagues::Found(*accounts.back(), {"Open Sky League", "Everybody is welcome! · Alle sind willkommen!",
                                           LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
+    league.TotalPrize(league.TotalPrize() + Donation);
     Leagues::Schedule(server, league, server.UtcSeconds(), league.Duration());
     for (std::size_t i = 0; i < accounts.size(); ++i)
         LeagueStandings::Enter(*accounts[i], league, static_cast<int>(i % groups.size()));

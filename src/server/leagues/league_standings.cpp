@@ -25,11 +25,13 @@ LeagueStandings::LeagueStandings(GameServer& server, const League& league)
         scores.at(static_cast<std::size_t>(player.Group)).push_back(player.Score);
     std::ranges::transform(scores, std::back_inserter(m_GroupScores), LeaguePrizes::GroupScore);
 
+    // Until somebody of the best group has played, the prize is shown as if all of them did.
     const int best = BestGroups().front();
+    const auto members = std::ranges::count(m_Players, best, &LeaguePlayer::Group);
     const auto winners = std::ranges::count_if(
         m_Players, [best](const LeaguePlayer& player) { return player.Group == best && player.Matches > 0; });
     m_Prizes = LeaguePrizes::Share(league.TotalPrize(), league.RegistrationFee(), static_cast<int>(m_Players.size()),
-                                   static_cast<int>(winners));
+                                   static_cast<int>(winners > 0 ? winners : members));
 }
 
 std::vector<int> LeagueStandings::BestGroups() const

@@ -215,7 +215,7 @@ WLClient::NetLeaderboardGetAck ServeLeaderboardGet(ServerPlayer& player, const W
     constexpr std::array Others{Personal, Guild, PersonalPrevious, Group};
     if (!IsOfRace(request.type) && std::ranges::count(Others, request.type) == 0)
         return {};
-    HouseAccounts::CreateIfMissing(player.Server);
+    HouseAccounts::CatchUp(player.Server);
     WLClient::KSLeaderboardInfo board{};
     board.RemainSecs = static_cast<int>(
         std::max<std::int64_t>(0, KSAccountDataCenter::GetCurrentSeasonRemainSecs(player.Server.UtcSeconds())));

@@ -6,6 +6,7 @@
 #include "datacenters/cards/card_stats.h"
 #include "server/economy/goods.h"
 #include "server/game_server.h"
+#include "server/guilds/guild_members.h"
 #include "server/make_code.h"
 #include "server/people/names.h"
 
@@ -15,6 +16,8 @@ struct HouseAccount
 {
     static constexpr std::string_view Kind = "house account";
     std::int64_t Account = 0;
+    std::int32_t Home = 0; // The trophies that its deck is made for.
+    std::int32_t Hour = 0; // Up to which its matches are counted, since the epoch.
 };
 
 // From the weakest to the strongest.
@@ -25,6 +28,33 @@ constexpr const char* HouseNames[] = {"Pip",    "Juno",   "Rook",   "Tansy",  "M
 
 // The steps are small at the bottom, where every player begins.
 int TrophiesOnRung(int rung) { return rung * (3 * rung + 10); }
+
+// Good and bad days lead an account away from its rung and back again.
+int TrophiesAt(const HouseAccount& account, int hour)
+{
+    constexpr int RunLength = 36; // In hours.
+    const auto reached = [&account](int run) {
+        ServerRandom random(static_cast<std::uint64_t>(run * std::int64_t{1'000'003} + account.Account));
+        const int reach = account.Home / 8;
+        return random.Between(-reach, reach);
+    };
+    const int run = hour / RunLength, passed = hour % RunLength;
+    return account.Home + (reached(run) * (RunLength - passed) + reached(run + 1) * passed) / RunLength;
+}
+
+void CountMatches(GameServer& server, HouseAccount state, int hour)
+{
+    ServerPlayer& player = *server.Accounts.Find(state.Account);
+    CoreObjects::Account& account = player.Account;
+    if (state.Home == 0)
+        state.Home = account.Trophy();
+    state.Hour = hour;
+    server.State.Put(state.Account, state);
+    account.Trophy(TrophiesAt(state, hour));
+    account.HighestTrophy(std::max(account.HighestTrophy(), account.Trophy()));
+    account.CurrentSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), account.Trophy()));
+    GuildMembers::CountTrophies(player);
+}
 
 bool PlaysRole(const CoreObjects::Card& card, std::initializer_list<std::string_view> classes)
 {
@@ -84,22 +114,27 @@ ServerPlayer& CreateHouseAccount(GameServer& server, int rung)
         cards.push_back(owned->ID());
     }
     server.Records.getCoreObject<CoreObjects::CardDeck>(account.DeckList()[0])->CardList(cards);
-    server.State.Put(player.ID(), HouseAccount{player.ID()});
+    server.State.Put(player.ID(), HouseAccount{player.ID(), trophies});
     return player;
 }
 
 } // namespace
 
-void HouseAccounts::CreateIfMissing(GameServer& server)
+void HouseAccounts::CatchUp(GameServer& server)
 {
+    constexpr int SecondsPerHour = 3600;
     const auto existing = static_cast<int>(server.State.Count<HouseAccount>());
     for (int rung = existing; rung < std::ssize(HouseNames); ++rung)
         CreateHouseAccount(server, rung);
+    const int hour = server.UtcSeconds() / SecondsPerHour;
+    for (const HouseAccount& account : server.State.All<HouseAccount>())
+        if (account.Hour != hour)
+            CountMatches(server, account, hour);
 }
 
 std::vector<ServerPlayer*> HouseAccounts::All(GameServer& server)
 {
-    CreateIfMissing(server);
+    CatchUp(server);
     std::vector<ServerPlayer*> accounts;
     for (const HouseAccount& account : server.State.All<HouseAccount>())
         accounts.push_back(server.Accounts.Find(account.Account));

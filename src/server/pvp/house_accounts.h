@@ -1,4 +1,5 @@
-// Bot accounts. They populate the PVP board from the first arena to the last, so that a lone player has opponents.
+// Bot accounts. They populate the PVP board from the first arena to the last, so that a lone player has opponents. They
+// gain and lose trophies by the clock alone.
 #pragma once
 
 #include <vector>
@@ -8,11 +9,12 @@ class ServerPlayer;
 
 namespace HouseAccounts {
 
-// Once for each database, inside the caller's transaction.
-void CreateIfMissing(GameServer& server);
+// Creates them once for each database, and counts their matches up to this hour. Call it before you rank players,
+// inside a transaction.
+void CatchUp(GameServer& server);
 
 bool Contains(const ServerPlayer& player);
-std::vector<ServerPlayer*> All(GameServer& server); // They are created first if they are missing.
+std::vector<ServerPlayer*> All(GameServer& server); // After CatchUp().
 ServerPlayer& CreateAnother(GameServer& server);    // Beyond those, a weak one.
 
 } // namespace HouseAccounts

@@ -324,7 +324,7 @@ TEST_F(LeagueRequests, RandomOnesKeepTheBooks)
         }
 
         const int worth =
-            LeaguePrizes::HostFeeWorth(stonesBefore - sumOf(stones) + 80 * static_cast<int>(houseLeagues.size()));
+            LeaguePrizes::HostFeeWorth(stonesBefore - sumOf(stones)) + 1600 * static_cast<int>(houseLeagues.size());
         ASSERT_LE(sumOf(gold), goldBefore + worth) << "step " << step;
         for (const TestClient* const each : clients)
             ASSERT_EQ(On(*each).Account.LeagueID() < 0, Leagues::Of(On(*each)) != nullptr) << "step " << step;

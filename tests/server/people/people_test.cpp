@@ -182,7 +182,7 @@ TEST_F(PeopleRequests, OnlyANewPlayerCanBeInvitedAndOnlyByAnother)
     const auto friendsOf = [](TestClient& client) {
         return client.Ask(NetQueryFriends{FriendsQueryFilter::Manual, 0, 30}).totalCount;
     };
-    Server->Transactions.Run([&] { HouseAccounts::CreateIfMissing(*Server); });
+    Server->Transactions.Run([&] { HouseAccounts::CatchUp(*Server); });
     const std::int64_t house = Server->Accounts.All().begin()->first; // The newest.
     for (const std::int64_t inviter : {guest.ID, std::int64_t{-999999}, house})
         guest.Ask(NetRecommendSet{inviter, "manual"});
