@@ -31,9 +31,9 @@ Routine CoShowAP(int actionPoints)
     co_await NextFrame();
 }
 
-Routine Do_ShowOpenChestWindow(Waiting result)
+Routine Do_ShowOpenChestWindow(Waiting result, Source source)
 {
-    co_await Show(result);
+    co_await Show(result, source);
     co_await CoShowAP(result->AP);
     co_await LobbyPopups::Show(LobbyPopup::LevelUp);
     UILobby::Instance->RefreshUserInfo(false);
@@ -57,7 +57,7 @@ std::vector<Waiting> WaitingAfter(const WLClient::SOpenChestResult& result)
     return later;
 }
 
-Routine Show(Waiting result, bool isLastOfBattle)
+Routine Show(Waiting result, Source source)
 {
     const auto load = UIWindowManager::LoadWindowAsync("OPEN_CHEST_WINDOW");
     co_await KESTOVA::Threadings::Async::WaitForCompletion(load);
@@ -66,15 +66,15 @@ Routine Show(Waiting result, bool isLastOfBattle)
     if (!window)
         co_return;
     window->Show();
-    dynamic_cast<IChestRevealWindow&>(*window).Assign(*result, isLastOfBattle);
+    dynamic_cast<IChestRevealWindow&>(*window).Assign(*result, source);
     co_await WaitWhileDisplayed(window);
 }
 
-void ShowOpenChestWindow(const WLClient::SOpenChestResult& result)
+void ShowOpenChestWindow(const WLClient::SOpenChestResult& result, Source source)
 {
     const bool showAP = KSGameTools::GetShowChestAPEffect(result.ChestID);
     if (!KSGameTools::RemoveSkipChestWindow(result.ChestID))
-        return UILobby::Instance->PostWork(Do_ShowOpenChestWindow(Enqueue(result)));
+        return UILobby::Instance->PostWork(Do_ShowOpenChestWindow(Enqueue(result), source));
     if (showAP)
         UILobby::Instance->PostWork(CoShowAP(result.AP));
     Log::Info(Format("[CHEST_WINDOW] Skip chest window, ID: {0}", result.ChestID));
@@ -91,8 +91,10 @@ void ListenIn(UILobby& lobby)
 {
     using namespace WLClient;
     OnOpenChest().Add(lobby, [](const SOpenChestResult& result, const OpenChestInfo& why) {
-        if (why.OpenChestType != EOpenChestType::MissionResolve && why.OpenChestType != EOpenChestType::SupplyReceive)
-            ShowOpenChestWindow(result);
+        using enum EOpenChestType;
+        const bool isTask = why.OpenChestType == MissionReceive || why.OpenChestType == Achievement;
+        if (why.OpenChestType != MissionResolve && why.OpenChestType != SupplyReceive)
+            ShowOpenChestWindow(result, isTask ? Source::Task : Source::Chest);
     });
 }
 

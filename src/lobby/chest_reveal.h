@@ -1,4 +1,4 @@
-// Opens the chest reveal, the window that shows a reward piece by piece (shop/rewards/chest_reveal_window.h).
+// Opens the chest reveal, the window that shows rewards (shop/rewards/chest_reveal_window.h).
 //
 // The lobby shows every reward that arrives while it is loaded, except those of a resolved mission and of a supply
 // point. Their result windows, and those of battles, take them from WLClient::OnOpenChest() and call Show().
@@ -17,12 +17,19 @@ Waiting Enqueue(const WLClient::SOpenChestResult& result);
 // Those that have arrived after this one. The player's records already include them.
 std::vector<Waiting> WaitingAfter(const WLClient::SOpenChestResult& result);
 
-// Works in any module. Waits for an earlier reveal, and completes when the player has closed this one. The last chest
-// of a battle sends OPEN_CHEST_RESULT_CONFIRMED once its summary is up.
-Routine Show(Waiting result, bool isLastOfBattle = false);
+// A chest's contents come out one by one, each on a tap. What a task or a battle pays is shown all at once.
+enum class Source
+{
+    Chest,
+    Task,
+    Battle // Sends OPEN_CHEST_RESULT_CONFIRMED once everything is shown.
+};
+
+// Works in any module. Waits for an earlier reveal, and completes when the player has closed this one.
+Routine Show(Waiting result, Source source);
 
 // Queues the reveal in the lobby's slot, with the level-up that may follow it.
-void ShowOpenChestWindow(const WLClient::SOpenChestResult& result);
+void ShowOpenChestWindow(const WLClient::SOpenChestResult& result, Source source = Source::Chest);
 
 // Whether the lobby has a reveal queued or running. A reward arrives before the answer to its request, so this is
 // already true when the answer arrives. Don't wait for its end inside the slot, which the reveal needs.
@@ -37,5 +44,5 @@ struct IChestRevealWindow // OPEN_CHEST_WINDOW
 {
     virtual ~IChestRevealWindow() = default;
     // Called once the window is shown. The result is one that was enqueued.
-    virtual void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) = 0;
+    virtual void Assign(const WLClient::SOpenChestResult& result, ChestReveal::Source source) = 0;
 };

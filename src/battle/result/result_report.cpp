@@ -20,6 +20,28 @@ namespace {
 
 constexpr double ChestTimeout = 5; // Real seconds.
 
+void AddTo(std::vector<WLClient::Reward>& sum, const std::vector<WLClient::Reward>& rewards)
+{
+    for (const WLClient::Reward& reward : rewards) {
+        const auto same = std::ranges::find(sum, reward.ID, &WLClient::Reward::ID);
+        if (same == sum.end())
+            sum.push_back(reward);
+        else
+            same->Count += reward.Count;
+    }
+}
+
+void AddTo(WLClient::SOpenChestResult& sum, const WLClient::SOpenChestResult& chest)
+{
+    sum.ChestID = chest.ChestID;
+    sum.Resource += chest.Resource;
+    sum.Stone += chest.Stone;
+    sum.AP += chest.AP;
+    AddTo(sum.ChipInfo, chest.ChipInfo);
+    AddTo(sum.MaterialInfo, chest.MaterialInfo);
+    AddTo(sum.CardInfo, chest.CardInfo);
+}
+
 } // namespace
 
 int StarsOf(const BattleSimulation& battle, int side)
@@ -122,8 +144,12 @@ Routine ResultReport::RevealChests()
     // The lobby shows any rewards that arrive later.
     if (WLClient::mOpenChestInfo().OpenChestType == EOpenChestType::MissionResolve)
         WLClient::mOpenChestInfo() = {};
-    for (std::size_t i = 0; i < m_Chests.size(); ++i)
-        co_await ChestReveal::Show(m_Chests[i], i + 1 == m_Chests.size());
+    if (m_Chests.empty())
+        co_return;
+    WLClient::SOpenChestResult all;
+    for (const ChestReveal::Waiting& chest : std::exchange(m_Chests, {}))
+        AddTo(all, *chest);
+    co_await ChestReveal::Show(ChestReveal::Enqueue(all), ChestReveal::Source::Battle);
 }
 
 Routine TryOnYouExit(BattleSession session)

@@ -10,7 +10,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/input.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
-#include "kit/localization.h"
 #include "lobby/goods/shop_requests.h"
 #include "map/view/zoom_in.h"
 #include "net/client/goods/shop.h"
@@ -29,20 +28,24 @@ namespace {
 
 std::string ShopTypeName(EShopType type) { return std::string(Names(type).at(static_cast<std::size_t>(type))); }
 
-// The first banner stall with the highest order, if that is positive.
+// The first banner stall with the highest order, if that is positive. What is sold out, or was declined today, isn't
+// offered again.
 std::optional<EShopType> MostProminentOffer()
 {
     const std::vector<EShopType>& excluded = WLClient::PromotionSettings().iconAdExcludedShopTypes;
     std::optional<EShopType> best;
     int bestOrder = 0;
     for (const UIShopStall* const stall : UIShop::Instance->GetSpecialOffer()) {
-        if (!ShopTypes::IsBanner(stall->ShopType()) || std::ranges::count(excluded, stall->ShopType()) > 0)
+        const EShopType type = stall->ShopType();
+        if (!ShopTypes::IsBanner(type) || std::ranges::count(excluded, type) > 0 ||
+            !UIShop::Instance->IsStallAvailableForVendingByShopType(type) ||
+            UIInterstitial_AD_Window_Item::WasShownToday(type))
             continue;
         const int order = stall->Config()->Order();
         Log::Info(Format("stall candidates: {0}, Order: {1}", stall->Config()->SerialNumber(), order));
         if (order > bestOrder) {
             bestOrder = order;
-            best = stall->ShopType();
+            best = type;
         }
     }
     return best;
@@ -59,10 +62,6 @@ void UIActivityBanner::OnCreate()
             else
                 Initial(m_ShopType);
         });
-    LobbyShop::OnNetBuyShopItem.Add(*this, [this](EShopType type, std::int64_t, int) {
-        if (type == m_ShopType)
-            Initial(type);
-    });
     World::Current().Get<Input>().OnPause.Add(*this, [this](bool paused) {
         if (!paused)
             Initial(m_ShopType);
@@ -82,7 +81,7 @@ void UIActivityBanner::Initial(EShopType shopType)
         return;
     }
     Log::Info(Format("UIActivityBanner: {0} is available. RefreshTime: {1}", name, Dates::ToText(m_TargetTime)));
-    SetText(m_Title, WLLocalization::Get(stall->Config()->TitleID().First().ID));
+    SetText(m_Title, stall->Title());
     const auto picture = AssetBundleLoader::LoadAsset<Picture>("shop/bundle", name + "_map_lure_image");
     if (!picture)
         Log::Warning(Format("Unable to load activity banner image as sprite: {0}_map_lure_image", name));
@@ -104,6 +103,10 @@ void UIActivityBanner::Open() { ShowInterstitial(m_ShopType); }
 void UIActivityBannerManager::OnCreate()
 {
     LobbyShop::OnShopLists.Add(*this, [this] { m_IsDirty = true; }); // The shop page reads them first.
+    LobbyShop::OnNetBuyShopItem.Add(*this, [this](EShopType type, std::int64_t, int) { m_IsDirty |= type == m_Offer; });
+    UIWindowManager::Instance->onWindowClose.Add(*this, [this] { // It may have been the offer's popup.
+        m_IsDirty |= UIInterstitial_AD_Window_Item::WasShownToday(m_Offer);
+    });
 }
 
 void UIActivityBannerManager::OnLateUpdate()
@@ -122,6 +125,7 @@ void UIActivityBannerManager::Initialize()
         return;
     }
     const std::optional<EShopType> type = MostProminentOffer();
+    m_Offer = type.value_or(EShopType::All);
     if (!type)
         return;
     const auto banner = AssetBundleLoader::LoadAsset<Template>("resource/mod", "ACTIVITY_BANNER");

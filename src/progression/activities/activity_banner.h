@@ -31,7 +31,7 @@ private:
     std::int64_t m_TargetTime = 0, m_ShownSeconds = 0;
 };
 
-// Chooses the offer, whenever the shop has new lists. The banner is its object's child.
+// Chooses the offer, whenever the shop has new lists or the player has seen this one. The banner is its object's child.
 class UIActivityBannerManager final : public Component
 {
 public:
@@ -41,5 +41,6 @@ public:
     void OnLateUpdate() override;
 
 private:
+    CoreObjects::EShopType m_Offer = CoreObjects::EShopType::All;
     bool m_IsDirty = true;
 };

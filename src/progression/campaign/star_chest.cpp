@@ -19,7 +19,8 @@ namespace {
 using ChestRules::CrownState;
 using KSGlobalDefine::SAVEKEY_CACHE_WINCHEST_COUNT;
 
-constexpr int CrownCountText = 1003011, FillTipText = 1003012, CompleteTipText = 1003042, ResetChestText = 1003050;
+constexpr int CrownCountText = 1003011, FillTipText = 1003012, CompleteTipText = 1003042, ResetChestText = 1003050,
+              DoneForTodayText = 1600015024;
 
 // The account's date is in the past until the first request of the new day.
 std::int64_t EndOfCrownPeriod()
@@ -59,7 +60,7 @@ void UICampaignWinChest::ShowAsLastSeen()
     SetActive(m_Gain, false);
     SetActive(m_Open, false);
     SetActive(m_Reset, isClaimed);
-    SetText(m_Tips, WLLocalization::Get(isClaimed ? CompleteTipText : FillTipText));
+    SetText(m_Tips, WLLocalization::Get(isClaimed ? DoneForTodayText : FillTipText));
     m_Animation->Play(isClaimed ? "10WinChestReset" : "10WinChestReady");
     m_Time->RunUntil(EndOfCrownPeriod());
     ShowCount(isClaimed ? 0 : LastSeenCount());

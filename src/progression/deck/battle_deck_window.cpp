@@ -1,6 +1,7 @@
 #include "progression/deck/battle_deck_window.h"
 
 #include "app/analytics/analytics.h"
+#include "app/content/content_collection.h"
 #include "battle/battle_module.h"
 #include "cards/card_requests.h"
 #include "coreobjects/global_string.h"
@@ -115,6 +116,7 @@ void UIPVEDeck::AssignByPVE(const CoreID& missionCID, std::shared_ptr<CPlace> pl
     m_Opponent = {.MissionCID = missionCID, .Place = std::move(place)};
     SetText(m_TitleText, WLLocalization::Get(mission->Name().First().ID));
     UIPVEDeckCard::ShowRow(*m_OpponentCards, cards);
+    ShowLeader(battle);
     SetMyDeck();
 }
 
@@ -126,7 +128,18 @@ void UIPVEDeck::AssignByPVP(std::int64_t opponentAccID, const CoreID& opponentCa
     SetText(m_TitleText, opponentName);
     m_Opponent = {.OpponentAccID = opponentAccID, .OpponentName = std::move(opponentName)};
     UIPVEDeckCard::ShowRow(*m_OpponentCards, *deck, false);
+    ShowLeader(nullptr);
     SetMyDeck();
+}
+
+void UIPVEDeck::ShowLeader(const CoreObjects::Battle* battle)
+{
+    SetActive(m_Leader, battle != nullptr);
+    SetActive(m_Versus, !battle);
+    if (!battle)
+        return;
+    const WLCard& leader = WLAssets::GetCard(battle->Display().First().ID);
+    SetText(m_Leader, Format("<b>{0}:</b> {1}", leader.name(), leader.description()));
 }
 
 void UIPVEDeck::SetMyDeck()

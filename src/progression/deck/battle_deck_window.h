@@ -2,6 +2,7 @@
 // for the battle and starts it. It serves missions at places, campaign stages and other players' decks.
 #pragma once
 
+#include "coreobjects/records/battle/battles.h"
 #include "engine/ui/controls/toggle.h"
 #include "geo/place.h"
 #include "ui/windows/animated_window.h"
@@ -14,6 +15,8 @@ public:
         UIAnimatedWindow::Describe(type);
         type.Field("OpponentCards", &UIPVEDeck::m_OpponentCards);
         type.Field("PlayerCards", &UIPVEDeck::m_PlayerCards);
+        type.Field("Leader", &UIPVEDeck::m_Leader);
+        type.Field("Versus", &UIPVEDeck::m_Versus);
         type.Field("Decks", &UIPVEDeck::m_Group);
         type.Field("Battle", &UIPVEDeck::m_BattleBtn);
         type.Method("OnToggle", &UIPVEDeck::OnToggle);
@@ -36,6 +39,7 @@ public:
     };
 
 private:
+    void ShowLeader(const CoreObjects::Battle* battle);
     void SetMyDeck();
     void ShowDeck(int index);
     void OnToggle(int index);
@@ -44,7 +48,9 @@ private:
     static Routine Do_Battle(Ref<UIPVEDeck> window, Opponent opponent, int deck);
 
     Ref<SceneObject> m_OpponentCards, m_PlayerCards;
-    Ref<ToggleGroup> m_Group; // A toggle for each deck.
+    Ref<Label> m_Leader;       // Who leads the opponents, in a line…
+    Ref<SceneObject> m_Versus; // …or a picture for a player's deck.
+    Ref<ToggleGroup> m_Group;  // A toggle for each deck.
     Ref<Button> m_BattleBtn;
 
     Opponent m_Opponent;

@@ -40,6 +40,8 @@ struct ShownDays
     std::vector<Entry> Entries;
 };
 
+std::string ShownDayKey(CoreObjects::EShopType type) { return Device::ApplicationVersion() + ShopTypes::Name(type); }
+
 std::string LocalDateToday()
 {
     const std::time_t now = DataCenter::Outside.UtcSeconds();
@@ -50,9 +52,9 @@ std::string LocalDateToday()
 
 } // namespace
 
-std::string UIInterstitial_AD_Window_Item::ShownDayKey() const
+bool UIInterstitial_AD_Window_Item::WasShownToday(CoreObjects::EShopType type)
 {
-    return Device::ApplicationVersion() + Object().Name();
+    return std::ranges::count(ShownDays::Stored().Entries, ShownDays::Entry{ShownDayKey(type), LocalDateToday()}) > 0;
 }
 
 bool UIInterstitial_AD_Window_Item::IsAvailable()
@@ -63,9 +65,7 @@ bool UIInterstitial_AD_Window_Item::IsAvailable()
     if (m_IsUseCacheForceShow && KSGameData.GetData<bool>(SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE)) {
         KSGameData.SetData(SAVEKEY_IS_SHOW_INTERSTITIAL_AD_BY_CACHE, false);
         Log::Info("Use Cache force Show InterstitialAD");
-    } else if (m_IsOnlyByCache ||
-               std::ranges::count(ShownDays::Stored().Entries, ShownDays::Entry{ShownDayKey(), LocalDateToday()}) > 0)
-    {
+    } else if (m_IsOnlyByCache || WasShownToday(m_ShopType)) {
         return false;
     }
     return UIShop::Instance->IsStallAvailableForVendingByShopType(m_ShopType);
@@ -86,8 +86,9 @@ void UIInterstitial_AD_Window_Item::Initial()
     Log::Info(logged + " is available. RefreshTime: " + Dates::ToText(stall.RefreshTime().value_or(Dates::Latest)));
 
     ShownDays shown = ShownDays::Stored();
-    std::erase_if(shown.Entries, [key = ShownDayKey()](const ShownDays::Entry& entry) { return entry.Key == key; });
-    shown.Entries.push_back({ShownDayKey(), LocalDateToday()});
+    std::erase_if(shown.Entries,
+                  [key = ShownDayKey(m_ShopType)](const ShownDays::Entry& entry) { return entry.Key == key; });
+    shown.Entries.push_back({ShownDayKey(m_ShopType), LocalDateToday()});
     KSDataCache::WriteCache(ShownDays::Setting, shown);
 
     Show();

@@ -27,11 +27,12 @@ public:
 
     static std::string FormatTimer(std::int64_t seconds); // "1 d 2:03:04"
 
+    // Whether the stall's popup has been shown today. Nobody is reminded at once of an offer that he has just closed.
+    static bool WasShownToday(CoreObjects::EShopType type);
+
     void OnUpdate() override;
 
 private:
-    std::string ShownDayKey() const;
-
     CoreObjects::EShopType m_ShopType = CoreObjects::EShopType::All;
     bool m_IsUseCacheForceShow = false; // The flag "ShowInterstitialADByCache" lifts its daily limit once.
     bool m_IsOnlyByCache = false;       // Without that flag it comes up only from the banner.

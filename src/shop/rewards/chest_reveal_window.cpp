@@ -70,7 +70,7 @@ bool UIOpenChest::IsNewKind(const UIReward::Data& reward) const
     return !reward.IsCurrency() && HeldBefore(reward) == 0 && !KSNewType::HasItem(reward.Entity);
 }
 
-void UIOpenChest::Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle)
+void UIOpenChest::Assign(const WLClient::SOpenChestResult& result, ChestReveal::Source source)
 {
     StopTasks();
     m_Count.Stop();
@@ -79,7 +79,7 @@ void UIOpenChest::Assign(const WLClient::SOpenChestResult& result, bool isLastOf
     for (const ChestReveal::Waiting& waiting : ChestReveal::WaitingAfter(result))
         std::ranges::copy(UIReward::ListOf(*waiting), std::back_inserter(m_Later));
     m_Total = static_cast<int>(m_Rewards.size());
-    m_IsLastOfBattle = isLastOfBattle;
+    m_Source = source;
     m_Phase = Phase::Opening;
     SetText(m_TotalText, m_Total);
     m_TapToContinue->Alpha(0);
@@ -112,10 +112,12 @@ void UIOpenChest::OnGUIShowChest()
     if (m_Phase != Phase::Opening && m_Phase != Phase::FaceUp)
         return;
     m_Count.Stop();
-    if (--m_Total >= 0)
+    if (m_Source != ChestReveal::Source::Chest)
+        StartTask(CoSummary());
+    else if (--m_Total >= 0)
         Perform();
     else
-        StartTask(CoSummary());
+        Close();
 }
 
 void UIOpenChest::Perform()
@@ -197,7 +199,7 @@ Routine UIOpenChest::CoSummary()
         .To("Group.Alpha", 1, FadeSeconds)
         .Delay(std::max(0.0f, m_TapToContinueDelaySecs - FadeSeconds));
     m_Phase = Phase::SummaryReady;
-    if (m_IsLastOfBattle)
+    if (m_Source == ChestReveal::Source::Battle)
         KSEventManager::SendEvent(EGameEvent::OPEN_CHEST_RESULT_CONFIRMED);
     Log::Info("TapToContinueSequence finished.");
 }

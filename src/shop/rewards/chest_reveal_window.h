@@ -1,5 +1,5 @@
-// The chest reveal: the chest opens, each tap draws one reward from it, and a summary follows. Open it through
-// lobby/chest_reveal.h.
+// The chest reveal: a chest opens, and each tap draws one reward from it. What a task or a battle pays is shown at
+// once, in a summary. Open it through lobby/chest_reveal.h.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -42,12 +42,12 @@ public:
         type.Method("OnFaceUp", &UIOpenChest::OnFaceUp);
     }
 
-    void Assign(const WLClient::SOpenChestResult& result, bool isLastOfBattle) override;
+    void Assign(const WLClient::SOpenChestResult& result, ChestReveal::Source source) override;
 
-    // A tap: advances to the next reward, then to the summary, and closes that. It never skips a reward unseen.
+    // A tap: advances to the next reward, and closes the window after the last. It never skips a reward unseen.
     void OnGUIShowChest();
 
-    int Total() const { return m_Total; } // Rewards still in the chest; negative in the summary.
+    int Total() const { return m_Total; } // Rewards still in the chest.
     bool CanCloseSummary() const { return m_Phase == Phase::SummaryReady; }
 
     void OnEnterBackground() override;
@@ -96,7 +96,7 @@ private:
     std::vector<UIReward::Data> m_Later; // What the next reveals will show.
     int m_Total = 0;
     Phase m_Phase = Phase::Opening;
-    bool m_IsLastOfBattle = false;
+    ChestReveal::Source m_Source = ChestReveal::Source::Chest;
     Ref<Animator> m_Chest;
     Tweening m_Count;
 };

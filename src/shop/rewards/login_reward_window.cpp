@@ -16,7 +16,6 @@
 #include "ui/widgets/child_list.h"
 #include "ui/windows/message_box.h"
 
-using CoreObjects::ELoginRewardDisplay;
 using CoreObjects::LoginRewardItem;
 using KSGameConfigDataCenter::GConfig;
 
@@ -163,15 +162,8 @@ Routine LoginRewardWindow::Reactive()
     m_Gifts[m_Info.CurrentIndex]->Stamp();
     UILobby::Instance->RefreshUserInfo(false);
 
-    if (today->ChestCount() > 0) { // The chest's message has come before the answer.
-        const std::vector<UIReward::Data> rewards = UIReward::ListOf(WLClient::ChestResult());
-        co_await ChestReveal::WaitForEnd();
-        for (const UIReward::Data& reward : rewards)
-            if (today->DisplayType() != ELoginRewardDisplay::FIXED && reward.ResourceType != UIReward::ChestType::AP)
-                co_await PlayGet(reward);
-    }
-
-    co_await RealSeconds(0.7); // The stamp lands.
+    co_await ChestReveal::WaitForEnd(); // A chest's message has come before the answer.
+    co_await RealSeconds(0.7);          // The stamp lands.
     if (m_Info.NextItem) {
         Highlight(m_Info.CurrentIndex + 1);
         SetActive(m_GetAnimation, false);
@@ -188,15 +180,6 @@ Routine LoginRewardWindow::IE_Display()
         m_Gifts[m_Info.CurrentIndex]->Stamp();
     co_await WaitForTouch();
     Close();
-}
-
-Routine LoginRewardWindow::PlayGet(UIReward::Data reward)
-{
-    AudioManager::PlaySound(m_ClipOnHighlight);
-    m_GetIcon->Show(reward.ID, reward.Num);
-    SetActive(m_GetAnimation, true);
-    m_GetAnimation->Play("Get");
-    co_await WaitForTouch();
 }
 
 Routine LoginRewardWindow::WaitForTouch()

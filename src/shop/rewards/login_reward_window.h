@@ -7,7 +7,6 @@
 #include "engine/ui/pointer.h"
 #include "lobby/lobby_work.h"
 #include "shop/rewards/login_reward_gift.h"
-#include "shop/rewards/reward.h"
 #include "ui/windows/animated_window.h"
 
 class LoginRewardWindow final : public UIAnimatedWindow, public OnPointerDown
@@ -51,7 +50,6 @@ private:
     Routine Reactive();
     RoutineOf<WLClient::ErrorCode> CoClaim() const;
     Routine IE_Display();
-    Routine PlayGet(UIReward::Data reward);
     Routine WaitForTouch();
 
     Ref<SceneObject> m_GiftsRoot;

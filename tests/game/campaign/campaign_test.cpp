@@ -81,6 +81,21 @@ TEST_F(CampaignTest, AWonStageLeadsBackAndUncoversTheNext)
     m_Game.Shot("campaign-rewards");
 }
 
+TEST_F(CampaignTest, TwoTapsLeadFromAVictoryBackToTheStages)
+{
+    m_Game.Reach("campaign");
+    CampaignStops::OpenStage(m_Game, 1);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    BattleStops::WaitUntilRunning(m_Game).BattleAuto();
+    m_Game.WaitFor("BATTLE_RESULT/Continue", 600);
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    EXPECT_GE(m_Game.WaitFor("Summary/Cells").ChildCount(), 4u); // Those of the first win and those of every win.
+    m_Game.Wait(2);
+    m_Game.Shot("stage-rewards");
+    m_Game.Tap("OPEN_CHEST_WINDOW/Next");
+    m_Game.WaitFor("CAMPAIGN_UI");
+}
+
 TEST_F(CampaignTest, FiveStagesInARowOpenTheStarChest)
 {
     m_Game.Reach("campaign");
@@ -92,6 +107,7 @@ TEST_F(CampaignTest, FiveStagesInARowOpenTheStarChest)
     m_Game.Tap("StarChest/Open");
     TapThroughReveal();
     m_Game.WaitFor("StarChest/Reset");
+    EXPECT_EQ(m_Game.Text("StarChest/Tips"), "Done for today. New fights tomorrow.");
 }
 
 TEST_F(CampaignTest, ALostStageLeadsBackAndChangesNothing)

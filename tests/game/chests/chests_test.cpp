@@ -19,7 +19,7 @@ class ChestsTest : public GameTest
 {
 protected:
     static constexpr double Hour = 3600;
-    static constexpr std::int64_t ScoutChest = 520001001; // Three hours, or 18 stones.
+    static constexpr std::int64_t ScoutChest = 520001001; // An hour, or 6 stones.
 
     void TapThrough(std::string_view window)
     {
@@ -56,13 +56,13 @@ TEST_F(ChestsTest, OneChestCountsDownAndOpensWhileAnotherIsPaidFor)
     Shot("chest-odds");
     m_Game.TapAt({20, 900});
     m_Game.Tap("CHEST_UNLOCK_WINDOW/Window/Body/Start");
-    m_Game.WaitForText("Pay/Price", "18");
-    m_Game.SkipTime(2 * Hour + 30);
     m_Game.WaitForText("Pay/Price", "6");
+    m_Game.SkipTime(2.0 / 3 * Hour + 30);
+    m_Game.WaitForText("Pay/Price", "2");
     m_Game.Back();
 
     m_Game.Tap("Chests/Slot2");
-    m_Game.WaitForText("Pay/Price", "18");
+    m_Game.WaitForText("Pay/Price", "6");
     EXPECT_FALSE(m_Game.IsShown("Body/Start"));
     Shot("chest-other");
     m_Game.Tap("Body/Pay");
@@ -74,7 +74,7 @@ TEST_F(ChestsTest, OneChestCountsDownAndOpensWhileAnotherIsPaidFor)
     m_Game.Tap("Body/Pay");
     m_Game.Answer(1);
     TapThroughReveal();
-    EXPECT_EQ(Stones(), 50 - 18);
+    EXPECT_EQ(Stones(), 50 - 6);
     Shot("chest-slots");
 
     m_Game.SkipTime(Hour);
@@ -84,7 +84,7 @@ TEST_F(ChestsTest, OneChestCountsDownAndOpensWhileAnotherIsPaidFor)
     m_Game.Tap("Chests/Slot1");
     TapThroughReveal();
     EXPECT_GT(Player().Account.Gold(), gold);
-    EXPECT_EQ(Stones(), 50 - 18);
+    EXPECT_EQ(Stones(), 50 - 6);
     EXPECT_FALSE(m_Game.IsShown("Slot1/Got"));
     EXPECT_TRUE(m_Game.IsShown("Slot3/Got/Tip"));
 }

@@ -1,5 +1,6 @@
 #include "lobby/chest_reveal.h"
 #include "net/client/goods/chest_flags.h"
+#include "net/client/goods/open_chest.h"
 #include "server/economy/goods.h"
 #include "server/economy/open_chest.h"
 #include "shop/rewards/chest_reveal_window.h"
@@ -62,8 +63,20 @@ TEST_F(RevealTest, CountsUpFromWhatWasHeldAndMarksOnlyNewKinds)
         TapScreen();
         m_Game.Wait(0.1);
     }
-    m_Game.Wait(1.2);
+    m_Game.WaitUntilGone("OPEN_CHEST_WINDOW"); // Everything has been seen.
+}
+
+TEST_F(RevealTest, WhatATaskPaysIsShownAtOnceAndClosesOnATap)
+{
+    m_Game.Reach("lobby");
+    WLClient::mOpenChestInfo() = {.OpenChestType = WLClient::EOpenChestType::Achievement};
+    Give({.Gold = 120, .Things = {{{"Card", 203220}, 1}, {{"Item", 141000010}, 3}}}, 520001001);
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    m_Game.Wait(2.5);
+    EXPECT_EQ(m_Game.WaitFor("Summary/Cells").ChildCount(), 3u);
     m_Game.Shot("reveal-summary");
+    TapScreen();
+    m_Game.WaitUntilGone("OPEN_CHEST_WINDOW");
 }
 
 TEST_F(RevealTest, ZodiacFragmentsCountTowardsTheirCard)
@@ -104,10 +117,6 @@ TEST_F(RevealTest, RewardsInQuickSuccessionComeOneAfterTheOther)
         EXPECT_EQ(m_Game.Text("Texts/Bar"), before);
         m_Game.Wait(0.5);
         EXPECT_TRUE(m_Game.IsShown("Reward/Face"));
-        TapScreen();
-        TapScreen(); // Too early to close the summary.
-        m_Game.Wait(1.2);
-        EXPECT_TRUE(m_Game.IsShown("Summary/Cells"));
         TapScreen();
     }
     m_Game.WaitUntil("the end of the reveals", [] { return !ChestReveal::IsPending(); });

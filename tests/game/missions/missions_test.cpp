@@ -5,6 +5,7 @@
 #include "driver/stops/capture_stops.h"
 #include "driver/stops/map_stops.h"
 #include "lobby/goods/goods_look.h"
+#include "lobby/goods/shop_requests.h"
 #include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "map/aliens/mission_aliens.h"
@@ -166,9 +167,11 @@ TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
     m_Game.WaitForText("POPUP_BANNER13/Title", "For long walks");
     m_Game.Wait(1);
     m_Game.Shot("offer");
+    m_Game.Back(); // An offer that was declined gives way to the next.
+    m_Game.WaitForText("ACTIVITY_BANNER/Title", "Lab sale: 3 days");
 }
 
-TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndOnceItsOfferIsBought)
+TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndPassesOverWhatIsSoldOut)
 {
     m_Game.Reach("map");
     const Ref<SceneObject> banner = m_Game.WaitFor("ACTIVITY_BANNER");
@@ -179,13 +182,12 @@ TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndOnceItsOfferIsBought)
     m_Game.WaitFor("ACTIVITY_BANNER");
 
     EditPlayer([](ServerPlayer& player) { player.Account.Diamond(9000); });
+    const std::string offer = m_Game.Text("ACTIVITY_BANNER/Title");
     for (int left = 2; left > 0; --left) {
-        EXPECT_TRUE(banner->Active());
-        m_Game.Tap("ACTIVITY_BANNER");
-        m_Game.Tap("POPUP_BANNER13/Submit");
-        m_Game.Wait(3);
+        LobbyShop::BuyShop(CoreObjects::EShopType::Banner13, 542601, 1);
+        m_Game.Wait(2);
     }
-    EXPECT_FALSE(banner->Active());
+    m_Game.WaitUntil("the next offer", [&] { return m_Game.Text("ACTIVITY_BANNER/Title") != offer; });
 }
 
 TEST_F(MissionsTest, AnAssignedAlienIsShownInDetailCapturedAndClaimed)

@@ -86,7 +86,7 @@ struct BattleResult : BattleTest
 
 } // namespace
 
-TEST_F(BattleResult, AFirstClearReportsItsStarsAndRevealsBothChests)
+TEST_F(BattleResult, AFirstClearReportsItsStarsAndRevealsBothChestsAtOnce)
 {
     Win(Stage());
     m_Game.WaitFor("Victory/Star3/Lit");
@@ -96,7 +96,7 @@ TEST_F(BattleResult, AFirstClearReportsItsStarsAndRevealsBothChests)
     ASSERT_EQ(s_Reports.Missions.size(), 1u);
     EXPECT_EQ(s_Reports.Missions[0].result, EBattleResult::Success);
     EXPECT_EQ(s_Reports.Missions[0].custom.at(CoreObjects::EMissionCustomKey::Star), 3);
-    EXPECT_EQ(ContinueToLobby(), 2);
+    EXPECT_EQ(ContinueToLobby(), 1);
 }
 
 TEST_F(BattleResult, AMissingChestDoesntBlockThePlayer)
@@ -110,7 +110,7 @@ TEST_F(BattleResult, AWinWhoseReportIsLostIsSentAgain)
 {
     LoseRequest<NetMissionResolve>();
     Win(Stage());
-    EXPECT_EQ(ContinueToLobby(), 2);
+    EXPECT_EQ(ContinueToLobby(), 1);
     EXPECT_EQ(TimesSent<NetMissionResolve>(), 2);
 }
 
@@ -118,7 +118,7 @@ TEST_F(BattleResult, AWinWhoseAnswerIsLostIsNoError)
 {
     LoseAnswerTo<NetMissionResolve>();
     Win(Stage());
-    EXPECT_EQ(ContinueToLobby(), 2);
+    EXPECT_EQ(ContinueToLobby(), 1);
     EXPECT_EQ(s_Reports.Missions.size(), 1u);
 }
 
