@@ -14,7 +14,7 @@ using enum ErrorCode;
 
 struct ChestRequests : ServedTest
 {
-    static constexpr std::int64_t ScoutChest = 520001001; // Three hours, or 18 stones.
+    static constexpr std::int64_t ScoutChest = 520001001; // An hour, or 6 stones.
 
     std::int64_t Slot(std::size_t index) { return Player().Account.ChestList()[index].ID; }
     ErrorCode Unlock(std::int64_t chest, EChestUnlockMode mode) { return CodeOf(NetUnlockChest{chest, mode}); }
@@ -43,14 +43,14 @@ TEST_F(ChestRequests, SlotsCountDownOneAtATime)
         {0, first, NormalOpen, ERROR_CHEST_LOCKED, 50},
         {0, first, StartCountdown, SUCCEED, 50},
         {0, first, StartCountdown, ERROR_THIS_CHEST_COUNTDOWN_ONGOING, 50},
-        {3 * Hour - 1, second, StartCountdown, ERROR_OTHER_CHEST_COUNTDOWN_ONGOING, 50},
+        {Hour - 1, second, StartCountdown, ERROR_OTHER_CHEST_COUNTDOWN_ONGOING, 50},
         {0, first, NormalOpen, ERROR_CHEST_LOCKED, 50},
         {1, first, StartCountdown, ERROR_THIS_CHEST_COUNTDOWN_DONE, 50},
         {0, second, StartCountdown, SUCCEED, 50},
         {0, first, NormalOpen, SUCCEED, 50},
         {0, first, NormalOpen, ERROR_CHEST_NOT_FOUND, 50},
-        {3 * Hour - 601, second, PayToOpen, SUCCEED, 48},
-        {0, third, PayToOpen, SUCCEED, 30},
+        {Hour - 601, second, PayToOpen, SUCCEED, 48},
+        {0, third, PayToOpen, SUCCEED, 42},
     };
     for (const auto& step : steps) {
         PassTime(step.Wait);
@@ -60,6 +60,7 @@ TEST_F(ChestRequests, SlotsCountDownOneAtATime)
     EXPECT_EQ(Client.Rewards.size(), 3u);
 
     Grant(Player(), {.Things = {{{"ChestConfig", 520004001}, 1}}});
+    Player().Account.Diamond(35);
     EXPECT_EQ(Unlock(Slot(0), PayToOpen), ERROR_NOT_ENOUGH_DIAMOND_TO_UNLOCK);
     TestClient other(Server);
     other.LogIn();

@@ -230,6 +230,7 @@ TEST_F(PeopleRequests, TheBoardOfGuildsTellsTheChangeOfTheDay)
     const auto before = board();
     ASSERT_EQ(before.size(), 3u);
     PassTime(Day);
+    board(); // Counts what the house guilds have won since.
     Server->Records.getCoreObject<CoreObjects::Guild>("Guild", before[2].guildID)->Trophy(before[0].trophy + 1);
     const auto after = board();
     EXPECT_EQ(after[0].guildID, before[2].guildID);
