@@ -1,6 +1,7 @@
 #include "engine/ui/text/text_layout.h"
 
 #include "base/strings.h"
+#include "engine/ui/text/text_breaks.h"
 #include "tests/engine/ui/text_fonts.h"
 
 #include <algorithm>
@@ -40,6 +41,7 @@ TEST_F(TextLayoutTest, BreaksLinesWhereTheScriptAllowsIt)
         {"Korean between words", "전투가 끝날 때까지", "전투가 끝날 때", "전투가 끝날 |때까지"},
         {"Thai between words", "ภาษาไทยสวยงาม", "ภาษาไทยสว", "ภาษาไทย|สวยงาม"},
         {"Thai words that are too long, but not before a vowel", "ภาษา", "ภ", "ภา|ษา"},
+        {"between flags", "🇩🇪🇫🇷", "🇩🇪🇫", "🇩🇪|🇫🇷"},
         {"never between a letter and its marks", "e\u0301e\u0301e\u0301", "ee", "e\u0301e\u0301|e\u0301"},
     };
     for (const BreakCase& each : cases) {
@@ -52,6 +54,14 @@ TEST_F(TextLayoutTest, BreaksLinesWhereTheScriptAllowsIt)
                 (line.Top > 0 ? "|" : "") + Strings::FromCodePoints(text.substr(line.Begin, line.End - line.Begin));
         EXPECT_EQ(lines, each.Lines);
     }
+}
+
+TEST(LineBreaks, AreFoundAroundEveryCharacter)
+{
+    std::u32string text;
+    for (char32_t character = 1; character <= 0x10ffff; ++character)
+        (text += character) += U'a';
+    EXPECT_EQ(FindLineBreaks(text).size(), text.size());
 }
 
 struct OrderCase

@@ -14,6 +14,23 @@ bool IsOf(hb_script_t script, char32_t character)
     return hb_unicode_script(hb_unicode_funcs_get_default(), character) == script;
 }
 
+// Two of them are a flag.
+bool IsFlagLetter(char32_t character) { return character >= U'\U0001f1e6' && character <= U'\U0001f1ff'; }
+
+// What the library can read: it would take U+FFFF for the end of the text, and version 1 aborts on flag letters.
+utf32_t ToReadable(char32_t character)
+{
+    constexpr utf32_t Ideograph = 0x4e00; // A line may break on both sides, as with other emojis.
+    return IsFlagLetter(character) ? Ideograph : character == U'\uffff' ? 0xfffd : character;
+}
+
+void KeepFlagsWhole(std::u32string_view text, std::vector<bool>& breaks)
+{
+    for (std::size_t i = 0; i + 1 < text.size(); ++i)
+        if (IsFlagLetter(text[i]) && IsFlagLetter(text[i + 1]))
+            breaks[i++] = false;
+}
+
 // Thai has no spaces between words: a dictionary segments them.
 void FindThaiBreaks(std::u32string_view text, std::vector<bool>& breaks)
 {
@@ -38,9 +55,8 @@ std::vector<bool> FindLineBreaks(std::u32string_view text)
 {
     static const bool ready = (init_linebreak(), true);
     static_cast<void>(ready);
-    std::vector<utf32_t> characters(text.begin(), text.end());
-    // The library would treat it as the end of the text.
-    std::replace(characters.begin(), characters.end(), 0xffffu, 0xfffdu);
+    std::vector<utf32_t> characters(text.size());
+    std::ranges::transform(text, characters.begin(), ToReadable);
     std::vector<char> found(text.size());
     set_linebreaks_utf32(characters.data(), characters.size(), nullptr, found.data());
 
@@ -53,6 +69,7 @@ std::vector<bool> FindLineBreaks(std::u32string_view text)
         breaks[i] = found[i] != LINEBREAK_NOBREAK && !korean && neverFirst.find(next) == std::u32string_view::npos;
     }
     FindThaiBreaks(text, breaks);
+    KeepFlagsWhole(text, breaks);
     return breaks;
 }
 
