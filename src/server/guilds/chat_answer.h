@@ -5,5 +5,5 @@
 
 class ServerPlayer;
 
-// The player must be in a guild.
+// Throws Refusal for a player without a guild.
 WLClient::NetGuildChatAck ChatAnswer(ServerPlayer& player);

@@ -26,6 +26,7 @@ struct TalkPace
 
 void Say(ServerPlayer& player, const std::string& message)
 {
+    const Guild& guild = GuildMembers::GuildOrRefuse(player);
     const JsonText json(message);
     const std::string text = json["M"].Text();
     RefuseUnless(json["T"].AsInt() == static_cast<int>(EGuildChatType::Message) && GuildSettings::IsLine(text),
@@ -34,14 +35,13 @@ void Say(ServerPlayer& player, const std::string& message)
     RateLimit& lines = player.Server.Service<TalkPace>().Lines[player.ID()];
     RefuseUnless(lines.Allows(now), ErrorCode::ERROR_WAIT_FOR_MORE);
     lines.Count(now, 1, 1);
-    GuildChat::Post(player.Server, GuildMembers::GuildOrRefuse(player),
+    GuildChat::Post(player.Server, guild,
                     CGuildChatMsg{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName(), text,
                                   player.Account.GuildIdentity()});
 }
 
 NetGuildChatAck ServeGuildChat(ServerPlayer& player, const NetGuildChat& request)
 {
-    GuildMembers::GuildOrRefuse(player);
     if (request.operation == EGuildChatOperation::Say)
         Say(player, request.msg);
     return ChatAnswer(player);
@@ -53,7 +53,7 @@ SERVE(ServeGuildChat);
 WLClient::NetGuildChatAck ChatAnswer(ServerPlayer& player)
 {
     GameServer& server = player.Server;
-    Guild& guild = *GuildOf(player);
+    Guild& guild = GuildMembers::GuildOrRefuse(player);
     CatchUpGuild(server, guild);
     std::vector<GuildChat::Entry> entries = GuildChat::All(server, guild);
     std::ranges::move(FriendlyRooms::In(server, guild), std::back_inserter(entries));

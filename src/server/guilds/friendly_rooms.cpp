@@ -21,8 +21,8 @@ constexpr double HouseMemberDelay = 8;
 
 struct Room
 {
-    ServerPlayer* Host;
-    const CoreObjects::Guild* Guild;
+    std::int64_t Host;
+    std::int64_t Guild;
     EGameType Type;
     std::int64_t Date; // Of the entry in the chat.
     double Since;
@@ -39,33 +39,44 @@ std::vector<Room>& RoomsOf(GameServer& server) { return server.Service<OpenRooms
 std::optional<Room> FindRoom(GameServer& server, std::int64_t host)
 {
     const std::vector<Room>& rooms = RoomsOf(server);
-    const auto found = std::ranges::find(rooms, host, [](const Room& room) { return room.Host->ID(); });
+    const auto found = std::ranges::find(rooms, host, &Room::Host);
     return found == rooms.end() ? std::nullopt : std::optional(*found);
 }
 
-// Both clients are told by the same message to wait for the match.
-void BeginMatch(const Room& room, ServerPlayer& partner)
+void Close(GameServer& server, std::int64_t host)
 {
-    FriendlyRooms::Close(*room.Host);
-    FriendlyRooms::Close(partner);
-    partner.Server.Matches.Request({room.Host, &partner}, static_cast<MatchType>(room.Type));
-    for (ServerPlayer* const player : {room.Host, &partner})
+    std::erase_if(RoomsOf(server), [host](const Room& room) { return room.Host == host; });
+}
+
+bool IsInGuild(const ServerPlayer& player, std::int64_t guild)
+{
+    return player.Account.BelongGuild().First().ID == guild;
+}
+
+// Both clients are told by the same message to wait for the match.
+void BeginMatch(ServerPlayer& host, ServerPlayer& partner, EGameType type)
+{
+    GameServer& server = host.Server;
+    Close(server, host.ID());
+    Close(server, partner.ID());
+    server.Matches.Request({&host, &partner}, static_cast<MatchType>(type));
+    for (ServerPlayer* const player : {&host, &partner})
         SendInGameMessage(*player, EInGameMsgType::GuildMatch, GuildTexts::FriendlyMatch,
-                          {std::to_string(static_cast<int>(room.Type))});
+                          {std::to_string(static_cast<int>(type))});
 }
 
 void AttendRooms(GameServer& server)
 {
     for (const Room& room : std::vector(RoomsOf(server))) {
-        ServerPlayer& host = *room.Host;
-        if (!host.Client || host.Client->MatchID != 0 || server.Matches.IsWaiting(host)) {
-            FriendlyRooms::Close(host);
-        } else if (server.Now() >= room.Since + RoomLifetime) {
-            FriendlyRooms::Close(host);
-            host.Send(NetMatchInviteCancelAck{});
+        ServerPlayer* const host = server.Accounts.Find(room.Host);
+        if (!host || !host->Client || host->Client->MatchID != 0 || server.Matches.IsWaiting(*host)) {
+            Close(server, room.Host);
+        } else if (server.Now() >= room.Since + RoomLifetime || !IsInGuild(*host, room.Guild)) {
+            Close(server, room.Host);
+            host->Send(NetMatchInviteCancelAck{});
         } else if (server.Now() >= room.Since + HouseMemberDelay) {
-            if (ServerPlayer* const partner = HouseGuilds::PartnerFor(host))
-                BeginMatch(room, *partner);
+            if (ServerPlayer* const partner = HouseGuilds::PartnerFor(*host))
+                BeginMatch(*host, *partner, room.Type);
         }
     }
 }
@@ -78,10 +89,10 @@ NetGuildChatAck ServeGuildMatchInvite(ServerPlayer& player, const NetGuildMatchI
     RefuseUnless(request.gameType == EGameType::NonMatchGame || request.gameType == EGameType::NormalGame2v2,
                  ErrorCode::ERROR_GUILD_MATCH_INVITE_GAME_TYPE);
     RefuseUnlessFreeToPlay(player);
-    FriendlyRooms::Close(player);
     GameServer& server = player.Server;
+    Close(server, player.ID());
     const std::int64_t date = GuildChat::NextDate(server, guild, server.UtcSeconds());
-    RoomsOf(server).push_back({&player, &guild, request.gameType, date, server.Now()});
+    RoomsOf(server).push_back({player.ID(), guild.SerialNumber(), request.gameType, date, server.Now()});
     return ChatAnswer(player);
 }
 SERVE(ServeGuildMatchInvite);
@@ -90,7 +101,7 @@ NetGuildChatAck ServeGuildMatchInviteCancel(ServerPlayer& player, const NetGuild
 {
     RefuseUnless(!player.Server.Matches.IsWaiting(player) && !player.Server.Matches.FindFor(player),
                  ErrorCode::ERROR_MATCH_ALREADY_EXISTS); // It has been accepted.
-    FriendlyRooms::Close(player);
+    Close(player.Server, player.ID());
     return ChatAnswer(player);
 }
 SERVE(ServeGuildMatchInviteCancel);
@@ -100,10 +111,12 @@ NetGuildChatAck ServeGuildMatchInviteJoin(ServerPlayer& player, const NetGuildMa
     const Guild& guild = GuildMembers::GuildOrRefuse(player);
     RefuseVersionMismatch(request.abVersion);
     const std::optional<Room> room = FindRoom(player.Server, request.roomID);
-    RefuseUnless(room && room->Guild == &guild && room->Host != &player, ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
+    ServerPlayer* const host = player.Server.Accounts.Find(request.roomID);
+    RefuseUnless(room && host && host != &player && room->Guild == guild.SerialNumber(),
+                 ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
     RefuseUnlessFreeToPlay(player);
-    RefuseUnlessFreeToPlay(*room->Host);
-    BeginMatch(*room, player);
+    RefuseUnlessFreeToPlay(*host);
+    BeginMatch(*host, player, room->Type);
     return ChatAnswer(player);
 }
 SERVE(ServeGuildMatchInviteJoin);
@@ -117,24 +130,20 @@ std::vector<GuildChat::Entry> In(GameServer& server, const Guild& guild)
     using namespace KSGuildChatCenter;
     std::vector<GuildChat::Entry> entries;
     for (const Room& room : RoomsOf(server)) {
-        if (room.Guild != &guild)
+        ServerPlayer* const host = server.Accounts.Find(room.Host);
+        if (!host || room.Guild != guild.SerialNumber())
             continue;
-        const auto host = static_cast<std::int32_t>(room.Host->ID());
-        CGuildMatchInviteInfo member{room.Host->Account.PlayerName()};
+        const auto id = static_cast<std::int32_t>(room.Host);
+        CGuildMatchInviteInfo member{host->Account.PlayerName()};
         if (room.Type == EGameType::NormalGame2v2) {
-            const WLNetPlayerData data = MakeMatchPlayers({room.Host}, static_cast<MatchType>(room.Type)).front();
+            const WLNetPlayerData data = MakeMatchPlayers({host}, static_cast<MatchType>(room.Type)).front();
             member.Race = data.Race;
             for (const WLNetCardData& card : data.Deck)
                 member.Cards.push_back(card.ID);
         }
-        entries.push_back({room.Date, CGuildMatchInvite{host, room.Type, {{host, std::move(member)}}}});
+        entries.push_back({room.Date, CGuildMatchInvite{id, room.Type, {{id, std::move(member)}}}});
     }
     return entries;
-}
-
-void Close(const ServerPlayer& host)
-{
-    std::erase_if(RoomsOf(host.Server), [&](const Room& room) { return room.Host == &host; });
 }
 
 } // namespace FriendlyRooms

@@ -1,5 +1,5 @@
 // Members who wait in their guild's chat for another one to play with. A room lasts until it is cancelled or taken, for
-// two minutes, and while its host is in the lobby.
+// two minutes, and while its host is in the lobby and in the guild.
 #pragma once
 
 #include "server/guilds/guild_chat_log.h"
@@ -7,6 +7,5 @@
 namespace FriendlyRooms {
 
 std::vector<GuildChat::Entry> In(GameServer& server, const CoreObjects::Guild& guild);
-void Close(const ServerPlayer& host); // Does nothing when the player has none.
 
 } // namespace FriendlyRooms

@@ -2,7 +2,6 @@
 
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_texts.h"
-#include "server/guilds/friendly_rooms.h"
 #include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/join_requests.h"
@@ -110,7 +109,6 @@ void Leave(ServerPlayer& player)
 {
     Guild& guild = *GuildOf(player);
     const bool wasLeader = player.Account.GuildIdentity() == EGuildIdentity::Leader;
-    FriendlyRooms::Close(player);
     GuildChests::Leave(player, guild);
     GuildChat::RemoveCardRequestOf(player, guild);
     RemoveFromList(guild, player);

@@ -34,7 +34,7 @@ std::optional<std::string> ServerCells::Load(const ServerPlayer& player, Geo::Ti
 
     constexpr std::size_t MaxWorkers = 4;
     constexpr double SecondsPerTile = 2, TilesAtOnce = 64; // A tile is more than a kilometre wide.
-    RateLimit& loads = m_Loads[&player];
+    RateLimit& loads = m_Loads[player.ID()];
     if (m_Loading.size() < MaxWorkers && !m_Loading.contains(id) && loads.Allows(m_Server.Now())) {
         loads.Count(m_Server.Now(), SecondsPerTile, TilesAtOnce);
         m_Loading[id] = RunInBackground([id, tiles = m_Server.Tiles] {

@@ -34,6 +34,6 @@ private:
     void StoreFinished();
 
     GameServer& m_Server;
-    std::map<const ServerPlayer*, RateLimit> m_Loads;
+    std::map<std::int64_t, RateLimit> m_Loads; // By player.
     std::map<Geo::TileID, std::future<MadeTile>> m_Loading;
 };

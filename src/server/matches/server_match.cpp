@@ -297,7 +297,7 @@ void ServerMatch::Settle()
             NetMatchOverAck result{};
             if (attendee.Seat) {
                 if (wasAbandoned)
-                    m_Server.Matches.KeepFromPlaying(*attendee.Player, m_NextTurn);
+                    m_Server.Matches.KeepFromPlaying(attendee.Player->ID(), m_NextTurn);
                 const MatchOutcome outcome = !winner                          ? MatchOutcome::Draw
                                              : *winner == attendee.Seat->Side ? MatchOutcome::Victory
                                                                               : MatchOutcome::Defeat;

@@ -53,7 +53,7 @@ void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
     double since = m_Server.Now();
     for (ServerPlayer* const player : party) {
         Cancel(*player);
-        if (const auto kept = m_KeptUntil.find(player); kept != m_KeptUntil.end())
+        if (const auto kept = m_KeptUntil.find(player->ID()); kept != m_KeptUntil.end())
             since = std::max(since, kept->second);
     }
     const std::int64_t league = type == MatchType::LeagueGame ? party.front()->Account.LeagueID() : 0;

@@ -23,7 +23,7 @@ public:
     // of four, and otherwise opponents. After a few seconds AI players fill the empty seats.
     void Request(std::vector<ServerPlayer*> party, WLClient::MatchType type);
     // Its next match begins no sooner, so that leaving early doesn't pay.
-    void KeepFromPlaying(const ServerPlayer& player, double until) { m_KeptUntil[&player] = until; }
+    void KeepFromPlaying(std::int64_t player, double until) { m_KeptUntil[player] = until; }
     void Cancel(ServerPlayer& player); // The rest of the party is notified, and leaves the queue too.
     bool IsWaiting(const ServerPlayer& player) const;
 
@@ -58,7 +58,7 @@ private:
     std::vector<Waiting> m_Waiting; // The longest-waiting first.
     std::unique_ptr<BattleTables> m_Tables;
     std::vector<std::unique_ptr<ServerMatch>> m_Matches;
-    std::map<const ServerPlayer*, double> m_KeptUntil;
-    std::set<std::int64_t> m_CalledOff; // Matches that are still to be deleted.
+    std::map<std::int64_t, double> m_KeptUntil; // By player.
+    std::set<std::int64_t> m_CalledOff;         // Matches that are still to be deleted.
     double m_NextDeletion = 0;
 };

@@ -123,7 +123,7 @@ struct SearchedBoards
     struct Board
     {
         double Expires = 0;
-        std::vector<const ServerPlayer*> Players;
+        std::vector<std::int64_t> Players; // Ids: an account is gone if its creation was rolled back.
     };
     std::map<std::pair<ELeaderboardType, std::string>, Board> Boards; // By type and country.
 };
@@ -142,9 +142,16 @@ std::vector<const ServerPlayer*> BestPlayers(const ServerPlayer& viewer, ELeader
     const double now = viewer.Server.Now();
     std::erase_if(boards, [now](const auto& board) { return board.second.Expires <= now; });
     const auto [board, isNew] = boards.try_emplace({type, country});
-    if (isNew)
-        board->second = {now + SecondsKept, SearchBest(viewer.Server, type, country, count)};
-    return board->second.Players;
+    if (isNew) {
+        board->second.Expires = now + SecondsKept;
+        for (const ServerPlayer* const player : SearchBest(viewer.Server, type, country, count))
+            board->second.Players.push_back(player->ID());
+    }
+    std::vector<const ServerPlayer*> best;
+    for (const std::int64_t id : board->second.Players)
+        if (const ServerPlayer* const player = viewer.Server.Accounts.Find(id))
+            best.push_back(player);
+    return best;
 }
 
 // The viewer among those with similar trophies who can be fought.

@@ -50,6 +50,21 @@ TEST_F(PeopleRequests, ANameIsUniqueAndMadeOfLettersAndDigits)
     EXPECT_EQ(CodeOf(NetChangePlayerName{"VEGA7"}), ERROR_AVATARNAME_REPEAT);
 }
 
+TEST_F(PeopleRequests, ALeaderboardForgetsAccountsThatCouldNotBeStored)
+{
+    const NetLeaderboardGet board{ELeaderboardType::Human, ELeaderboardLocation::Global};
+    const auto failAfterServing = [&] {
+        Client.Send(board);
+        Server.ServeUntil([&] { return Server->Accounts.All().size() > 1; }); // Those of the house.
+        throw std::runtime_error("the disk is full");
+    };
+    EXPECT_THROW(Server->Transactions.Run(failAfterServing), std::runtime_error);
+    EXPECT_EQ(Server->Accounts.All().size(), 1u);
+    Client.Ask(board);
+    Server.Time.Advance(10);
+    EXPECT_FALSE(Client.Ask(board).page.Current.empty());
+}
+
 TEST_F(PeopleRequests, AProfileShowsPublicFieldsOnly)
 {
     Player().Account.LastIP("10.0.0.9");
