@@ -2,6 +2,7 @@
 #include "datacenters/cards/held_card.h"
 #include "server/guilds/guild_chests.h"
 #include "server/pvp/house_accounts.h"
+#include "tests/server/any_request.h"
 #include "tests/server/guilds/guild_test.h"
 
 namespace {
@@ -69,10 +70,38 @@ struct RandomGuildRequests : GuildTest
         m_FromOutside += CopiesOf(client) - before;
     }
 
+    // What a request could name: players, guilds, and all that the player has.
+    std::vector<CoreID> IDsFor(const TestClient& client)
+    {
+        std::vector<CoreID> ids{{}};
+        for (const TestClient* const each : m_Clients)
+            ids.push_back(On(*each).Account.ID());
+        for (const Guild* const guild : Guilds())
+            ids.push_back(guild->ID());
+        const CoreObjects::Account& account = On(client).Account;
+        for (const CoreSchemaElement& field : account.Schema().Elements())
+            if (const CoreValue value = account.getAttribute(field.Name); value.type() == CoreValue::Type::CoreIDs)
+                std::ranges::copy(value.ToCoreIDs(), std::back_inserter(ids));
+        return ids;
+    }
+
+    // One of any kind. What donates cards is counted above.
+    void SendAnything(TestClient& client)
+    {
+        const int before = CopiesOf(client);
+        m_Any.IDs = IDsFor(client);
+        m_Any.Draw([&]<class Request>(const Request& request) {
+            if constexpr (!std::is_same_v<Request, NetGuildDonate> && !std::is_same_v<Request, NetGuildDonateReceive>)
+                client.Send(request);
+        });
+        client.Ask(NetPing{});
+        m_FromOutside += CopiesOf(client) - before;
+    }
+
     void DoSomething(TestClient& client)
     {
         const TestClient& other = *OneOf(m_Clients);
-        switch (Draw(16)) {
+        switch (Draw(24)) {
         case 0:
             client.Ask(Settings("Guild " + std::to_string(Draw(4))));
             break;
@@ -110,6 +139,9 @@ struct RandomGuildRequests : GuildTest
             break;
         case 15:
             FillAndOpenChest(client);
+            break;
+        default:
+            SendAnything(client);
             break;
         }
     }
@@ -151,6 +183,7 @@ struct RandomGuildRequests : GuildTest
     TestClient m_Third{Server}, m_Fourth{Server};
     const std::vector<TestClient*> m_Clients{&Client, &Ann, &Ben, &m_Third, &m_Fourth};
     std::mt19937 m_Random{7};
+    AnyRequest m_Any{m_Random, {"", "7", "Hello", "Guild 2", "STARWATCH", Say("Hello").msg, "[\"Red\",\"Blue\"]"}};
     int m_FromOutside = 0;
 };
 
