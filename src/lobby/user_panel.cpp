@@ -50,6 +50,13 @@ UIUserPanel::LastState UIUserPanel::Owned()
 
 void UIUserPanel::OnEnable() { StartTask(CoTick()); }
 
+// Whoever attacks the player's deck moves these at any time. The rest changes by what the player does.
+void UIUserPanel::OnLateUpdate()
+{
+    if (m_Records.Changed() && DataCenter::Outside.Account())
+        m_Trophy->CountTo(DataCenter::Account().Trophy(), 0.5f);
+}
+
 void UIUserPanel::OnDestroy()
 {
     if (DataCenter::Outside.Account())

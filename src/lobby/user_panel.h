@@ -4,6 +4,7 @@
 
 #include "engine/ui/image.h"
 #include "lobby/growing_number.h"
+#include "net/client/record_watch.h"
 
 class UIUserPanel final : public Component
 {
@@ -64,6 +65,7 @@ public:
     static int UpdateAP();
 
     void OnEnable() override;
+    void OnLateUpdate() override;
     void OnDestroy() override;
 
 private:
@@ -99,4 +101,5 @@ private:
     KSObjectCoroutine m_ResetState{*this}, m_EvoMatCoroutine{*this};
     int m_LastEvoMatCount = 0, m_EvoMatNumDiff = 0;
     bool m_IsSupplyPending = false;
+    RecordWatch m_Records;
 };

@@ -101,6 +101,8 @@ void GameServer::Step()
         }
     }
     Transactions.Flush();
+    for (ServerClient& client : m_Clients)
+        client.SendChanges();
 }
 
 void GameServer::Wait(double seconds)

@@ -42,6 +42,8 @@ public:
     // After a logout: also ends all subscriptions.
     void Reset();
 
+    // Whether a record that the client knows has changed since.
+    bool HasChanges() const { return !m_Changed.empty(); }
     // Adds what the client lacks, and marks it as known.
     void Collect(const CoreObject& account, MultiCoreObjectSync& updates);
 

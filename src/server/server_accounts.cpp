@@ -1,9 +1,9 @@
 #include "server/server_accounts.h"
 
 #include "base/digest.h"
-#include "server/game_server.h"
 #include "server/hooks.h"
 #include "server/login/new_player.h"
+#include "server/server_client.h"
 
 namespace {
 
@@ -47,6 +47,10 @@ void ServerAccounts::ChangeCode(ServerPlayer& player, std::string_view code)
 {
     player.Account.RCode(DigestOf(code));
     m_ByCode[player.Account.RCode()] = player.ID();
+    m_Server.Transactions.AfterCommit([&player] {
+        if (player.Client)
+            player.Client->Kick();
+    });
 }
 
 ServerPlayer* ServerAccounts::Find(std::int64_t id)

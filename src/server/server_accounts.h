@@ -14,7 +14,7 @@ public:
 
     // Creates a player with this login code.
     ServerPlayer& Create(std::string_view code);
-    // From now on only this code logs the player in.
+    // From now on only this code logs the player in. Whoever is logged in by the old one is logged out.
     void ChangeCode(ServerPlayer& player, std::string_view code);
 
     // Null where there is no such player.

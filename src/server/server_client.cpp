@@ -59,10 +59,8 @@ void ServerPlayer::Unsubscribe(const CoreObject& record)
 
 void ServerClient::LogIn(ServerPlayer& player, std::int32_t matchID)
 {
-    if (player.Client && player.Client != this) {
-        player.Client->Send(WLClient::NetUserKickAck{});
-        player.Client->LogOut();
-    }
+    if (player.Client && player.Client != this)
+        player.Client->Kick();
     LogOut();
     Player = &player;
     MatchID = matchID;
@@ -82,6 +80,22 @@ void ServerClient::LogOut()
     Player->Client = nullptr;
     Player = nullptr;
     MatchID = 0;
+}
+
+void ServerClient::Kick()
+{
+    Send(WLClient::NetUserKickAck{});
+    LogOut();
+}
+
+void ServerClient::SendChanges()
+{
+    constexpr double Interval = 1; // A guild of fifty changes often.
+    const double now = Server.Now();
+    if (!Player || MatchID != 0 || !Updates.HasChanges() || now < m_NextChanges)
+        return;
+    m_NextChanges = now + Interval;
+    Send(WLClient::NetGetPlayerUpdateInfoAck{});
 }
 
 ServerPlayer& ServerClient::Authorize(Access needed)

@@ -36,6 +36,10 @@ public:
     // Logs out the player's other connection. Not undone by a rollback: call it after the commit, or last.
     void LogIn(ServerPlayer& player, std::int32_t matchID = 0);
     void LogOut();
+    void Kick(); // Logs out, and tells the device so.
+
+    // Sends what others have changed, unless an answer has brought it already.
+    void SendChanges();
 
     // The player, after the daily reset if one is due. Throws Refusal when the connection lacks that access.
     ServerPlayer& Authorize(Access needed);
@@ -71,6 +75,8 @@ public:
 
 private:
     void AddUpdates(MultiCoreObjectSync& records, std::size_t frameSize);
+
+    double m_NextChanges = 0;
 };
 
 template <class Message> void ServerPlayer::Send(Message message)

@@ -37,6 +37,8 @@ TEST_F(Limits, ALongTextIsRefusedAndATooLongAnswerIsAnError)
     EXPECT_EQ(logIn("de"), ErrorCode::SUCCEED);
     EXPECT_EQ(Client.Ask(NetGetPlayerInfo{}).AccId, Client.ID);
 
+    Player().Account.Gold(1);
+    Client.Receive<NetGetPlayerUpdateInfoAck>(); // Further changes wait for a second, or for an answer.
     ExpectError("too long to be sent");
     Player().Account.Language(std::string(65'530, 'x'));
     EXPECT_EQ(CodeOf(NetMissionRefresh{}), ErrorCode::ERROR_INTERNAL_FATAL);

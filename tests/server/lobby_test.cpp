@@ -15,9 +15,9 @@ TEST(Lobby, CreatesANewPlayerAndKeepsItAcrossARestart)
         cards.push_back(client.Records.getCoreObject<CoreObjects::CardEntity>(card)->Template());
     EXPECT_EQ(cards, (std::vector<std::int64_t>{205020, 202320, 201020, 202220}));
 
-    // Changes are sent with the next answer that can carry them, and persisted.
+    // Changes are sent by themselves, and persisted.
     server->Accounts.Find(client.ID)->Account.Gold(77);
-    const NetGetPlayerUpdateInfoAck updates = client.Ask(NetGetPlayerUpdateInfo{client.ID});
+    const auto updates = client.Receive<NetGetPlayerUpdateInfoAck>();
     EXPECT_TRUE(updates.records.UpdateList.empty());
     ASSERT_EQ(updates.records.SyncList.size(), 1u);
     EXPECT_EQ(updates.records.SyncList[0].Fields.size(), 1u);
@@ -90,6 +90,20 @@ TEST(Lobby, RefusesInTheAnswerOfTheRequest)
     const NetUniversalRequestAck wrongTables = client.Ask(NetLogin{.dataVersion = 5, .loginData = ""});
     EXPECT_EQ(wrongTables.requestID, RequestID::Login);
     EXPECT_EQ(wrongTables.errorCode, ErrorCode::ERROR_ABVERSION_NOT_MATCHED);
+}
+
+TEST(Lobby, ARefusalBringsTheChangesThatAPlayerDoesntKnowYet)
+{
+    TestServer server;
+    TestClient client(server);
+    client.LogIn();
+    CoreObjects::Account& account = server->Accounts.Find(client.ID)->Account;
+    for (const int gold : {77, 78})
+    { // The first change is sent by itself, and the next one not within the same second.
+        account.Gold(gold);
+        EXPECT_EQ(client.Ask(NetCardEvolution{1}).errorCode, ErrorCode::ERROR_DATA_NOT_FOUND);
+        EXPECT_EQ(client.Account().Gold(), gold);
+    }
 }
 
 TEST(Lobby, LetsAPlayerInFromOneDeviceAtATime)

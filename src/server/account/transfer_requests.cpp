@@ -62,10 +62,6 @@ ServeBindAccountTransferCode(ServerPlayer& caller, const WLClient::NetBindAccoun
     server.State.Put(owner->ID(), *transfer);
     const std::string loginCode = MakeCode();
     server.Accounts.ChangeCode(*owner, loginCode);
-    server.Transactions.AfterCommit([owner] {
-        if (owner->Client)
-            owner->Client->LogOut();
-    });
     return {ErrorCode::SUCCEED, {std::to_string(owner->ID())}, {loginCode}};
 }
 SERVE(ServeBindAccountTransferCode);

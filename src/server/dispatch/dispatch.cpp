@@ -30,7 +30,8 @@ template <class T> bool HasLongText(const T& value)
     }
 }
 
-// Sends the request's own answer with the code in it; false if the answer has no error field.
+// Sends the request's own answer with the code in it, and with the changes that made the server refuse it. False if the
+// answer has no error field.
 template <class Request> bool SendError(ServerClient& client, const Request& request, ErrorCode code)
 {
     if constexpr (requires { typename Request::Answer; }) {
@@ -43,7 +44,7 @@ template <class Request> bool SendError(ServerClient& client, const Request& req
             answer.requestID = request.requestID;
         if constexpr (requires { answer.serviceAvailableTime; })
             answer.serviceAvailableTime = client.Server.MaintenanceEnd;
-        client.Connection->Send(PackFrame(answer, client.Server.Records));
+        client.Send(std::move(answer));
         return true;
     }
     return false;

@@ -139,9 +139,7 @@ Routine UILeagueInfo::CoShowPlayers()
 Routine UILeagueInfo::CoCollectLeagueReward()
 {
     const auto answer = co_await RequestAnswer(WLClient::GetLeagueReward, false);
-    if (answer.error() == Error::ERROR_UNAUTHORIZED) { // The player is in no league any more.
-        co_await RequestAnswer(WLClient::GetPlayerUpdateInfo);
-    } else {
+    if (answer.error() != Error::ERROR_UNAUTHORIZED) { // Otherwise the player is in no league any more.
         co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Collect);
         if (answer.data().rank > 0)
             ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);

@@ -123,7 +123,7 @@ TEST_F(CardsTest, ARefusedActivationIsNotCelebrated)
     Give({.Gold = 500});
     m_Game.Tap("DeckSlots/#1");
     m_Game.Tap("Slots/Ability");
-    Player().Account.Gold(0);
+    m_Server->Refused[NetActivateSpecialAbility::Op] = WLClient::ErrorCode::ERROR_ASA_COST_NOT_ENOUGH;
     m_Game.Tap("Special/Activate");
     EXPECT_NE(m_Game.WaitForMessage().find("1018"), std::string::npos);
     m_Game.Wait(1);

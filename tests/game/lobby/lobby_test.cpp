@@ -5,6 +5,7 @@
 #include "map/playable/playable_manager.h"
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
+#include "server/matches/trophies.h"
 #include "tests/engine/core/memory_content.h"
 #include "tests/game/game_test.h"
 #include "ui/windows/message_box.h"
@@ -62,6 +63,14 @@ public:
 REGISTER_COMPONENT(TextWindow, "TextWindow");
 
 } // namespace
+
+TEST_F(Lobby, ShowsTrophiesThatOthersHaveTaken)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(1000); });
+    m_Game.WaitForText("Strip/Trophy", "1,000");
+    m_Server->Transactions.Run([this] { MoveTrophies(Player(), -76); });
+    m_Game.WaitForText("Strip/Trophy", "924");
+}
 
 TEST_F(Lobby, DoesOnePieceOfWorkAtATime)
 {

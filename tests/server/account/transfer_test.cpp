@@ -26,6 +26,7 @@ TEST_F(AccountTransfer, ACodeMovesTheAccountToOneDevice)
     EXPECT_EQ(Enter(newDevice, code).errorCode, ErrorCode::SUCCEED);
     EXPECT_NE(Enter(thief, code).errorCode, ErrorCode::SUCCEED);
     EXPECT_FALSE(Server->Accounts.FindByCode(Client.Code));
+    Client.Receive<NetUserKickAck>();
 
     // As after a lost answer.
     newDevice.LogIn(Enter(newDevice, code).RCodeData.Text);
