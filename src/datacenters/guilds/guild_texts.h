@@ -15,6 +15,7 @@ constexpr int NewRank = 1500430032;   // By whom, who, and the rank's number.
 // In-game messages.
 constexpr int CardsReceived = 1501900001; // From whom, the card's serial, how many.
 constexpr int Admitted = 1501900002;      // To which guild.
+constexpr int Expelled = 1501900005;      // From which guild.
 constexpr int FriendlyMatch = 1501900003; // The match's type, which the text doesn't show.
 
 } // namespace GuildTexts

@@ -6,6 +6,7 @@
 #include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_members.h"
 #include "server/guilds/join_requests.h"
+#include "server/in_game_message.h"
 #include "server/requests.h"
 
 using CoreObjects::EGuildAllowWay;
@@ -67,6 +68,7 @@ NetGuildDropAck ServeGuildDrop(ServerPlayer& player, const NetGuildDrop& request
                      ErrorCode::ERROR_GUILD_ACCESS_DENIED);
         GuildChat::PostNews(player.Server, guild, GuildTexts::Removed, {member.Account.PlayerName(), name},
                             EGuildSystemType::Type2);
+        SendInGameMessage(member, EInGameMsgType::System, GuildTexts::Expelled, {guild.Name()});
     }
     GuildMembers::Leave(member);
     return {static_cast<std::int32_t>(player.ID()), ErrorCode::SUCCEED, {}};

@@ -61,7 +61,8 @@ Routine Do_GuildDonate(std::shared_ptr<ChatModel> request)
     const int held = card.Copies();
     const auto given = co_await RequestAnswerOnce(WLClient::GuildDonate, std::int64_t{asked.AccID},
                                                   card.entityData()->SerialNumber(), number);
-    co_await EndIfRefused(given);
+    if (given.isError()) // Somebody was quicker.
+        co_return co_await RefreshChat();
     UILobby::Instance->RefreshUserInfo(false);
     UIGuildChat& chat = UIGuild::Instance->ChatUI();
     // The request may have needed fewer.

@@ -56,6 +56,8 @@ void UIGuild::ErrorCode(Error error, std::string_view context)
     int text = known == std::end(RefusalTexts) ? GUILD_ERROR_INVALID_PARAMS : known->second;
     if (error == Error::ERROR_GUILD_ACCESS_DENIED && context == CreateGuildFailed)
         text = REGEX_FILTER_DISABLE;
+    if (error == Error::ERROR_UNAUTHORIZED && !HasGuild())
+        text = GUILD_OP_YOU_NEED_A_GUILD;
     UIMessage::Instance->Show(WLLocalization::Get(text), WLLocalization::Get(CONFIRM));
 }
 

@@ -92,22 +92,32 @@ Routine UIGuildChat::CoQuery()
 void UIGuildChat::OnGUISaySubmit()
 {
     const std::string text(Strings::Trim(m_InputField->text()));
-    if (!text.empty() && !m_Say)
-        CoroutineManager::Start(m_Say, CoSay(text));
+    if (text.empty())
+        return;
+    m_InputField->text("");
+    m_Unsaid.push_back(text);
+    if (!m_Say)
+        CoroutineManager::Start(m_Say, CoSay());
 }
 
-Routine UIGuildChat::CoSay(std::string text)
+// What the server refuses goes back into the field, before what the player has typed since.
+Routine UIGuildChat::CoSay()
 {
-    const std::string message = ToJsonString(DataCenter::Account(), text);
-    auto said = co_await RequestAnswerOnce(WLClient::GuildChat, EGuildChatOperation::Say, message);
-    while (said.error() == WLClient::ErrorCode::ERROR_WAIT_FOR_MORE) { // Two lines within a second.
-        co_await RealSeconds(1);
-        said = co_await RequestAnswerOnce(WLClient::GuildChat, EGuildChatOperation::Say, message);
+    for (; !m_Unsaid.empty(); m_Unsaid.erase(m_Unsaid.begin())) {
+        const std::string message = ToJsonString(DataCenter::Account(), m_Unsaid.front());
+        auto said = co_await RequestAnswerOnce(WLClient::GuildChat, EGuildChatOperation::Say, message);
+        while (said.error() == WLClient::ErrorCode::ERROR_WAIT_FOR_MORE) { // Two lines within a second.
+            co_await RealSeconds(1);
+            said = co_await RequestAnswerOnce(WLClient::GuildChat, EGuildChatOperation::Say, message);
+        }
+        if (said.isError()) {
+            m_Unsaid.push_back(m_InputField->text());
+            m_InputField->text(std::string(Strings::Trim(Strings::Join(std::exchange(m_Unsaid, {}), " "))));
+            co_await Guilds::EndIfRefused(said);
+        }
+        m_AddLatestNews = false;
+        RefreshList(said.data().msgs, true);
     }
-    co_await Guilds::EndIfRefused(said);
-    m_InputField->text("");
-    m_AddLatestNews = false;
-    RefreshList(said.data().msgs, true);
 }
 
 // The list

@@ -51,7 +51,7 @@ private:
     void Enter();
     void Leave();
     Routine CoQuery();
-    Routine CoSay(std::string text);
+    Routine CoSay();
 
     void AddMarker(std::vector<KSGuildChatCenter::CGuildChatBase>& entries);
     void UpdateList(const std::vector<KSGuildChatCenter::CGuildChatBase>& entries);
@@ -85,6 +85,7 @@ private:
     std::vector<Ref<SceneObject>> m_5CoinObjects; // Each shows its label and hides itself.
 
     std::vector<Model> m_ChatBaseCache; // The items of the list.
+    std::vector<std::string> m_Unsaid;  // The lines that the player has sent, until the server has them.
     std::int64_t m_LastNewsDate = 0;    // The last entry that the player has read.
     bool m_AddLatestNews = false;
     bool m_IsShown = false;

@@ -52,10 +52,10 @@ Routine Do_AllowJoinAck() { co_await RequestAnswer(WLClient::GuildChat, WLClient
 Routine Do_AllowJoinGuild(std::int64_t accID, bool isAccept)
 {
     const auto answered = co_await RequestAnswerOnce(WLClient::AllowJoinGuild, accID, isAccept);
+    if (answered.error() == WLClient::ErrorCode::ERROR_INVALID_PARAMS) // Another member has answered it.
+        co_return co_await RefreshChat();
     co_await EndIfRefused(answered);
-    const auto chat = co_await RequestAnswer(WLClient::GuildChat, WLClient::EGuildChatOperation::Query, "");
-    if (!chat.isError()) // At once, so that a second tap finds no request.
-        UIGuild::Instance->ChatUI().RefreshList(chat.data().msgs, false);
+    co_await RefreshChat(); // At once, so that a second tap finds no request.
 }
 
 Routine Do_GuildChangeRole(std::int64_t targetAccID, CoreObjects::EGuildIdentity identity)
@@ -85,6 +85,13 @@ Routine Do_CreateGuild(WLClient::NetGuildCreate guild)
 }
 
 } // namespace
+
+Routine RefreshChat()
+{
+    const auto chat = co_await RequestAnswer(WLClient::GuildChat, WLClient::EGuildChatOperation::Query, "");
+    if (!chat.isError())
+        UIGuild::Instance->ChatUI().RefreshList(chat.data().msgs, false);
+}
 
 Routine EndIfRefused(WLClient::NetAsyncOperation answer, std::string_view context)
 {

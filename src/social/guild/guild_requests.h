@@ -27,6 +27,8 @@ void DropGuild(std::int64_t targetAccID); // The player himself leaves; a member
 
 void ShowGuildActivityWindow(std::int64_t guildID);
 
+Routine RefreshChat();
+
 // For the coroutines of guild requests: a refusal is shown and ends the task.
 Routine EndIfRefused(WLClient::NetAsyncOperation answer, std::string_view context = {});
 

@@ -264,6 +264,71 @@ TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
     EXPECT_EQ(m_Game.Text("InGameMessages/Text").find("Kim gave you 2"), 0u);
 }
 
+TEST_F(GuildScreens, LinesAreKeptWhileEarlierOnesAreOnTheirWay)
+{
+    Found(true);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    DelayAnswers(1.5);
+    for (const char* const line : {"First", "Second"}) {
+        m_Game.Type("Say/Line", line);
+        m_Game.Tap("Say/Send");
+    }
+    m_Game.Type("Say/Line", "Third");
+    m_Game.WaitUntil("both lines", [&] {
+        return std::ranges::count_if(GuildChat::All(*m_Server, Guild()),
+                                     [](const CGuildChatBase& entry) { return entry.As<CGuildChatMsg>(); }) == 2;
+    });
+    m_Game.Wait(2);
+    EXPECT_EQ(m_Game.Text("Say/Line"), "Third");
+}
+
+TEST_F(GuildScreens, WhoeverIsRemovedIsToldAndLeavesThePage)
+{
+    FriendOnServer().Account.Gold(5000);
+    EXPECT_EQ(
+        m_Friend
+            .Ask(NetGuildCreate{0, "Comets", "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001})
+            .errorCode,
+        ErrorCode::SUCCEED);
+    EditPlayer([&](ServerPlayer& player) {
+        GuildMembers::Enter(player, *GuildOf(FriendOnServer()), CoreObjects::EGuildIdentity::Trainee);
+    });
+    m_Game.Tap("PageBar/Guild");
+    m_Game.WaitForText("Chat/Header/GuildName", "Comets");
+
+    // A line that is on its way to the server meanwhile isn't lost without a word.
+    DelayAnswers(1);
+    m_Game.Type("Say/Line", "Hello?");
+    m_Friend.Send(NetGuildDrop{0, Player().Account.ID()});
+    m_Game.Tap("Say/Send");
+    m_Game.WaitForText("InGameMessages/Text", "You are no longer in Comets.");
+    EXPECT_EQ(m_Game.WaitForMessage(), "You are not in a guild.");
+    m_Game.Answer();
+    m_Game.WaitFor("GuildPage/Search");
+}
+
+TEST_F(GuildScreens, ACardForACompletedRequestIsKeptWithoutAnError)
+{
+    constexpr std::int64_t Vega = 202320;
+    Found(true);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    EditPlayer([&](ServerPlayer& player) {
+        m_Server->Records.FindByTemplate<CoreObjects::CardEntity>(player.Account.CardBackpack(), Vega)->Count(5);
+    });
+    m_Server->Transactions.Run([&] { CardDonations::Ask(FriendOnServer(), Guild(), Vega, 1, m_Server->UtcSeconds()); });
+    const Vec2 give = m_Game.PointOf("Entries/Give");
+    m_Server->Transactions.Run([&] {
+        auto request = *GuildChat::FindBy<CGuildChatDonate>(*m_Server, Guild(), m_Friend.ID);
+        CardDonations::Deliver(FriendOnServer(), Guild(), request, 1);
+    });
+    m_Game.TapAt(give);
+    m_Game.WaitUntilGone("Entries/Give");
+    m_Game.Wait(1);
+    EXPECT_EQ(TimesSent<NetGuildDonate>(), 1);
+    EXPECT_EQ(m_Game.Message(), "");
+    EXPECT_EQ(OwnCard(Vega).Copies(), 5);
+}
+
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
 {
     Found(true);

@@ -45,12 +45,16 @@ TEST_F(RequestsInTurn, AChatQueryLeavesARefusedDonationRefused)
     EXPECT_EQ(GuildOnline(), 4) << "Also when nobody has asked.";
 }
 
-TEST_F(RequestsInTurn, TheChatIsEmptyWithoutAGuild)
+TEST_F(RequestsInTurn, WithoutAGuildTheChatIsEmptyAndNothingCanBeSaid)
 {
     const auto query = GuildChat(EGuildChatOperation::Query, "");
     Answer(NetGuildChatAck{ErrorCode::ERROR_UNAUTHORIZED, {"{}"}, 0, {}});
     EXPECT_EQ(query.error(), ErrorCode::SUCCEED);
     EXPECT_EQ(query.data().msgs.size(), 1u);
+    m_World.Frame();
+    const auto line = GuildChat(EGuildChatOperation::Say, "{}");
+    Answer(NetGuildChatAck{ErrorCode::ERROR_UNAUTHORIZED, {}, 0, {}});
+    EXPECT_EQ(line.error(), ErrorCode::ERROR_UNAUTHORIZED);
 }
 
 TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)

@@ -47,6 +47,16 @@ TEST_F(MemberMatches, AFriendlyMatchIsPlayedAndItsRecordShared)
     EXPECT_EQ(shared.SubType, EGuildShareType::Review);
 }
 
+TEST_F(MemberMatches, WhoeverIsRemovedIsToldAndHisRoomEnds)
+{
+    EXPECT_EQ(Code(Ann, NetGuildMatchInvite{Version, NonMatchGame}), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(Drop(Ann)), ErrorCode::SUCCEED);
+    EXPECT_NE(Ann.Receive<NetInGameMsgAck>().msg.find("Comets"), std::string::npos);
+    Ann.Receive<NetMatchInviteCancelAck>();
+    EXPECT_EQ(Code(Ann, NetGuildMatchInviteCancel{}), ErrorCode::ERROR_UNAUTHORIZED);
+    EXPECT_TRUE(All<CGuildMatchInvite>(Client).empty());
+}
+
 TEST_F(MemberMatches, ARoomEndsByCancelLogoutOrAfterTwoMinutes)
 {
     const NetGuildMatchInvite invite{Version, NonMatchGame};

@@ -11,14 +11,14 @@ namespace {
 struct GuildChatState
 {
     int Online = 0;
-    RequestsInTurn<NetGuildChatAck, WLNetEventID::NetEventID> Requests;
+    RequestsInTurn<NetGuildChatAck, bool> Requests; // True: it only reads the chat.
 };
 
 GuildChatState& GetGuildChatState() { return Session::Current().Get<GuildChatState>(); }
 
-template <class Request> GuildChatOperation AskInTurn(const Request& request)
+template <class Request> GuildChatOperation AskInTurn(const Request& request, bool onlyReads = false)
 {
-    return GetGuildChatState().Requests.Ask(request, Request::Op);
+    return GetGuildChatState().Requests.Ask(request, onlyReads);
 }
 
 } // namespace
@@ -27,7 +27,7 @@ int GuildOnline() { return GetGuildChatState().Online; }
 
 GuildChatOperation GuildChat(EGuildChatOperation operation, std::string msg)
 {
-    return AskInTurn(NetGuildChat{AccountSerial(), operation, std::move(msg)});
+    return AskInTurn(NetGuildChat{AccountSerial(), operation, std::move(msg)}, operation == EGuildChatOperation::Query);
 }
 
 GuildChatOperation GuildDonateRequest(std::int64_t cardID) { return AskInTurn(NetGuildDonateRequest{cardID}); }
@@ -55,8 +55,8 @@ void Receive(NetGuildChatAck&& answer)
 {
     GetGuildChatState().Online = answer.online;
     // The server refuses its chat to a player without a guild, too, who simply has nothing to read.
-    const bool nothingToRead = answer.errorCode == ErrorCode::ERROR_UNAUTHORIZED &&
-                               GetGuildChatState().Requests.Asked() == WLNetEventID::EVTID_GUILD_CHAT;
+    const bool nothingToRead =
+        answer.errorCode == ErrorCode::ERROR_UNAUTHORIZED && GetGuildChatState().Requests.Asked();
     const ErrorCode code = nothingToRead ? ErrorCode::SUCCEED : answer.errorCode;
     GetGuildChatState().Requests.Finish(std::move(answer), code);
 }
