@@ -5,8 +5,11 @@
 #include "capture/actors/alien.h"
 #include "capture/actors/weapon.h"
 #include "capture/capture_world.h"
+#include "engine/core/clock.h"
 #include "engine/core/vectors.h"
+#include "engine/physics/physics.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace CaptureUtility {
@@ -31,6 +34,24 @@ int GetAttackWeaknessType()
             best = std::min(best.value_or(marker->WeaknessType), marker->WeaknessType);
     }
     return best ? static_cast<int>(*best) : WeaknessTypeNone;
+}
+
+bool CatchCrosshairOn(KSWeakness::EType type)
+{
+    constexpr int StepsFromEdge = 2;
+    if (!IsCaptureTargetAvailable() || !Gun().IsReady())
+        return false;
+    KSCrosshair& crosshair = Target().Crosshair();
+    float ago = Time::Delta() + StepsFromEdge * Physics::StepTime;
+    crosshair.GoBack(ago);
+    for (int stepsOnIt = 0;;) {
+        stepsOnIt = GetAttackWeaknessType() == static_cast<int>(type) ? stepsOnIt + 1 : 0;
+        if (stepsOnIt > StepsFromEdge || ago <= 0)
+            return stepsOnIt > StepsFromEdge;
+        const float step = std::min(ago, Physics::StepTime);
+        crosshair.GoBack(-step);
+        ago -= step;
+    }
 }
 
 KSSimpleBehaviour::EStatus GetCurrentStatus() { return Target().SimpleBehaviour().Status(); }

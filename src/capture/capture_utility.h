@@ -3,6 +3,7 @@
 #pragma once
 
 #include "capture/actors/alien_behaviour.h"
+#include "capture/actors/weak_spot.h"
 
 namespace CaptureUtility {
 
@@ -13,6 +14,9 @@ bool IsCaptureTargetAvailable();
 bool IsTargetInScreen();
 
 int GetAttackWeaknessType(); // The best KSWeakness::EType under the crosshair.
+// Whether a shot would have hit such a spot at any time since the last frame, which may take longer than the
+// crosshair's way across. The crosshair goes back there.
+bool CatchCrosshairOn(KSWeakness::EType type);
 KSSimpleBehaviour::EStatus GetCurrentStatus();
 int GetAgentFiredCount();
 

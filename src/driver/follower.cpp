@@ -115,7 +115,6 @@ std::string Follower::Step()
     if (deed.empty())
         return deed;
     Log::Info("[Follower] " + deed);
-    m_LastDeed = Time::Real();
     m_Repeated = !m_Deeds.empty() && m_Deeds.back() == deed ? m_Repeated + 1 : 0;
     if (m_Repeated > maxRepeated)
         Fail("This leads nowhere");
@@ -126,6 +125,7 @@ std::string Follower::Step()
     m_Game.Wait(breath);
     if (AfterStep)
         AfterStep(deed);
+    m_LastDeed = Time::Real();
     return deed;
 }
 

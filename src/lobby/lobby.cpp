@@ -64,6 +64,7 @@ void UILobby::OnLoaded()
 
 Routine UILobby::OnUnload()
 {
+    StopTasks(); // Those that wait for the slot, too.
     m_WorkState.Reset();
     UIGuide::StopCurrent();
     co_return;
@@ -88,24 +89,27 @@ void UILobby::ShowMainPanel(bool show)
 
 // The slot
 
+bool UILobby::IsSlotFree() const { return !m_WorkState && WLClient::CurrentServer() != ConnectionStatus::BATTLE; }
+
 void UILobby::DoWork(Routine work)
 {
-    if (!m_WorkState && WLClient::CurrentServer() != ConnectionStatus::BATTLE)
+    if (IsSlotFree())
         CoroutineManager::Start(m_WorkState, std::move(work));
+    else if (UIGuide::IsBlocking())
+        PostWork(std::move(work));
 }
 
 void UILobby::PostWork(Routine work) { StartTask(Do_PostWork(std::move(work))); }
 
 Routine UILobby::Do_PostWork(Routine work)
 {
-    while (m_WorkState)
-        co_await NextFrame();
-    DoWork(std::move(work));
+    co_await Until([this] { return IsSlotFree(); });
+    CoroutineManager::Start(m_WorkState, std::move(work));
 }
 
 void UILobby::GetPlayerUpdateInfo(std::function<void()> onFinished)
 {
-    DoWork(Do_GetPlayerUpdateInfo(std::move(onFinished)));
+    PostWork(Do_GetPlayerUpdateInfo(std::move(onFinished)));
 }
 
 Routine UILobby::Do_GetPlayerUpdateInfo(std::function<void()> onFinished)
@@ -122,7 +126,7 @@ static Routine Do_GetServerTimestamp()
     co_await Request(ClientErrors::GetServerTimestamp, WLClient::GetServerTimestamp);
 }
 
-void UILobby::GetServerTimestamp() { DoWork(Do_GetServerTimestamp()); }
+void UILobby::GetServerTimestamp() { PostWork(Do_GetServerTimestamp()); }
 
 // In-app links
 

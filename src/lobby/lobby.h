@@ -1,6 +1,7 @@
 // The lobby: the main menu between battles. Its pages lie side by side, below the resource strip.
 //
-// Player actions run as coroutines in the lobby's single slot, so that a double tap on a button is ignored:
+// Player actions run as coroutines in the lobby's single slot, so that a double tap on a button is ignored. What nobody
+// would tap again goes there by PostWork():
 //
 //   void UILobby::UnlockChest(std::int64_t chest, WLClient::EChestUnlockMode mode)
 //   {
@@ -47,9 +48,10 @@ public:
 
     bool IsTraining() const { return Object().Get<ILobbyTrainer>() != nullptr; }
 
-    // Runs the work in the slot, or drops it when the slot is busy or a battle is loading.
+    // For taps: drops the work when the slot is busy or a battle is loading, since the player can tap again. Where a
+    // guide has blocked the screen, he can't, so it waits.
     void DoWork(Routine work);
-    // The same, but waits for the slot.
+    // For what the game starts by itself, or what the player has confirmed: waits for the slot.
     void PostWork(Routine work);
     void StopWork() { m_WorkState.Reset(); }
     bool IsWorking() const { return m_WorkState.isInvoking(); }
@@ -93,6 +95,7 @@ public:
 
 private:
     static Routine Initial();
+    bool IsSlotFree() const;
     Routine Do_PostWork(Routine work);
     Routine Do_GetPlayerUpdateInfo(std::function<void()> onFinished);
     Routine Do_StopLoadingIcon();

@@ -1,6 +1,6 @@
 // Callbacks by which the map opens features of higher layers. Each fills its own at start-up:
 //
-//   FILL_LINK(MapLinks::ShowEngageUI, [](Ref<MapAlien> alien) { UILobby::Instance->DoWork(...); });
+//   FILL_LINK(MapLinks::ShowEngageUI, [](Ref<MapAlien> alien) { UILobby::Instance->PostWork(...); });
 //
 // A window that a zoom has led to calls KSZoomIn::Instance->Out() when it closes; if no window opens, the camera flies
 // back by itself.

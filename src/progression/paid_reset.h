@@ -3,7 +3,7 @@
 // replaced for stones:
 //
 //   if (co_await AskPaidReset(question, cost))
-//       UILobby::Instance->DoWork(Do_MissionReset(place, mission));
+//       UILobby::Instance->PostWork(Do_MissionReset(place, mission));
 #pragma once
 
 #include "engine/core/routine.h"

@@ -12,6 +12,8 @@ public:
 
     // Whether it is leading the player right now: the back key and other ways out are closed meanwhile.
     virtual bool IsProcessingTask() const { return false; }
+    // Whether the player can only touch what it shows.
+    virtual bool BlocksScreen() const { return false; }
     static void RunCurrent()
     {
         if (Current)
@@ -23,6 +25,7 @@ public:
             Current->Stop();
     }
     static bool IsLeading() { return Current && Current->IsProcessingTask(); }
+    static bool IsBlocking() { return Current && Current->BlocksScreen(); }
 
     void OnCreate() override { Current = *this; }
 

@@ -135,7 +135,7 @@ bool LobbyMatches::Is2v2Match(MatchType type) { return MatchRules::Of(type).Play
 
 void LobbyMatches::Match(MatchType type) { UILobby::Instance->DoWork(Do_Match(type)); }
 void LobbyMatches::Match(TrainingData training) { UILobby::Instance->DoWork(Do_TrainingMatch(std::move(training))); }
-void LobbyMatches::Exersise(TrainingData training) { UILobby::Instance->DoWork(Do_Exersise(std::move(training))); }
+void LobbyMatches::Exersise(TrainingData training) { UILobby::Instance->PostWork(Do_Exersise(std::move(training))); }
 
 Routine LobbyMatches::Do_Match(MatchType type)
 {

@@ -130,7 +130,8 @@ void KSSimpleBehaviour::EndIdle()
 
 void KSSimpleBehaviour::MaybeJump()
 {
-    if (m_Roll >= JumpThreshold)
+    const bool isFirstTarget = CaptureGuide::IsOn() && m_Alien->HPCurrent() == m_Alien->HPMax();
+    if (m_Roll >= JumpThreshold || isFirstTarget) // The first guided shot must hit.
         return ChooseAction();
     Perform(EStatus::JUMP, KSGlobalDefine::ANIMATION_JUMP, &KSSimpleBehaviour::ChooseAction);
     m_Alien->JumpSound.Trigger();

@@ -18,6 +18,12 @@ void KSCrosshair::Change(float& setting, float value)
         m_StartTime = Time::Now();
 }
 
+void KSCrosshair::GoBack(float seconds)
+{
+    m_StartTime += seconds;
+    OnUpdate();
+}
+
 void KSCrosshair::OnUpdate()
 {
     const double swings = m_Duration > 0 ? (Time::Now() - m_StartTime) / m_Duration : 0;

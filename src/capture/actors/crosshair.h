@@ -20,6 +20,8 @@ public:
     float Move() const { return m_Move; } // The amplitude.
     void Move(float move) { Change(m_Move, move); }
 
+    void GoBack(float seconds); // To where it was then, and on from there.
+
     void OnCreate() override;
     void OnUpdate() override;
 

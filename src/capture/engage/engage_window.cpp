@@ -17,7 +17,7 @@ FILL_LINK(MapLinks::ShowEngageUI, UIEngageWindow::ShowEngageUI);
 
 void UIEngageWindow::ShowEngageUI(Ref<MapAlien> target)
 {
-    UILobby::Instance->DoWork(ShowWindow<UIEngageWindow>("ENGAGE_WINDOW", target));
+    UILobby::Instance->PostWork(ShowWindow<UIEngageWindow>("ENGAGE_WINDOW", target));
 }
 
 void UIEngageWindow::Show(Ref<MapAlien> target)

@@ -1,9 +1,16 @@
 #include "guide/machine/guide_machine.h"
 
+#include "app/login_helpers.h"
 #include "capture/capture_guide.h"
 #include "capture/capture_world.h"
 #include "engine/core/guard.h"
+#include "guide/machine/finders.h"
 #include "guide/window/guide_window.h"
+#include "lobby/lobby.h"
+#include "map/map_access.h"
+#include "map/town/town_page.h"
+#include "map/view/zoom_in.h"
+#include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
 
 #include <algorithm>
@@ -52,8 +59,43 @@ void UIGuideMachine::RunInternal(const GuideStatement& statement)
 // A step that failed has ended the whole guide.
 void UIGuideMachine::OnUpdate()
 {
-    if (m_IsRunning && !m_Guide)
-        Stop();
+    if (!m_IsRunning || (m_Guide && !m_IsStuck))
+        return;
+    Stop();
+    if (UILobby::Instance && m_EntryPoint && !std::exchange(m_HasBegunAnew, true))
+        CoroutineManager::Start(m_Guide, BeginAnew());
+}
+
+// As after a restart of the game: in the town, without windows.
+Routine UIGuideMachine::BeginAnew()
+{
+    UIWindowManager::PopAllWindows();
+    if (UITownPage::Instance)
+        UILobby::Instance->GotoPage(*UITownPage::Instance);
+    co_await Until([] { return KSMapsExt::IsMapInFront() && (!KSZoomIn::Instance || KSZoomIn::Instance->IsIdle()); });
+    RunInternal(*m_EntryPoint->Entry);
+}
+
+bool UIGuideMachine::BlocksScreen() const { return m_IsProcessingTask && m_GuideWindow && m_GuideWindow->isShown(); }
+
+// Nothing that takes its time is under way, and the player can do nothing.
+bool UIGuideMachine::IsWaitingInVain() const
+{
+    const bool isBusy = (UILobby::Instance && UILobby::Instance->IsWorking()) || WLClientAssistant::IsLoginPending() ||
+                        WLModuleManager::Instance->isLoading() || UIMessage::Instance->isShown();
+    return BlocksScreen() && !isBusy;
+}
+
+Routine UIGuideMachine::WaitFor(std::string what, std::function<bool()> isThere)
+{
+    constexpr float Patience = 10;
+    for (float inVain = 0; !isThere(); co_await NextFrame()) {
+        inVain = Instance->IsWaitingInVain() ? inVain + Time::UnscaledDelta() : 0;
+        if (inVain < Patience || Instance->m_IsStuck)
+            continue;
+        Log::Warning(Format("Guide{0}{1}.", MissingObject, what));
+        Instance->m_IsStuck = true;
+    }
 }
 
 void UIGuideMachine::Stop()
@@ -65,7 +107,7 @@ void UIGuideMachine::Stop()
 
 void UIGuideMachine::Finish()
 {
-    m_IsRunning = m_IsProcessingTask = false;
+    m_IsRunning = m_IsProcessingTask = m_IsStuck = false;
     m_CurrentScheduler = nullptr;
     while (!m_Changes.empty())
         Guard(*this, [this] { PutBack(std::string(m_Changes.back().Thing)); });

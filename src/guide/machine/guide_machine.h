@@ -34,7 +34,12 @@ public:
 
     bool IsRunning() const { return m_IsRunning; } // It may be waiting for a task to be due.
     bool IsProcessingTask() const override { return m_IsProcessingTask; }
+    bool BlocksScreen() const override;
     const GuideScheduler* currentScheduler() const { return m_CurrentScheduler; } // Whose task is running; or null.
+
+    // For steps that wait for what the game brings, not the player. Should it stay away while the screen is blocked,
+    // the guide ends with a warning, and the lobby's begins anew where the player stands.
+    static Routine WaitFor(std::string what, std::function<bool()> isThere);
 
     // For steps that change the game for a while. What they haven't put back themselves is put back when the guide ends
     // or is stopped. Of several changes to one thing, the first knows its original state.
@@ -59,6 +64,8 @@ private:
 
     Routine DoGuide(Routine entry);
     Routine RunTask(const GuideTask& task);
+    Routine BeginAnew();
+    bool IsWaitingInVain() const;
     void ShowWindow(bool show);
     void Finish(); // Leaves nothing behind.
 
@@ -69,6 +76,8 @@ private:
     const GuideScheduler* m_CurrentScheduler = nullptr;
     bool m_IsRunning = false;
     bool m_IsProcessingTask = false;
+    bool m_IsStuck = false;
+    bool m_HasBegunAnew = false; // In this lobby: a lesson that fails again must not hold the player up for ever.
     std::vector<Change> m_Changes;
     KSObjectCoroutine m_Guide{*this};
 };

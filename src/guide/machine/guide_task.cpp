@@ -55,6 +55,8 @@ std::unique_ptr<GuideScheduler> GuideTaskSchedule::GetScheduler() const
         if (!*range)
             return std::make_unique<GuideSchedulerReady>(*this);
     } else if (flag == "open") {
+        if (m_Trigger)
+            return std::make_unique<GuideSchedulerTrigger>(*this, m_Trigger);
         return std::make_unique<GuideSchedulerReady>(*this);
     }
     return range ? std::make_unique<GuideSchedulerDate>(*this, *range) : nullptr;
@@ -96,7 +98,7 @@ void GuideTaskSchedule::OverwriteOpen(std::string_view prefsKey, const DateTimeR
 
 std::unique_ptr<GuideScheduler> GuideTaskEventSchedule::GetScheduler() const
 {
-    if (m_CloseOnFinished && !m_Key.empty() && GuideFlags::IsClosed(m_Key))
+    if (!m_Key.empty() && GuideFlags::IsClosed(m_Key))
         return nullptr;
     return std::make_unique<GuideSchedulerEvent>(*this, m_GameEvent, m_Trigger);
 }

@@ -43,6 +43,7 @@ public:
 };
 
 // Runs while its stored flag is "open", or "open@" and a period. The key "#12" means row 12 of the table GuideSchedule.
+// One that is just open may wait for a trigger.
 class GuideTaskSchedule : public GuideTask
 {
 public:
@@ -50,6 +51,7 @@ public:
     {
         type.Field("Key", &GuideTaskSchedule::m_Key);
         type.Field("Value", &GuideTaskSchedule::m_Value);
+        type.Field("Trigger", &GuideTaskSchedule::m_Trigger);
         type.Field("CloseOnFinished", &GuideTaskSchedule::m_CloseOnFinished);
     }
 
@@ -65,6 +67,7 @@ private:
 
     std::string m_Key;
     std::string m_Value; // The flag while nothing is stored.
+    GuidePart<GuideTrigger> m_Trigger;
     bool m_CloseOnFinished = false;
 };
 

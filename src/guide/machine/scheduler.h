@@ -28,6 +28,20 @@ public:
     bool IsReady() const override { return true; }
 };
 
+// Ready whenever the trigger tests true.
+class GuideSchedulerTrigger final : public GuideScheduler
+{
+public:
+    GuideSchedulerTrigger(const GuideTask& owner, GuidePart<GuideTrigger> trigger)
+        : GuideScheduler(owner), m_Trigger(std::move(trigger))
+    {
+    }
+    bool IsReady() const override { return m_Trigger->TestTriggered(); }
+
+private:
+    GuidePart<GuideTrigger> m_Trigger;
+};
+
 class GuideSchedulerDate final : public GuideScheduler
 {
 public:

@@ -48,28 +48,19 @@ enum class AttackCheck
 };
 EnumNames Names(AttackCheck) { return {"Current", "Enter", "Leave"}; }
 
-enum class AttackResult
-{
-    Critical,
-    Good,
-    Bad,
-    Deflected
-};
-EnumNames Names(AttackResult) { return {"Critical", "Good", "Bad", "Deflected"}; }
-
 GUIDE_STATEMENT(GuideStatementCaptureAttackResult, ("Check", "Type", "OutState", "WaitBeforeChecking"),
-                [](AttackCheck check, AttackResult type, GuidePart<GuideStatement> then, float delay) -> Routine {
+                [](AttackCheck check, KSWeakness::EType type, GuidePart<GuideStatement> then, float delay) -> Routine {
                     if (delay > 0)
                         co_await Seconds(delay);
-                    const int watched = static_cast<int>(type);
-                    for (int last = CaptureUtility::GetAttackWeaknessType();; co_await NextFrame()) {
-                        const int now = CaptureUtility::GetAttackWeaknessType();
-                        const bool isOver = check == AttackCheck::Current
-                                                ? now == watched
-                                                : now != last && (check == AttackCheck::Enter ? now : last) == watched;
-                        if (isOver)
-                            break;
-                        last = now;
+                    const auto isOnIt = [=] {
+                        return CaptureUtility::GetAttackWeaknessType() == static_cast<int>(type);
+                    };
+                    const bool enters = check == AttackCheck::Enter;
+                    if (check == AttackCheck::Current) {
+                        co_await Until([=] { return CaptureUtility::CatchCrosshairOn(type); });
+                    } else {
+                        co_await Until([=] { return isOnIt() != enters; });
+                        co_await Until([=] { return isOnIt() == enters; });
                     }
                     co_await RunStatement(then);
                     co_await NextFrame();

@@ -107,8 +107,10 @@ enum class DeckState
 EnumNames Names(DeckState) { return {"Normal", "Using"}; }
 
 GUIDE_EXECUTION(GuideExecutionDeckOperation, ("WaitState"), [](DeckState state) -> Routine {
-    co_await Until(
-        [=] { return !UICardPage::Instance || UICardPage::Instance->Deck().IsUsing() == (state == DeckState::Using); });
+    std::function<bool()> isReached = [=] {
+        return !UICardPage::Instance || UICardPage::Instance->Deck().IsUsing() == (state == DeckState::Using);
+    };
+    co_await UIGuideMachine::WaitFor("the deck's state", std::move(isReached));
 });
 
 enum class DeckRace

@@ -1,6 +1,7 @@
 // Statements that decide what runs next, and when.
 #include "guide/machine/finders.h"
 #include "guide/machine/guide_function.h"
+#include "guide/machine/guide_machine.h"
 #include "guide/machine/text_id.h"
 #include "guide/steps/find_window.h"
 #include "guide/steps/together.h"
@@ -88,8 +89,8 @@ GUIDE_STATEMENT(GuideStatementUserBranch, ("StringID", "Picture", "TrueState", "
 
 GUIDE_STATEMENT(GuideStatementWaitTrigger, ("Trigger", "TriggerWhenNot", "OutState"),
                 [](GuidePart<GuideTrigger> trigger, bool whenNot, StatementPart then) -> Routine {
-                    while (trigger && trigger->TestTriggered() == whenNot)
-                        co_await NextFrame();
+                    std::function<bool()> isDue = [=] { return !trigger || trigger->TestTriggered() != whenNot; };
+                    co_await UIGuideMachine::WaitFor("what a trigger waits for", std::move(isDue));
                     if (Routine steps = then ? then->GetExecution() : Routine())
                         co_await std::move(steps);
                     co_await NextFrame();
@@ -101,8 +102,7 @@ GUIDE_STATEMENT(GuideStatementWaitSeconds, ("WaitSeconds", "UseRealTime"), [](fl
 });
 
 GUIDE_STATEMENT(GuideStatementWaitGameObject, ("Finder"), [](ObjectFinder finder) -> Routine {
-    while (!finder.FindGameObject())
-        co_await NextFrame();
+    co_await WaitForObject(std::move(finder));
     co_await NextFrame();
 });
 

@@ -1,6 +1,7 @@
-// A step's window, by its name.
+// What a step is about, as soon as it is there.
 #pragma once
 
+#include "guide/machine/finders.h"
 #include "ui/windows/window_manager.h"
 
 namespace Guides {
@@ -12,6 +13,7 @@ enum class WindowSource
 };
 inline EnumNames Names(WindowSource) { return {"Load", "Find"}; }
 
+Routine WaitForObject(ObjectFinder finder);
 RoutineOf<Ref<UIGenericWindow>> FindWindow(std::string name, WindowSource source); // Null when there is none to load.
 
 } // namespace Guides

@@ -5,9 +5,11 @@
 #include "guide/machine/finders.h"
 #include "guide/machine/guide_function.h"
 #include "guide/machine/guide_machine.h"
+#include "guide/steps/find_window.h"
 #include "guide/window/guide_window.h"
 #include "kit/tools/object_query.h"
 #include "lobby/lobby.h"
+#include "map/aliens/mission_aliens.h"
 #include "map/location/gps_interface.h"
 #include "map/map_access.h"
 #include "map/map_world.h"
@@ -82,15 +84,10 @@ GUIDE_EXECUTION(GuideExecutionMapPlayableSetting, ("Operation", "ParentFinder", 
                         UIGuideMachine::Instance->Changed("Places", [places] { ShowPlaces(places, true); });
                 });
 
-Routine WaitFor(ObjectFinder finder)
-{
-    co_await Until([&finder] { return finder.FindGameObject() != nullptr; });
-}
-
 // Puts one alien before the avatar and the others out of sight, and waits until the player has tapped it.
 GUIDE_EXECUTION(GuideExecutionAlienGesture, ("TargetPath", "m_TargetPosX", "m_TargetPosY", "m_TargetPosZ"),
                 [](ObjectFinder finder, float x, float y, float z) -> Routine {
-                    co_await WaitFor(finder);
+                    co_await WaitForObject(finder);
                     LookAtStage();
                     const Ref<SceneObject> alien = finder.FindGameObject();
                     const Vec3 avatar = KSGameWorld::Instance->Avatar().Object().WorldPosition();
@@ -100,7 +97,10 @@ GUIDE_EXECUTION(GuideExecutionAlienGesture, ("TargetPath", "m_TargetPosX", "m_Ta
                         places.emplace_back(other, other.Position());
                         other.WorldPosition(avatar + Vec3(-100, 0, -100));
                     }
+                    KSMissionManager::Instance->KeepsAliens = true;
                     UIGuideMachine::Instance->Changed("Aliens", [places] {
+                        if (KSMissionManager::Instance)
+                            KSMissionManager::Instance->KeepsAliens = false;
                         for (const auto& [moved, place] : places)
                             if (moved)
                                 moved->Position(place);

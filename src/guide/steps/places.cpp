@@ -2,11 +2,13 @@
 #include "guide/machine/guide_function.h"
 #include "guide/machine/guide_machine.h"
 #include "guide/window/guide_window.h"
+#include "lobby/lobby.h"
 #include "map/location/gps_interface.h"
 #include "map/map_access.h"
 #include "map/map_world.h"
 #include "map/playable/playable_supply.h"
 #include "map/view/map_camera.h"
+#include "map/view/zoom_in.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,20 +32,25 @@ KSPlayableSupply* ReadySupply()
     return supplies.empty() ? nullptr : *std::ranges::min_element(supplies, {}, distance);
 }
 
-GUIDE_TRIGGER(GuideTriggerSupplyInReach, (), [] { return ReadySupply() != nullptr; });
+// And in sight: the player isn't doing anything else.
+GUIDE_TRIGGER(GuideTriggerSupplyInReach, (), [] {
+    return KSMapsExt::IsMapInFront() && KSZoomIn::Instance->IsIdle() && !UILobby::Instance->IsWorking() &&
+           ReadySupply() != nullptr;
+});
 
 GUIDE_TRIGGER(GuideTriggerBranchOnMap, (), [] {
     return KSGameWorld::Instance && KSMapsExt::RootOf(EPlayableLocationsType::Branch).ChildCount() > 0;
 });
 
-// Turns the map's camera towards it, and waits until the player has tapped it.
+// Turns the map's camera so that it stands beside the avatar, and waits until the player has tapped it.
 GUIDE_EXECUTION(GuideExecutionSupplyGesture, (), []() -> Routine {
     const Ref<KSPlayableSupply> supply = ReadySupply();
     if (!supply)
         co_return;
     const Vec3 way = supply->Position() - KSGameWorld::Instance->Avatar().Object().WorldPosition();
     KSCameraController& camera = KSGameWorld::Instance->CameraController();
-    camera.CurrentAngle = glm::degrees(std::atan2(way.x, way.z));
+    constexpr float Aside = 60;
+    camera.CurrentAngle = glm::degrees(std::atan2(way.x, way.z)) - Aside;
     camera.ForceUpdateCamera();
     // The player stays within reach.
     KSMapsExt::GpsInterface().LockGps = true;

@@ -219,6 +219,10 @@ GUIDE_EXECUTION(GuideExecutionPageOperation, ("Operation", "GestureDirection", "
                         co_return;
                     const Toggle* const toggle = object->Get<Toggle>();
                     const bool isOpen = toggle && toggle->On();
+                    const std::string path = finder.Path();
+                    const std::function<bool()> isInFront = [=] {
+                        return !object || !lobby || lobby->CheckIsInPage(RectTransform::Of(*object));
+                    };
                     switch (operation) {
                     case PageStep::Click:
                         if (!isOpen)
@@ -232,8 +236,7 @@ GUIDE_EXECUTION(GuideExecutionPageOperation, ("Operation", "GestureDirection", "
                         lobby->GotoPage(*RectTransform::Of(*object));
                         break;
                     case PageStep::Wait:
-                        co_await Until(
-                            [=] { return !object || !lobby || lobby->CheckIsInPage(RectTransform::Of(*object)); });
+                        co_await UIGuideMachine::WaitFor(path, isInFront);
                         break;
                     case PageStep::Interactable_Enable:
                     case PageStep::Interactable_Disable:

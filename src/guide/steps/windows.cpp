@@ -1,5 +1,6 @@
 // Executions that open windows and wait for them.
 #include "guide/machine/guide_function.h"
+#include "guide/machine/guide_machine.h"
 #include "guide/machine/text_id.h"
 #include "guide/steps/find_window.h"
 #include "guide/window/guide_window.h"
@@ -41,12 +42,18 @@ GUIDE_EXECUTION(GuideExecutionWindowOperation,
                         co_return;
                     if (!window->isShown() && !doNotAutoShow)
                         window->Show();
+                    std::function<bool()> isShown = [=] { return !window || window->isShown(); };
+                    // The player may already have closed it again.
+                    std::function<bool()> isOpen = [=, wasShown = false]() mutable {
+                        wasShown = wasShown || isShown();
+                        return wasShown && !(window && window->isAnimating());
+                    };
                     switch (operation) {
                     case WindowStep::WaitActive:
-                        co_await Until([=] { return !window || window->isShown(); });
+                        co_await UIGuideMachine::WaitFor(window->Object().Name(), std::move(isShown));
                         break;
                     case WindowStep::WaitOpened:
-                        co_await Until([=] { return !window || (window->isShown() && !window->isAnimating()); });
+                        co_await UIGuideMachine::WaitFor(window->Object().Name(), std::move(isOpen));
                         break;
                     case WindowStep::WaitClosed:
                         co_await UseWindow([=] { return !window || !window->isDisplayed(); });
@@ -80,6 +87,9 @@ GUIDE_EXECUTION(GuideExecutionNotice, ("ContentAsset", "WindowAsset", "EnableNot
                     notice->Show(content, enableNotShownToday);
                     co_await UseWindow([=] { return !notice || !notice->isDisplayed(); });
                 });
+
+// The player's other windows, which would cover what comes next.
+GUIDE_STATEMENT(GuideStatementCloseWindows, (), UIWindowManager::PopAllWindows);
 
 enum class BrowseType
 {

@@ -54,7 +54,7 @@ void TrainingLobby::AssignChest()
     if (current < 0 || current >= std::ssize(m_RewardsContent))
         return;
     if (const std::int64_t chest = m_RewardsContent[static_cast<std::size_t>(current)].ChestID)
-        UILobby::Instance->DoWork(DoUpdateChest(static_cast<std::int32_t>(chest)));
+        UILobby::Instance->PostWork(DoUpdateChest(static_cast<std::int32_t>(chest)));
 }
 
 // A refusal means that the player has had it.

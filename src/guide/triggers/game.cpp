@@ -188,6 +188,8 @@ GUIDE_TRIGGER(GuideTriggerWindowIsTop, ("WindowName"), [](std::string name) {
     return top && top->Object().Name() == name;
 });
 
+GUIDE_TRIGGER(GuideTriggerLobbyIsWorking, (), [] { return UILobby::Instance && UILobby::Instance->IsWorking(); });
+
 enum class LobbyPage
 {
     Shop,

@@ -55,7 +55,7 @@ Routine UILobbyGuide::DoGuide()
         co_await slot->WaitOnState(UIChestItem::ELockState::EMPTY);
         if (hand)
             hand->Remove();
-        UILobby::Instance->DoWork(DoFirstEpicCardGuide());
+        UILobby::Instance->PostWork(DoFirstEpicCardGuide());
     }
     constexpr int Beginner = 99, Experienced = 150;
     const CoreObjects::Account& account = DataCenter::Account();

@@ -95,7 +95,7 @@ void KSMissionManager::OnEnable()
 Routine KSMissionManager::CoRefresh()
 {
     while (true) {
-        co_await Until([this] { return m_NeedsRefresh && IsMapReady(); });
+        co_await Until([this] { return m_NeedsRefresh && !KeepsAliens && IsMapReady(); });
         m_NeedsRefresh = false;
         for (const Ref<KSMission>& mission : std::exchange(m_Missions, {}))
             if (mission)

@@ -24,6 +24,8 @@ public:
     // Replaces all these aliens by those of the account's unfinished missions. Does nothing without a map.
     static void MissionRefresh();
 
+    bool KeepsAliens = false; // For the tutorial: a refresh waits until this is over.
+
     void OnEnable() override;
 
 private:

@@ -59,7 +59,7 @@ void UseLure(std::int64_t lureEID)
 {
     if (UIGenericWindow* const backpack = UIWindowManager::FindWindow(BackpackWindow); backpack && backpack->isShown())
         backpack->Close();
-    UILobby::Instance->DoWork(Do_UseLure(lureEID));
+    UILobby::Instance->PostWork(Do_UseLure(lureEID));
 }
 
 const CoreObjects::Lure* Current()

@@ -99,7 +99,7 @@ Routine KSUIBranchBounty::CoReset()
     const CoreID mission = m_MissionCID; // The list may be rerolled while the player decides.
     const std::int64_t cost = BranchMissions::ResetCost(DataCenter::Account(), *Mission::Resolve(mission.ID));
     if (co_await AskPaidReset(ResetQuestionText, cost))
-        UILobby::Instance->DoWork(Do_MissionReset(*this, m_Place->ID, mission));
+        UILobby::Instance->PostWork(Do_MissionReset(*this, m_Place->ID, mission));
 }
 
 Routine KSUIBranchBounty::Do_MissionReset(Ref<KSUIBranchBounty> entry, std::string placeID, CoreID missionCID)

@@ -112,6 +112,6 @@ void ShowCampaignLockUI(float delaySec) { UILobby::Instance->PostWork(Do_ShowLoc
 
 void ShowBranchLockUI(float delaySec) { UILobby::Instance->PostWork(Do_ShowLock("BRANCH_LOCK_UI", delaySec)); }
 
-void ShowPvpLocked() { UILobby::Instance->DoWork(ShowWindow("PVP_LOCK_UI")); }
+void ShowPvpLocked() { UILobby::Instance->PostWork(ShowWindow("PVP_LOCK_UI")); }
 
 FILL_LINK(MapLinks::ShowBranchLockUI, ShowBranchLockUI);

@@ -75,7 +75,7 @@ void LobbyMissions::MissionReceive(const CoreID& missionEID)
 
 void LobbyMissions::MissionReplace(const CoreID& missionEID, std::function<void()> onReplaced)
 {
-    UILobby::Instance->DoWork(Do_MissionReplace(missionEID, std::move(onReplaced)));
+    UILobby::Instance->PostWork(Do_MissionReplace(missionEID, std::move(onReplaced)));
 }
 
 Routine LobbyMissions::Do_RefreshMission()

@@ -57,11 +57,15 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
     if (now < account.MissionAssignRefresh())
         return {};
 
+    // The player may be on the way to the first alien.
+    const bool needsFirst = NeedsFirstCapture(account);
     for (const MissionEntity* const old : player.Server.Records.AllIn<MissionEntity>(account.MissionAssignBackpack()))
-        RemoveAssignment(player, *old);
+        if (!needsFirst || old->Template() != FirstCapture)
+            RemoveAssignment(player, *old);
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
-    for (int i = 0; i < rules.MissionAssignUpperLimit(); ++i) {
-        const bool isFirst = i == 0 && NeedsFirstCapture(account);
+    const auto kept = static_cast<int>(account.MissionAssignBackpack().size());
+    for (int i = kept; i < rules.MissionAssignUpperLimit(); ++i) {
+        const bool isFirst = i == 0 && needsFirst;
         const Mission* const row = isFirst ? Mission::Resolve(FirstCapture) : DrawAssignment(player);
         if (!row)
             break;

@@ -57,7 +57,7 @@ void OpenChest(std::int64_t chest, EChestUnlockMode mode) { UILobby::Instance->D
 
 void ResetDailyCrownChest(std::function<void()> onReset)
 {
-    UILobby::Instance->DoWork(Do_ResetDailyCrownChest(std::move(onReset)));
+    UILobby::Instance->PostWork(Do_ResetDailyCrownChest(std::move(onReset)));
 }
 
 Routine OpenStreakWinChest()

@@ -129,10 +129,10 @@ void AllowJoinGuild(std::int64_t accID, bool isAccept)
 
 void GuildChangeRole(std::int64_t targetAccID, CoreObjects::EGuildIdentity identity)
 {
-    UILobby::Instance->DoWork(Do_GuildChangeRole(targetAccID, identity));
+    UILobby::Instance->PostWork(Do_GuildChangeRole(targetAccID, identity));
 }
 
-void DropGuild(std::int64_t targetAccID) { UILobby::Instance->DoWork(Do_DropGuild(targetAccID)); }
+void DropGuild(std::int64_t targetAccID) { UILobby::Instance->PostWork(Do_DropGuild(targetAccID)); }
 
 void ShowGuildActivityWindow(std::int64_t guildID)
 {

@@ -76,7 +76,7 @@ Routine CoFollowLink(std::string address, std::uint64_t mailID)
         co_return;
     co_await RealSeconds(0.5);
     if (co_await UIMessage::Instance->WaitClick2(beenThere, yes, no, false) == UIMessage::BUTTON_1)
-        MailReceive(mailID);
+        UILobby::Instance->PostWork(Do_MailReceive(mailID));
 }
 
 RoutineOf<PagedList<MailContent>::Page> LoadMails(int offset, int count)

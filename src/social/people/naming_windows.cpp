@@ -49,7 +49,7 @@ Routine Do_ShowRenameWindow()
 
 } // namespace
 
-void ShowNamingWindow() { UILobby::Instance->DoWork(ShowWindow<UINamingWindow>("NAMING_WINDOW")); }
+void ShowNamingWindow() { UILobby::Instance->PostWork(ShowWindow<UINamingWindow>("NAMING_WINDOW")); }
 void ShowRenameWindow() { UILobby::Instance->DoWork(Do_ShowRenameWindow()); }
 
 void SetPlayerName(std::string text, bool isGuide)

@@ -35,7 +35,7 @@ TEST_F(FollowerTest, FailsWhereAPlayerWouldBeStuck)
 {
     EnterLobby();
     EXPECT_EQ(FailureOf("- MarkOperation: { Finder: Town/Nothing }"), "Guide: Unable to find Town/Nothing.");
-    EXPECT_EQ(FailureOf("- WaitGameObject: { Finder: Nowhere }"), "Nothing leads on to the end of the guide");
+    EXPECT_EQ(FailureOf("- WaitGameObject: { Finder: Nowhere }"), "Guide: Unable to find Nowhere.");
 }
 
 } // namespace

@@ -2,11 +2,16 @@
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "driver/follower.h"
+#include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
 #include "kit/event_bus.h"
 #include "kit/guide_flags.h"
+#include "kit/localization.h"
+#include "kit/user_data.h"
+#include "server/economy/goods.h"
 #include "tests/game/guide/guide_test.h"
 #include "tests/server/pvp/cleared_stages.h"
+#include "ui/windows/window_manager.h"
 
 // All by following the hand, from the first words in the lobby on.
 TEST_F(GuideTest, ANewPlayerIsLedToTheEndOfTheTutorial)
@@ -32,25 +37,113 @@ TEST_F(GuideTest, ANewPlayerIsLedToTheEndOfTheTutorial)
     m_Game.Tap("PageBar/Shop");
 }
 
-// The lessons after the tutorial, all due at once.
+// The lessons after the tutorial, all due at once, on a slow device with a slow server and midnight after each step.
 TEST_F(GuideTest, LaterLessonsAreGivenOnce)
 {
-    const std::vector<std::string> lessons{"BranchUnlocked", "PvpLocked", "FirstBuyWeapon", "FirstGuild"};
-    const std::vector<std::string> scanner{"ScannerTutorialPurchase", "ScannerTutorialFinish"};
-    m_Game.Reach("map");
-    EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 5); });
-    for (const auto& keys : {lessons, scanner})
-        for (const std::string& key : keys)
+    constexpr int AboutGuilds = 1600024132;
+    const std::vector<std::string> lessons{"BranchUnlocked", "PvpLocked", "SecondWeapon", "FirstGuild"};
+    for (const int stages : {4, 5}) { // Before the Arena opens, and after it.
+        m_Game.Reach("map");
+        EditPlayer([&](ServerPlayer& player) { SetClearedStages(player.Account, stages); });
+        for (const std::string& key : lessons)
             StoredSettings::SetText(GuideFlags::SettingOf(key), "open");
-    Machine().Run();
-    Follower player(m_Game);
-    player.PlayUntil("the last lesson", [&] {
-        return std::ranges::all_of(lessons, GuideFlags::IsClosed) && !Machine().IsProcessingTask();
-    });
-    EXPECT_EQ(Player().Account.TutorialRecord(), "520200004"); // The second weapon.
+        KSGameData.SetData("BranchFTUEBattleResult", 1);
+        DelayAnswers(8);
+        m_Game.FrameRate(5);
+        m_Game.Tap("Town/Campaign");
+        m_Game.WaitFor("CAMPAIGN_UI/Stages");
+        Machine().Run();
+        Follower player(m_Game);
+        std::set<std::string> seen;
+        player.AfterStep = [&](const std::string& deed) {
+            const bool isAboutGuilds = deed.find(WLLocalization::Get(AboutGuilds)) != deed.npos;
+            EXPECT_FALSE(isAboutGuilds && UIWindowManager::Instance->TopWindow()) << "It covers them.";
+            if (seen.insert(deed).second)
+                m_Game.SkipPastMidnight();
+        };
+        player.PlayUntil("the last lesson", [&] {
+            return std::ranges::all_of(lessons, GuideFlags::IsClosed) && !Machine().IsProcessingTask();
+        });
+        EXPECT_EQ(Player().Account.TutorialRecord(), "520200004"); // The second weapon.
+        DelayAnswers(0);
+        player.AfterStep = nullptr;
+        player.PlayToEnd();
+        m_Game.Tap("PageBar/Town");
+    }
+}
 
+struct FirstScanner : GuideTest
+{
+    void Open()
+    {
+        m_Game.Reach("map");
+        for (const char* const key : {"ScannerTutorialPurchase", "ScannerTutorialFinish"})
+            StoredSettings::SetText(GuideFlags::SettingOf(key), "open");
+    }
+    void FollowToTheEnd()
+    {
+        Follower(m_Game).PlayUntil("the first scanner", [&] { return !Player().Account.LureCurrent().empty(); });
+        EXPECT_TRUE(GuideFlags::IsClosed("ScannerTutorialPurchase") && GuideFlags::IsClosed("ScannerTutorialFinish"));
+    }
+};
+
+TEST_F(FirstScanner, IsWaitedForWhenThePlayerClosesItsWindowEarly)
+{
+    Open();
+    Machine().Run();
     m_Game.Tap("PageBar/Shop");
     KSEventManager::SendEvent(EGameEvent::LURE_BUY);
-    player.PlayUntil("the first scanner", [&] { return !Player().Account.LureCurrent().empty(); });
-    EXPECT_TRUE(std::ranges::all_of(scanner, GuideFlags::IsClosed));
+    DelayAnswers(8);
+    Follower player(m_Game);
+    player.AfterStep = [&](const std::string& deed) {
+        if (deed.ends_with("SHOP_CONFIRM_LURE/Buy"))
+            UIWindowManager::FindWindow("SHOP_CONFIRM_LURE")->Close();
+    };
+    player.PlayUntil("the purchase", [&] { return !Player().Account.LureBackpack().empty(); });
+    FollowToTheEnd();
+}
+
+TEST_F(FirstScanner, IsFoundOnANewDeviceIfThereIsOne)
+{
+    Open();
+    GuideFlags::Close("ScannerTutorialPurchase");
+    Machine().Run();
+    m_Game.Wait(1);
+    EXPECT_FALSE(Machine().IsProcessingTask());
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570020}, 1}}}); });
+    Machine().Run();
+    FollowToTheEnd();
+}
+
+TEST_F(GuideTest, TheFirstSupplyPointIsExplainedWhereverThePlayerMeetsIt)
+{
+    m_Game.Reach("lobby"); // Before the map's places have arrived.
+    StoredSettings::SetText(GuideFlags::SettingOf("FirstSupply"), "open");
+    Machine().Run();
+    m_Game.Wait(10);
+    const SceneObject* const supply = MapStops::Nearest(Kind::Supply);
+    ASSERT_TRUE(supply);
+    MapStops::GoTo(m_Game, KSMapsExt::ToLatLng(supply->WorldPosition() + Vec3(0, 0, 12)));
+    m_Game.WaitFor("Chat/Balloon");
+    Follower player(m_Game);
+    player.PlayUntil("the marked supply point", [&] { return m_Game.IsShown("GuideLayer/AlienMarker"); });
+    m_Game.Shot("supply");
+    player.PlayUntil("the end of the lesson", [] { return GuideFlags::IsClosed("FirstSupply"); });
+}
+
+// A frame may take longer than the crosshair's way across the spot.
+TEST_F(GuideTest, TheFirstShotHitsOnASlowDevice)
+{
+    m_Game.Reach("first-capture");
+    m_Game.FrameRate(5);
+    const auto isTold = [this] {
+        if (m_Game.IsShown("GuideLayer/Shield"))
+            m_Game.TapAt(Screen::Size() * 0.5f);
+        return m_Game.IsShown("Fire/Hand");
+    };
+    m_Game.WaitUntil("the moment to fire", isTold);
+    EXPECT_EQ(CaptureUtility::GetAttackWeaknessType(), static_cast<int>(KSWeakness::EType::Critical));
+    const int before = Target().HPCurrent();
+    m_Game.Tap("Tips/Fire");
+    m_Game.WaitUntil("the hit", [&] { return Target().HPCurrent() < before; });
 }

@@ -3,6 +3,7 @@
 #include "guide/window/pulsing.h"
 #include "kit/event_bus.h"
 #include "kit/tools/object_query.h"
+#include "lobby/lobby.h"
 #include "tests/game/guide/guide_test.h"
 
 using namespace Guides;
@@ -101,6 +102,43 @@ TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
     Destroy(&UIGuideWindow::Instance->Object());
     m_Game.Wait(0.5);
     EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(GuideTest, AStepThatWaitsInVainFreesThePlayerAndTheLobbysGuideBeginsAnew)
+{
+    EnterLobby();
+    StoredSettings::SetText("GuideSystem:FirstChangeAvatar", "open");
+    const std::string stuck = "- SetTimeScale: { TimeScale: 0.5 }\n"
+                              "- TaskPost: { BlockRaycast: true, Statement: { WaitGameObject: { Finder: Nowhere } } }";
+    std::string warning;
+    const Log::Listening listening([&](Log::Level level, std::string_view text) {
+        if (level == Log::Level::Warning && text.starts_with("Guide: "))
+            warning = text;
+    });
+    Run(stuck);
+    m_Game.Wait(5);
+    EXPECT_TRUE(Machine().BlocksScreen());
+    m_Game.WaitFor("Chat/Balloon"); // The lobby's guide speaks.
+    EXPECT_EQ(warning, "Guide: Unable to find Nowhere.");
+    EXPECT_EQ(Time::Scale(), 1);
+
+    Machine().Stop();
+    Run(stuck); // Once more it doesn't come back.
+    m_Game.Wait(15);
+    EXPECT_FALSE(Machine().IsProcessingTask());
+    m_Game.Tap("PageBar/Shop");
+}
+
+TEST_F(GuideTest, ATapThatItAsksForIsNeverDropped)
+{
+    EnterLobby();
+    const auto wait = [](double seconds) -> Routine { co_await Seconds(seconds); };
+    Run("- TaskPost: { BlockRaycast: true, Statement: [{ ObjectOperation: { Operation: Click, Finder: Strip/Settings } "
+        "}, { WindowOperation: { WindowName: SETTING_WINDOW, Source: Find, DoNotAutoShow: true } }] }");
+    m_Game.WaitFor("Settings/Hand");
+    UILobby::Instance->DoWork(wait(3));
+    m_Game.Tap("Tips/Settings");
+    m_Game.WaitFor("SETTING_WINDOW");
 }
 
 TEST_F(GuideTest, FaultsInAGuideNameTheirLine)

@@ -59,8 +59,10 @@ struct TutorialTest : GameTest
                         std::type_identity<UIGuideSelectableCover>(), std::type_identity<TransformRestorable>()),
                   0u);
         EXPECT_EQ(ObjectQuery::Find("GuideLayer/Cover")->Get<Image>()->Tint().A, 0);
-        for (const char* const page : {"Shop", "Cards", "Avatar", "Town"})
+        for (const char* const page : {"Shop", "Cards", "Avatar", "Town"}) {
             m_Game.Tap(Format("PageBar/{0}", page));
+            Follower(m_Game).PlayToEnd(); // From the second day on, the shop teaches something.
+        }
     }
 };
 
@@ -94,6 +96,20 @@ TEST_F(TutorialTest, SurvivesALinkThatBreaksAtEveryRequest)
     Graduate();
 }
 
+// Five frames a second, every answer eight seconds late, and midnight after each new step.
+TEST_F(TutorialTest, EndsOnASlowDeviceWithASlowServerAndManyMidnights)
+{
+    m_Game.PlayTutorial();
+    m_Game.Launch();
+    DelayAnswers(8);
+    m_Game.FrameRate(5);
+    std::set<std::string> seen;
+    Graduate([&](const std::string& deed) {
+        if (seen.insert(deed).second)
+            m_Game.SkipPastMidnight();
+    });
+}
+
 TEST_F(TutorialTest, GoesOnAfterALostStageAndWithFullChestSlots)
 {
     bool isFull = false, isLost = false;
@@ -121,7 +137,7 @@ TEST_F(TutorialTest, TheOpenFieldsTrainingIsPlayedToo)
     ExpectNoTrace();
 }
 
-// Random taps, keys and walks after each step. STARWATCH_MONKEY_SEED=9 tries others.
+// Random taps, keys and walks after each step; every other one with late answers. STARWATCH_MONKEY_SEED=9 tries others.
 struct DisturbedTutorial : TutorialTest, testing::WithParamInterface<int>
 {
 };
@@ -129,7 +145,11 @@ struct DisturbedTutorial : TutorialTest, testing::WithParamInterface<int>
 TEST_P(DisturbedTutorial, LeadsOnAllTheSame)
 {
     const char* const chosen = std::getenv("STARWATCH_MONKEY_SEED");
-    Graduate([this, seed = 1000 * (chosen ? std::atoi(chosen) : GetParam())](const std::string&) mutable {
+    const int first = chosen ? std::atoi(chosen) : GetParam();
+    m_Game.PlayTutorial();
+    m_Game.Launch();
+    DelayAnswers(first % 2 == 0 ? 8 : 0);
+    Graduate([this, seed = 1000 * first](const std::string&) mutable {
         PlayAtRandom(m_Game, static_cast<unsigned>(seed++), 1);
     });
 }

@@ -6,7 +6,9 @@
 #include "driver/follower.h"
 #include "driver/stops/campaign_stops.h"
 #include "driver/stops/capture_stops.h"
+#include "driver/stops/map_stops.h"
 #include "kit/guide_flags.h"
+#include "map/map_access.h"
 #include "server/server_player.h"
 #include "tests/game/game_test.h"
 #include "ui/scene_guide.h"
@@ -70,6 +72,10 @@ TEST_F(FirstHour, NeedsNoWaitingAndSurvivesARestart)
     BackToTown();
     EXPECT_EQ(KSGameTools::NumberOfPasses(DataCenter::Account()), 1);
 
+    // The first supply point in reach is explained at once.
+    m_Game.Reach("map");
+    MapStops::GoTo(m_Game, KSMapsExt::ToLatLng(MapStops::Nearest(EPlayableLocationsType::Supply)->WorldPosition()));
+    BackToTown();
     for (int capture = 1; capture < 4; ++capture) {
         CaptureStops::Catch(m_Game);
         BackToTown();

@@ -5,7 +5,9 @@
 #include "driver/follower.h"
 #include "driver/stops/battle_stops.h"
 #include "driver/stops/capture_stops.h"
+#include "driver/stops/map_stops.h"
 #include "kit/guide_flags.h"
+#include "map/map_access.h"
 #include "server/server_player.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
@@ -39,7 +41,10 @@ TEST_F(PlayerLife, LeadsFromTheTutorialToAGuildAFriendAndALeague)
     EXPECT_EQ(KSGameTools::NumberOfPasses(DataCenter::Account()), 1);
 
     NextDay();
+    // The first supply point in reach is explained at once.
     m_Game.Reach("map");
+    MapStops::GoTo(m_Game, KSMapsExt::ToLatLng(MapStops::Nearest(EPlayableLocationsType::Supply)->WorldPosition()));
+    BackToPages();
     CaptureStops::Catch(m_Game);
     BackToPages();
     const int captures = DataCenter::Account().CaptureSuccessCount();

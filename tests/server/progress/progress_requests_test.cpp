@@ -43,7 +43,8 @@ TEST_F(ProgressRequests, DifferentMissionsAreDrawnOnlyWhenDue)
     PassTime(1);
     EXPECT_EQ(Client.Ask(NetMissionRefresh{}).updates.size(), 1u);
     EXPECT_EQ(Missions().size(), 3u);
-    EXPECT_EQ(CodeOf(NetMissionReceive{first[0]}), ErrorCode::ERROR_MISSION_NOT_FOUND_IN_BACKPACK);
+    EXPECT_EQ(Player().Account.MissionAssignBackpack()[0], first[0]); // The tutorial's alien stays until it is caught.
+    EXPECT_EQ(CodeOf(NetMissionReceive{first[1]}), ErrorCode::ERROR_MISSION_NOT_FOUND_IN_BACKPACK);
     EXPECT_EQ(Client.Account().MissionAssignReplaceCount(), 0);
 }
 
