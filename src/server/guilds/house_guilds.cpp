@@ -5,7 +5,7 @@
 #include "datacenters/guilds/guild_donations.h"
 #include "datacenters/guilds/guild_ranks.h"
 #include "server/guilds/card_donations.h"
-#include "server/guilds/found_guild.h"
+#include "server/guilds/create_guild.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/guild_members.h"
 #include "server/guilds/join_requests.h"
@@ -45,13 +45,13 @@ std::vector<ServerPlayer*> HouseMembers(GameServer& server, const Guild& guild)
     return members;
 }
 
-// The first member founds it, and the next ones get the other ranks.
+// The first member leads it, and the next ones get the other ranks.
 void CreateHouseGuild(const std::vector<ServerPlayer*>& members, const WLClient::NetGuildCreate& settings)
 {
     using enum CoreObjects::EGuildIdentity;
     constexpr CoreObjects::EGuildIdentity Ranks[] = {Leader, CoLeader, Officer, Officer};
     GameServer& server = members.front()->Server;
-    Guild& guild = FoundGuild(*members.front(), settings);
+    Guild& guild = CreateGuild(*members.front(), settings);
     for (std::size_t i = 1; i < members.size(); ++i)
         GuildMembers::Enter(*members[i], guild, i < std::size(Ranks) ? Ranks[i] : Trainee);
     const int now = server.UtcSeconds();

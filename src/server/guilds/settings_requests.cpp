@@ -6,7 +6,7 @@
 #include "datacenters/guilds/guild_texts.h"
 #include "datacenters/word_filters.h"
 #include "server/economy/goods.h"
-#include "server/guilds/found_guild.h"
+#include "server/guilds/create_guild.h"
 #include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_members.h"
 #include "server/guilds/house_guilds.h"
@@ -65,10 +65,10 @@ void SetName(GameServer& server, Guild& guild, const std::string& name)
 
 } // namespace
 
-Guild& FoundGuild(ServerPlayer& founder, const WLClient::NetGuildCreate& settings)
+Guild& CreateGuild(ServerPlayer& leader, const WLClient::NetGuildCreate& settings)
 {
-    Guild& guild = founder.Server.Records.Make<Guild>();
-    SetName(founder.Server, guild, settings.name);
+    Guild& guild = leader.Server.Records.Make<Guild>();
+    SetName(leader.Server, guild, settings.name);
     SetDescription(guild, settings.desc);
     SetEmblem(guild, settings.icon, settings.iconBack);
     SetAllowWay(guild, settings.allowWay);
@@ -79,9 +79,9 @@ Guild& FoundGuild(ServerPlayer& founder, const WLClient::NetGuildCreate& setting
     guild.Evolution({level->ID()});
     guild.Lv(level->Lv());
     guild.MaxMember(level->MaxMember());
-    guild.CreateDate(founder.Server.UtcSeconds());
-    GuildMembers::Enter(founder, guild, GuildRanks::Leader);
-    GuildChat::PostNews(founder.Server, guild, GuildTexts::Founded, {founder.Account.PlayerName()});
+    guild.CreateDate(leader.Server.UtcSeconds());
+    GuildMembers::Enter(leader, guild, GuildRanks::Leader);
+    GuildChat::PostNews(leader.Server, guild, GuildTexts::Founded, {leader.Account.PlayerName()});
     return guild;
 }
 
@@ -92,7 +92,7 @@ NetGuildCreateAck ServeGuildCreate(ServerPlayer& player, const NetGuildCreate& r
     RefuseUnless(!GuildOf(player), ErrorCode::ERROR_GUILD_ALREADY_JOINOTHER);
     HouseGuilds::CreateIfMissing(player.Server); // Before somebody takes their names.
     Pay(player, {.Gold = KSGameConfigDataCenter::GConfig().GuildCreateCost()}, ErrorCode::ERROR_SHORT_OF_RESOURCE);
-    FoundGuild(player, request);
+    CreateGuild(player, request);
     return {static_cast<std::int32_t>(player.ID()), ErrorCode::SUCCEED, {}};
 }
 SERVE(ServeGuildCreate);

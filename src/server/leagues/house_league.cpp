@@ -22,7 +22,7 @@ constexpr int Donation = 800; // In gold: without it, few of the prizes would be
 
 } // namespace
 
-void HouseLeague::FoundIfNoneRuns(GameServer& server)
+void HouseLeague::CreateIfNoneRuns(GameServer& server)
 {
     const auto last = server.State.Find<RunningHouseLeague>(0);
     const League* const running = last ? Leagues::Find(server, last->League) : nullptr;
@@ -36,8 +36,8 @@ void HouseLeague::FoundIfNoneRuns(GameServer& server)
     const std::vector<std::string> groups{"Comets", "Novas", "Pulsars"};
     const auto preparingTime = static_cast<std::uint32_t>(LeagueRules::PreparingTimes().front());
     League& league =
-        Leagues::Found(*accounts.back(), {"Open Sky League", "Everybody is welcome! · Alle sind willkommen!",
-                                          LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
+        Leagues::Create(*accounts.back(), {"Open Sky League", "Everybody is welcome! · Alle sind willkommen!",
+                                           LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
     league.TotalPrize(league.TotalPrize() + Donation);
     Leagues::Schedule(server, league, server.UtcSeconds(), league.Duration());
     for (std::size_t i = 0; i < accounts.size(); ++i)

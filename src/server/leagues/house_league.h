@@ -10,7 +10,7 @@ class League;
 
 namespace HouseLeague {
 
-void FoundIfNoneRuns(GameServer& server);
+void CreateIfNoneRuns(GameServer& server);
 
 // Fills in the score that a house account has reached by then.
 void Play(LeaguePlayer& player, const CoreObjects::League& league, int now);

@@ -19,7 +19,7 @@ NetLeagueCreateAck ServeLeagueCreate(ServerPlayer& player, const NetLeagueCreate
     RefuseUnless(!Leagues::Of(player), ErrorCode::ERROR_SERVICE_UNAVAILABLE);
     RefuseUnless(LeagueRules::AreOpenTo(player.Account), ErrorCode::ERROR_NOT_QUALIFIED);
     Leagues::CatchUp(player.Server);
-    const League& league = Leagues::Found(player, request);
+    const League& league = Leagues::Create(player, request);
     Pay(player, {.Stones = league.HostFee()}, ErrorCode::ERROR_SHORT_OF_RESOURCE);
     Leagues::Host(player, league);
     return {};

@@ -159,7 +159,7 @@ void CatchUp(GameServer& server)
         if (!LeagueStandings::IsAwaited(server, *league))
             Delete(server, *league);
     }
-    HouseLeague::FoundIfNoneRuns(server);
+    HouseLeague::CreateIfNoneRuns(server);
 }
 
 void Schedule(GameServer& server, League& league, int start, int duration)
@@ -170,7 +170,7 @@ void Schedule(GameServer& server, League& league, int start, int duration)
     server.State.Put(OpenKey(league), OpenLeague{league.SerialNumber()});
 }
 
-League& Found(const ServerPlayer& host, const WLClient::NetLeagueCreate& settings)
+League& Create(const ServerPlayer& host, const WLClient::NetLeagueCreate& settings)
 {
     GameServer& server = host.Server;
     League& league = server.Records.Make<League>();

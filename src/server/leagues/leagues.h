@@ -27,7 +27,7 @@ bool IsRunning(const GameServer& server, const League& league);
 void CatchUp(GameServer& server);
 
 // These two throw Refusal unless each setting is one that the window offers.
-League& Found(const ServerPlayer& host, const WLClient::NetLeagueCreate& settings);
+League& Create(const ServerPlayer& host, const WLClient::NetLeagueCreate& settings);
 void Change(GameServer& server, League& league, const WLClient::NetLeagueEditInfo& changes);
 void Schedule(GameServer& server, League& league, int start, int duration);
 

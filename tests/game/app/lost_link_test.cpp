@@ -48,14 +48,14 @@ void EnterGuildOfRival(ServerPlayer& player)
 }
 
 // Another league each time. It is over when the player is to collect its prizes.
-void FoundLeague(ServerPlayer& player, std::int16_t op)
+void PrepareLeague(ServerPlayer& player, std::int16_t op)
 {
     GameServer& server = player.Server;
     Leagues::Leave(player);
     player.Account.HighestTrophy(5000);
     const NetLeagueCreate settings{
         "Cup " + std::to_string(server.Random() % 1'000'000), "", R"(["All"])", 3600, 0, 0, ""};
-    Leagues::League& league = Leagues::Found(*server.Accounts.Find(s_Rival), settings);
+    Leagues::League& league = Leagues::Create(*server.Accounts.Find(s_Rival), settings);
     s_League = league.SerialNumber();
     if (op != NetLeagueGetReward::Op)
         return;
@@ -107,7 +107,7 @@ void Prepare(ServerPlayer& player, std::int16_t op)
         GuildMembers::Leave(player);
     if (op != NetGuildCreate::Op)
         EnterGuildOfRival(player);
-    FoundLeague(player, op);
+    PrepareLeague(player, op);
 }
 
 // What the requests spend and grant.

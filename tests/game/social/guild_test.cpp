@@ -34,7 +34,7 @@ struct GuildScreens : GameTest
     ServerPlayer& FriendOnServer() { return *m_Server->Accounts.Find(m_Friend.ID); }
     CoreObjects::Guild& Guild() { return *GuildOf(Player()); }
 
-    void Found(bool isOpen)
+    void CreateGuild(bool isOpen)
     {
         m_Game.Tap("PageBar/Guild");
         m_Game.Tap("GuildPage/CreateTab");
@@ -216,7 +216,7 @@ struct GuildScreens : GameTest
 // From its founding until the player leaves. What needs a second player is done by a client of its own.
 TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
 {
-    Found(false);
+    CreateGuild(false);
     EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
     m_Game.Tap("Entries/Accept");
     m_Game.WaitUntil("the new member", [&] { return Guild().MemberCount() == 2; });
@@ -244,7 +244,7 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
 TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
 {
     constexpr std::int64_t Vega = 202320;
-    Found(true);
+    CreateGuild(true);
     EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
     m_Game.Tap("PageBar/Town");
     m_Game.WaitFor("ArenaInfo/GuildMark");
@@ -266,7 +266,7 @@ TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
 
 TEST_F(GuildScreens, LinesAreKeptWhileEarlierOnesAreOnTheirWay)
 {
-    Found(true);
+    CreateGuild(true);
     EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
     DelayAnswers(1.5);
     for (const char* const line : {"First", "Second"}) {
@@ -310,7 +310,7 @@ TEST_F(GuildScreens, WhoeverIsRemovedIsToldAndLeavesThePage)
 TEST_F(GuildScreens, ACardForACompletedRequestIsKeptWithoutAnError)
 {
     constexpr std::int64_t Vega = 202320;
-    Found(true);
+    CreateGuild(true);
     EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
     EditPlayer([&](ServerPlayer& player) {
         m_Server->Records.FindByTemplate<CoreObjects::CardEntity>(player.Account.CardBackpack(), Vega)->Count(5);
@@ -331,7 +331,7 @@ TEST_F(GuildScreens, ACardForACompletedRequestIsKeptWithoutAnError)
 
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
 {
-    Found(true);
+    CreateGuild(true);
     EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
     const std::string odd[] = {"مرحبا بالجميع", "こんにちは", "Well done 👏", "<color=red>stop</color>", "{0} of {1}"};
     for (const std::string& text : odd)

@@ -47,7 +47,7 @@ struct LeagueScreens : GameTest
         m_Game.Tap("PageBar/League");
     }
 
-    void FoundWithGroupsAndPassword()
+    void CreateWithGroupsAndPassword()
     {
         m_Game.Tap("PageBar/League");
         m_Game.PointOf("Results/League 0/Join");
@@ -151,7 +151,7 @@ struct LeagueScreens : GameTest
 
 TEST_F(LeagueScreens, ALeagueIsFoundedPlayedAndPaidOut)
 {
-    FoundWithGroupsAndPassword();
+    CreateWithGroupsAndPassword();
     EditAndLetFriendJoin();
     PlayAgainstFriend();
     m_Game.Tap("PageBar/League");

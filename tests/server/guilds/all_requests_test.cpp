@@ -59,7 +59,7 @@ TEST_F(AllRequests, LeaveTheServerRunningWhenTheyAreEmpty)
                             {"searching", &AllRequests::Search},
                             {"waiting in a room", &AllRequests::WaitInRoom},
                             {"in a match", &AllRequests::EnterMatch}};
-    Found();
+    CreateGuild();
     TestClient stranger(Server);
     stranger.Connect(Server->LobbyAddress());
     const auto send = [](TestClient& client, const auto& request) {

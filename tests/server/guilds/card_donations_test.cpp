@@ -24,7 +24,7 @@ struct CardDonations : GuildTest
 
 TEST_F(CardDonations, GivenCopiesReachTheOneWhoAskedExactlyOnce)
 {
-    Found({&Ann, &Ben});
+    CreateGuild({&Ann, &Ben});
     Grant(On(Ann), {.Things = {{{"Card", Vega}, 5}, {{"Card", Gob}, 5}}});
     const int before = Copies(Client, Vega);
     EXPECT_EQ(CodeOf(NetGuildDonateRequest{Entity(Client, Vega)}), ErrorCode::SUCCEED);
@@ -60,7 +60,7 @@ TEST_F(CardDonations, GivenCopiesReachTheOneWhoAskedExactlyOnce)
 
 TEST_F(CardDonations, ADonorGivesNoMoreThanIsAskedForAndAllowed)
 {
-    Found({&Ann, &Ben});
+    CreateGuild({&Ann, &Ben});
     for (TestClient* const donor : {&Ann, &Ben})
         Grant(On(*donor), {.Things = {{{"Card", Vega}, 100}}});
     CodeOf(NetGuildDonateRequest{Entity(Client, Vega)});

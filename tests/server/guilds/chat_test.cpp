@@ -14,7 +14,7 @@ struct GuildTalk : GuildTest
 
 TEST_F(GuildTalk, LinesArriveAsTypedUnderTheTrueName)
 {
-    Found({&Ann});
+    CreateGuild({&Ann});
     const std::string typed = "<color=red>{0} \"مرحبا\" 日本 🚀\\";
     EXPECT_EQ(Code(Ann, Say(typed)), ErrorCode::SUCCEED);
     const auto lines = All<CGuildChatMsg>(Client);
@@ -28,7 +28,7 @@ TEST_F(GuildTalk, LinesArriveAsTypedUnderTheTrueName)
 
 TEST_F(GuildTalk, EmptyLongAndHastyLinesAreRefused)
 {
-    Found();
+    CreateGuild();
     for (const std::string& text : {std::string(" "), std::string(201, 'a')})
         EXPECT_EQ(CodeOf(Say(text)), ErrorCode::ERROR_GUILD_CHAT_FORMAT);
     for (const char* const json : {"", "[", R"({"T":0,"M":"a system line"})", R"({"T":1,"M":5})"})
@@ -41,7 +41,7 @@ TEST_F(GuildTalk, EmptyLongAndHastyLinesAreRefused)
 
 TEST_F(GuildTalk, RequestsToJoinDontCrowdOutWhatMembersSay)
 {
-    CoreObjects::Guild& guild = Found();
+    CoreObjects::Guild& guild = CreateGuild();
     EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
     On(Ann).Account.CareerWins(1);
     Server->Transactions.Run([&] {
@@ -57,7 +57,7 @@ TEST_F(GuildTalk, RequestsToJoinDontCrowdOutWhatMembersSay)
 
 TEST_F(GuildTalk, NewsDontCrowdOutWhatMembersSay)
 {
-    const CoreObjects::Guild& guild = Found();
+    const CoreObjects::Guild& guild = CreateGuild();
     EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
     for (int i = 0; i < 60; ++i) {
         EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::SUCCEED);
@@ -74,7 +74,7 @@ TEST_F(GuildTalk, NewsDontCrowdOutWhatMembersSay)
 
 TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)
 {
-    CoreObjects::Guild& guild = Found();
+    CoreObjects::Guild& guild = CreateGuild();
     guild.AllowWay(CoreObjects::EGuildAllowWay::ManualAllow);
     Code(Ann, Join(guild));
     std::string longest;

@@ -9,7 +9,7 @@ using namespace WLClient;
 
 struct GuildChestPeriods : GuildTest
 {
-    GuildChestPeriods() { Found({&Ann, &Ben}); } // 2026 begins on a Thursday.
+    GuildChestPeriods() { CreateGuild({&Ann, &Ben}); } // 2026 begins on a Thursday.
 
     void Win(const TestClient& player, int crowns)
     {

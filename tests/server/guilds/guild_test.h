@@ -46,8 +46,8 @@ protected:
         return client.Ask(request).errorCode;
     }
 
-    // The player founds a guild, and the others join it.
-    CoreObjects::Guild& Found(std::initializer_list<TestClient*> others = {})
+    // Led by the player. The others join it.
+    CoreObjects::Guild& CreateGuild(std::initializer_list<TestClient*> others = {})
     {
         EXPECT_EQ(CodeOf(Settings("Comets")), ErrorCode::SUCCEED);
         CoreObjects::Guild& guild = *GuildOf(Client);

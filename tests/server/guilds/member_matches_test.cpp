@@ -9,7 +9,7 @@ using enum CoreObjects::EGameType;
 
 struct MemberMatches : GuildTest
 {
-    MemberMatches() { Found({&Ann}); }
+    MemberMatches() { CreateGuild({&Ann}); }
 
     const int Version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
 

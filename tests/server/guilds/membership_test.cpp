@@ -50,7 +50,7 @@ TEST_F(GuildMembership, FoundingTakesTheGoldOnlyForValidSettings)
 
 TEST_F(GuildMembership, OnlyTheLeaderChangesTheSettings)
 {
-    const CoreObjects::Guild& guild = Found({&Ann});
+    const CoreObjects::Guild& guild = CreateGuild({&Ann});
     On(Ann).Account.GuildIdentity(CoLeader);
     EXPECT_EQ(Code(Ann, NetGuildChangeDesc{0, "Hi"}), ErrorCode::ERROR_GUILD_ACCESS_DENIED);
     EXPECT_EQ(Code(Ben, NetGuildChangeDesc{0, "Hi"}), ErrorCode::ERROR_UNAUTHORIZED);
@@ -65,7 +65,7 @@ TEST_F(GuildMembership, OnlyTheLeaderChangesTheSettings)
 
 TEST_F(GuildMembership, AGuildLetsInWhomItsSettingsAllow)
 {
-    CoreObjects::Guild& guild = Found();
+    CoreObjects::Guild& guild = CreateGuild();
     guild.TrophyMin(500);
     EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::ERROR_NOT_QUALIFIED);
     On(Ann).Account.Trophy(500);
@@ -84,7 +84,7 @@ TEST_F(GuildMembership, AGuildLetsInWhomItsSettingsAllow)
 
 TEST_F(GuildMembership, ARequestStandsInTheChatUntilItIsAnsweredWithdrawnOrOld)
 {
-    CoreObjects::Guild& guild = Found();
+    CoreObjects::Guild& guild = CreateGuild();
     guild.AllowWay(EGuildAllowWay::ManualAllow);
     EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
     EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::ERROR_GULID_SENDALREADYSENDREQ);
@@ -111,7 +111,7 @@ TEST_F(GuildMembership, ARequestStandsInTheChatUntilItIsAnsweredWithdrawnOrOld)
 
 TEST_F(GuildMembership, RanksAreLimitedAndNobodyTouchesAnEqualOne)
 {
-    Found({&Ann, &Ben});
+    CreateGuild({&Ann, &Ben});
     EXPECT_EQ(Code(Ann, Rank(Ben, Officer)), ErrorCode::ERROR_GUILD_ACCESS_DENIED);
     EXPECT_EQ(Code(Ann, Drop(Ben)), ErrorCode::ERROR_GUILD_ACCESS_DENIED);
     EXPECT_EQ(CodeOf(Rank(Ann, Leader)), ErrorCode::ERROR_GUILD_ACCESS_DENIED);
@@ -136,7 +136,7 @@ TEST_F(GuildMembership, RanksAreLimitedAndNobodyTouchesAnEqualOne)
 
 TEST_F(GuildMembership, ALeaderWhoLeavesHandsOverToTheHighestRankAndLongestMember)
 {
-    const CoreObjects::Guild& guild = Found({&Ann});
+    const CoreObjects::Guild& guild = CreateGuild({&Ann});
     PassTime(1);
     EXPECT_EQ(Code(Ben, Join(guild)), ErrorCode::SUCCEED);
     CodeOf(Rank(Ben, Officer));

@@ -50,7 +50,7 @@ struct LeagueRequests : ServedTest
     }
 
     // Hosted by the player, who joins the first group.
-    League& Found()
+    League& CreateLeague()
     {
         EXPECT_EQ(CodeOf(Settings()), SUCCEED);
         League& league = *Leagues::Of(Player());
@@ -73,7 +73,7 @@ struct LeagueRequests : ServedTest
 
 TEST_F(LeagueRequests, EachPrizeIsPaidOnceAndAllTogetherAreAtMostTheFees)
 {
-    const League& league = Found();
+    const League& league = CreateLeague();
     const std::int64_t id = league.SerialNumber();
     EXPECT_EQ(Code(Ann, Join(league, 1)), SUCCEED);
     PassTime(Hour);
@@ -143,7 +143,7 @@ TEST_F(LeagueRequests, OnlyWhatTheWindowOffersMakesALeague)
 
 TEST_F(LeagueRequests, OnePlayerIsInOneLeagueAndPaysToJoin)
 {
-    const League& league = Found();
+    const League& league = CreateLeague();
     EXPECT_EQ(CodeOf(Settings("Another")), ERROR_SERVICE_UNAVAILABLE);
     EXPECT_EQ(CodeOf(Join(league, 1)), ERROR_SERVICE_UNAVAILABLE);
     EXPECT_EQ(Code(Ann, Settings()), ERROR_AVATARNAME_REPEAT);
@@ -163,7 +163,7 @@ TEST_F(LeagueRequests, OnePlayerIsInOneLeagueAndPaysToJoin)
 
 TEST_F(LeagueRequests, ThePasswordIsNeverSentAndItsTriesAreLimited)
 {
-    const League& league = Found();
+    const League& league = CreateLeague();
     EXPECT_EQ(league.Password(), "");
     const std::vector<KSLeagueView> found = Query("COMET");
     ASSERT_EQ(found.size(), 1u);
@@ -184,7 +184,7 @@ TEST_F(LeagueRequests, ThePasswordIsNeverSentAndItsTriesAreLimited)
 TEST_F(LeagueRequests, TheHostChangesItUntilItBegins)
 {
     using enum NetLeagueEditInfo::Changes;
-    const League& league = Found();
+    const League& league = CreateLeague();
     const int founded = Server->UtcSeconds();
     EXPECT_EQ(Code(Ann, Join(league, 1)), SUCCEED);
     EXPECT_EQ(Code(Ann, Edit(Description, "Mine!")), ERROR_UNAUTHORIZED);
@@ -207,7 +207,7 @@ TEST_F(LeagueRequests, ALeagueMatchIsForItsPlayersAndMovesItsScore)
 {
     const int version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
     const NetMatchRequest match{version, MatchType::LeagueGame};
-    const League& league = Found();
+    const League& league = CreateLeague();
     EXPECT_EQ(CodeOf(match), ERROR_UNAUTHORIZED); // It hasn't begun.
     Code(Ann, Join(league, 1));
     PassTime(Hour);
@@ -234,7 +234,7 @@ TEST_F(LeagueRequests, ALeagueMatchIsForItsPlayersAndMovesItsScore)
 
 TEST_F(LeagueRequests, TenMatchesADayCountAndTheEarlierOfEqualScoresLeads)
 {
-    const League& league = Found();
+    const League& league = CreateLeague();
     Code(Ann, Join(league, 1));
     Win(Ann); // It hasn't begun.
     PassTime(Hour);

@@ -6,4 +6,4 @@
 
 class ServerPlayer;
 
-CoreObjects::Guild& FoundGuild(ServerPlayer& founder, const WLClient::NetGuildCreate& settings);
+CoreObjects::Guild& CreateGuild(ServerPlayer& leader, const WLClient::NetGuildCreate& settings);
