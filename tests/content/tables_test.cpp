@@ -67,12 +67,12 @@ TEST_F(GameTables, EveryChestCanHoldWhatItPromises)
     KSChestTools::Check();
 }
 
-// The ids of texts have 7 digits from 1000000 on, or 10 that begin with 1500 or 1600.
+// The ids of texts have 7 digits from 1000000 on, or 10 that begin with 150 or 160.
 bool IsTextID(std::string_view word)
 {
     return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); }) &&
            ((word.size() == 7 && word[0] == '1') ||
-            (word.size() == 10 && (word.starts_with("1500") || word.starts_with("1600"))));
+            (word.size() == 10 && (word.starts_with("150") || word.starts_with("160"))));
 }
 
 TEST_F(GameTables, EveryTextThatTheCodeNamesExists)

@@ -1,6 +1,7 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/player/player_entities.h"
+#include "datacenters/action_points.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "datacenters/items.h"
@@ -105,6 +106,7 @@ TEST_F(Economy, ActionPointsRegenerateAndALevelRefillsThem)
     TryToPay({.ActionPoints = 1}); // Keeps the half that has passed of the next point.
     PassTime(150);
     EXPECT_EQ(RecoverActionPoints(Player()), 21);
+    EXPECT_EQ(ActionPoints::At(Player().Account, Server->UtcSeconds() - 3600), 21) << "by a clock that is slow";
     Grant(Player(), {.ActionPoints = 20});
     EXPECT_EQ(Player().Account.ActionPoint(), 30);
 
@@ -112,6 +114,8 @@ TEST_F(Economy, ActionPointsRegenerateAndALevelRefillsThem)
     const CoreObjects::Account& account = Player().Account;
     EXPECT_EQ(std::tuple(account.Level(), account.Exp(), account.ActionPoint()), std::tuple(3, 5, 34));
     Grant(Player(), {.ActionPoints = 6, .ActionPointsOverLimit = true});
+    EXPECT_EQ(RecoverActionPoints(Player()), 40);
+    Grant(Player(), {.ActionPoints = 10, .Experience = 135}); // What is above the limit stays, but doesn't grow.
     EXPECT_EQ(RecoverActionPoints(Player()), 40);
 }
 

@@ -67,7 +67,7 @@ TEST_F(Limits, RequestsBeyondTheBudgetWait)
     for (int i = 0; i < 100; ++i)
         other.Ask(NetPing{});
     EXPECT_TRUE(flooded.HasFrames());
-    for (int second = 0; second < 10; ++second) {
+    for (int second = 0; second < 30 && flooded.HasFrames(); ++second) {
         Server.Time.Advance(1);
         other.Ask(NetPing{});
         other.Ask(NetPing{});

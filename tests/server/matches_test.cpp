@@ -192,6 +192,15 @@ TEST_F(Matches, AnInvitationDoesntKeepAPlayerFromInviting)
     EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
 }
 
+TEST_F(Matches, AnInvitationEndsWhenItsSenderLeaves)
+{
+    Befriend(Other);
+    EXPECT_EQ(CodeOf(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID}), ErrorCode::SUCCEED);
+    Client.Disconnect();
+    EXPECT_TRUE(Server.ServeUntil([&] { return !Player().Client; }));
+    EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND);
+}
+
 TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
 {
     Befriend(Other);

@@ -62,6 +62,24 @@ TEST_F(GuideTest, TasksRunWhenTheyAreDueAndOnceWhereTheyAreClosed)
     EXPECT_EQ(Said(), "post tomorrow");
 }
 
+TEST_F(GuideTest, ARowOfTheTableOpensOrClosesATask)
+{
+    EnterLobby();
+    const auto row = [](int serial) -> CoreObjects::GuideSchedule& {
+        return *CoreObjectManager::Instance().getCoreObject<CoreObjects::GuideSchedule>("GuideSchedule", serial);
+    };
+    row(-2).State(CoreObjects::EGuideScheduleState::close);
+    row(-3).StartDate("2026-01-02");
+    row(-3).EndDate("2026-01-03");
+    Run(Task("TaskSchedule", "Key: '#-1', ", "open") + Task("TaskSchedule", "Key: '#-2', ", "closed") +
+        Task("TaskSchedule", "Key: '#-3', ", "missed"));
+    m_Game.Wait(1);
+    EXPECT_TRUE(Machine().IsRunning());
+    m_Game.SkipTime(3 * 24 * 3600);
+    FinishGuide();
+    EXPECT_EQ(Said(), "open");
+}
+
 TEST_F(GuideTest, AGuideThatIsStoppedOrFailsLeavesNothingBehind)
 {
     EnterLobby();

@@ -128,4 +128,7 @@ TEST_F(MissionBattles, APermanentMissionHasThreeFightsAndItsOwnResetPrice)
     EXPECT_EQ(Reset(outpost), 20);
     EXPECT_EQ(Client.Account().MissionBountyResetCount(), 0);
     EXPECT_EQ(Client.Account().ChestDailyCrownCount(), 0);
+    PassTime(Day);
+    Fight(outpost);
+    EXPECT_EQ(Reset(outpost), 10);
 }

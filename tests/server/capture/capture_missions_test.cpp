@@ -122,12 +122,25 @@ TEST_F(CaptureMissions, ALuresAlienCanBeCaughtOnlyByItsOwnerOnceBeforeItExpires)
     TestClient other(Server);
     other.LogIn();
     EXPECT_EQ(other.Ask(first).errorCode, ErrorCode::ERROR_MISSION_LURE_ENTITY_NOT_FOUND);
+    PassTime(90);
+    EXPECT_EQ(CodeOf(NetMissionAccept{0, 0, 0, "", spawns[1]}), ErrorCode::SUCCEED) << "for a clock that is fast";
 
     ASSERT_EQ(CodeOf(first), ErrorCode::SUCCEED);
     EXPECT_EQ(CodeOf(End(first, EBattleResult::Success, 3)), ErrorCode::SUCCEED);
     EXPECT_EQ(CodeOf(End(first, EBattleResult::Success, 3)), ErrorCode::SUCCEED);
     EXPECT_TRUE(WasRewarded(mission));
     EXPECT_EQ(CodeOf(first), ErrorCode::ERROR_MISSION_LURE_ENTITY_NOT_FOUND);
+}
+
+TEST_F(CaptureMissions, AMissionsAlienIsCaughtOnce)
+{
+    auto& mission = Server->Records.Make<CoreObjects::MissionEntity>();
+    mission.Template(320000);
+    Player().Account.MissionAssignBackpack({mission.ID()});
+    const NetMissionAccept alien{0, 0, 0, "", mission.ID()};
+    ASSERT_EQ(CodeOf(alien), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(End(alien, EBattleResult::Success, 1)), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(alien), ErrorCode::ERROR_MISSION_ALIEN_CPATURED);
 }
 
 TEST_F(CaptureMissions, AWinCostsAtLeastOneShot)

@@ -109,6 +109,14 @@ TEST_F(ChestRequests, OnlyTheRepeatingLoginGiftsStartOver)
     EXPECT_EQ(Client.Rewards.size(), 5u); // The days with a chest.
 }
 
+TEST_F(ChestRequests, AStreakChestOpensOnce)
+{
+    EXPECT_EQ(CodeOf(NetOpenStreakWinChest{}), ERROR_CHEST_NOT_FOUND);
+    Player().Account.StreakChest(1);
+    EXPECT_EQ(CodeOf(NetOpenStreakWinChest{}), SUCCEED);
+    EXPECT_EQ(CodeOf(NetOpenStreakWinChest{}), ERROR_CHEST_NOT_FOUND);
+}
+
 TEST_F(ChestRequests, AGiftCodeWorksOnceForEachPlayer)
 {
     IssueGiftCode(Player().Server, "Stars", ScoutChest);

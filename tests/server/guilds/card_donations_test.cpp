@@ -8,6 +8,7 @@ using namespace WLClient;
 using KSGuildChatCenter::CGuildChatDonate;
 
 constexpr std::int64_t Gob = 201420, Vega = 202320; // Common ones.
+constexpr std::int64_t Epic = 202420;
 
 struct CardDonations : GuildTest
 {
@@ -25,6 +26,7 @@ struct CardDonations : GuildTest
 TEST_F(CardDonations, GivenCopiesReachTheOneWhoAskedExactlyOnce)
 {
     CreateGuild({&Ann, &Ben});
+    GuildOf(Client)->Exp(498); // Of 500.
     Grant(On(Ann), {.Things = {{{"Card", Vega}, 5}, {{"Card", Gob}, 5}}});
     const int before = Copies(Client, Vega);
     EXPECT_EQ(CodeOf(NetGuildDonateRequest{Entity(Client, Vega)}), ErrorCode::SUCCEED);
@@ -40,7 +42,8 @@ TEST_F(CardDonations, GivenCopiesReachTheOneWhoAskedExactlyOnce)
     EXPECT_EQ(Copies(Ann, Vega), 0);
     EXPECT_EQ(On(Ann).Account.Gold(), 5000 + 5 * 5);
     EXPECT_EQ(On(Ann).Account.GuildDonateScore(), 5);
-    EXPECT_EQ(GuildOf(Client)->Exp(), 5);
+    const CoreObjects::Guild& guild = *GuildOf(Client);
+    EXPECT_EQ(std::tuple(guild.Lv(), guild.Exp(), guild.MaxMember()), std::tuple(2, 3, 25));
 
     const auto requests = All<CGuildChatDonate>(Ben);
     ASSERT_EQ(requests.size(), 1u);
@@ -81,6 +84,20 @@ TEST_F(CardDonations, ADonorGivesNoMoreThanIsAskedForAndAllowed)
     PassTime(Day);
     EXPECT_EQ(Donate(Ben, Client, 1), ErrorCode::SUCCEED);
     EXPECT_EQ(On(Ben).Account.GuildWeekDonaciones(), 7);
+}
+
+TEST_F(CardDonations, AnEpicCardIsAskedForOnceOnSunday)
+{
+    CreateGuild();
+    Grant(Player(), {.Things = {{{"Card", Epic}, 1}}});
+    const NetGuildDonateRequest request{Entity(Client, Epic)};
+    EXPECT_EQ(CodeOf(request), ErrorCode::ERROR_NOT_QUALIFIED);
+    PassTime(3 * Day);
+    EXPECT_EQ(CodeOf(request), ErrorCode::SUCCEED);
+    PassTime(8 * Hour); // The pause between two requests.
+    EXPECT_EQ(CodeOf(request), ErrorCode::ERROR_NOT_QUALIFIED);
+    PassTime(7 * Day);
+    EXPECT_EQ(CodeOf(request), ErrorCode::SUCCEED);
 }
 
 } // namespace

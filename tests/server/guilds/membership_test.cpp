@@ -95,6 +95,9 @@ TEST_F(GuildMembership, ARequestStandsInTheChatUntilItIsAnsweredWithdrawnOrOld)
     EXPECT_EQ(All<CGuildRequest>(Client).size(), 0u);
 
     EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
+    guild.MaxMember(1); // As if the last place had been taken meanwhile.
+    EXPECT_EQ(CodeOf(Allow(Ann, true)), ErrorCode::ERROR_GUILD_ARRIVE_MAX_MEMBER);
+    guild.MaxMember(20);
     EXPECT_EQ(CodeOf(Allow(Ann, true)), ErrorCode::SUCCEED);
     EXPECT_EQ(Ann.Receive<NetInGameMsgAck>().msg, R"({"A":["Comets"],"S":1501900002,"T":3})");
     EXPECT_EQ(GuildOf(Ann), &guild);
@@ -128,10 +131,30 @@ TEST_F(GuildMembership, RanksAreLimitedAndNobodyTouchesAnEqualOne)
     }
     EXPECT_EQ(CodeOf(Rank(third, CoLeader)), ErrorCode::SUCCEED);
     EXPECT_EQ(CodeOf(Rank(fourth, CoLeader)), ErrorCode::ERROR_GUILD_ARRIVE_MAX_JOBMEM);
-
+    Server->Transactions.Run([&] {
+        for (const char* const code : {"fifth", "sixth", "seventh"})
+            GuildMembers::Enter(Server->Accounts.Create(code), *GuildOf(Client), Officer);
+    });
+    EXPECT_EQ(CodeOf(Rank(fourth, Officer)), ErrorCode::ERROR_GUILD_ARRIVE_MAX_JOBMEM);
     EXPECT_EQ(Code(Ann, Drop(Ben)), ErrorCode::SUCCEED);
+}
+
+TEST_F(GuildMembership, WhoeverHasLeftOrWasRemovedGetsNoMoreOfTheGuild)
+{
+    TestClient third(Server);
+    third.LogIn();
+    const CoreObjects::Guild& guild = CreateGuild({&Ann, &Ben, &third});
+    EXPECT_EQ(Code(Ann, Drop(Ann)), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(Drop(Ben)), ErrorCode::SUCCEED);
     EXPECT_EQ(All<CGuildSystem>(Client).back().StringID, GuildTexts::Removed);
-    EXPECT_EQ(Code(Ben, NetGuildChat{}), ErrorCode::ERROR_UNAUTHORIZED);
+    EXPECT_EQ(CodeOf(NetGuildChangeDesc{0, "For members"}), ErrorCode::SUCCEED);
+    for (TestClient* const client : {&Ann, &Ben, &third}) {
+        const bool isMember = client == &third;
+        EXPECT_EQ(Code(*client, NetGuildChat{}), isMember ? ErrorCode::SUCCEED : ErrorCode::ERROR_UNAUTHORIZED);
+        client->Ask(NetGetPlayerUpdateInfo{client->ID});
+        const auto* const known = client->Records.getCoreObject<CoreObjects::Guild>(guild.ID());
+        EXPECT_EQ(known->Description() == "For members", isMember);
+    }
 }
 
 TEST_F(GuildMembership, ALeaderWhoLeavesHandsOverToTheHighestRankAndLongestMember)

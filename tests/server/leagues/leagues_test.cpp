@@ -161,6 +161,18 @@ TEST_F(LeagueRequests, OnePlayerIsInOneLeagueAndPaysToJoin)
     EXPECT_EQ(Code(Ann, Join(league, 0)), ERROR_OUT_OF_DATE);
 }
 
+TEST_F(LeagueRequests, NobodyJoinsAFullGroupOrAFullLeague)
+{
+    League& league = CreateLeague();
+    league.GroupNames(R"(["Red","Blue","Green","Gold"])");
+    league.GroupPlayerCnts("[16,8,8,8]");
+    league.ParticipantCnt(40);
+    EXPECT_EQ(Code(Ann, Join(league, 0)), ERROR_GUILD_ARRIVE_MAX_MEMBER);
+    EXPECT_EQ(Code(Ann, Join(league, 1)), SUCCEED);
+    league.ParticipantCnt(100);
+    EXPECT_EQ(Code(Ben, Join(league, 1)), ERROR_GUILD_ARRIVE_MAX_MEMBER);
+}
+
 TEST_F(LeagueRequests, ThePasswordIsNeverSentAndItsTriesAreLimited)
 {
     const League& league = CreateLeague();
@@ -198,8 +210,10 @@ TEST_F(LeagueRequests, TheHostChangesItUntilItBegins)
     EXPECT_EQ(view->RemainingTime(), founded + 21600 - Server->UtcSeconds()); // So he can't put it off for ever.
     EXPECT_EQ(view->Duration(), 3 * 86400);
 
-    PassTime(6 * Hour);
+    PassTime(2 * Hour);
+    EXPECT_EQ(CodeOf(NetLeagueEditInfo{PreparingTime, "", "", 3600, 0, ""}), SUCCEED); // So it begins now, not earlier.
     EXPECT_TRUE(Query("", league.SerialNumber()).at(0)->HasBegan());
+    EXPECT_EQ(Query("", league.SerialNumber()).at(0)->RemainingTime(), 3 * 86400);
     EXPECT_EQ(CodeOf(Edit(Description)), ERROR_OUT_OF_DATE);
 }
 
@@ -235,22 +249,32 @@ TEST_F(LeagueRequests, ALeagueMatchIsForItsPlayersAndMovesItsScore)
 TEST_F(LeagueRequests, TenMatchesADayCountAndTheEarlierOfEqualScoresLeads)
 {
     const League& league = CreateLeague();
+    CodeOf(Edit(NetLeagueEditInfo::Duration)); // Three days.
     Code(Ann, Join(league, 1));
     Win(Ann); // It hasn't begun.
     PassTime(Hour);
+    const int begun = Server->UtcSeconds();
+    Server.Time.Advance(1);
+    Code(Ben, Join(league, 1));
+    LeagueMatches::Settle(On(Ben), nullptr, MatchOutcome::Victory, begun); // A match from before he joined.
     Win(Ann, 12);
     Server.Time.Advance(1);
     Win(Client, 12);
     const auto players = [&] {
         return Client.Ask(NetLeaguePlayerQuery{league.SerialNumber(), 0, 100}).leaguePlayerViews;
     };
-    ASSERT_EQ(players().size(), 2u);
+    const int points = LeaguePrizes::VictoryPoints(0, 0);
+    ASSERT_EQ(players().size(), 3u);
     EXPECT_EQ(players()[0]->PlayerID(), Ann.ID);
-    EXPECT_EQ(players()[0]->Score(), 10 * LeaguePrizes::VictoryPoints(0, 0));
-    EXPECT_EQ(players()[1]->Score(), players()[0]->Score());
+    EXPECT_EQ(players()[0]->Score(), 10 * points);
+    EXPECT_EQ(players()[1]->Score(), 10 * points);
+    EXPECT_EQ(players()[2]->Score(), 0);
     PassTime(Day);
+    Win(Client, 12);
+    PassTime(2 * Day);
     Win(Client); // It is over.
-    EXPECT_EQ(players()[0]->PlayerID(), Ann.ID);
+    EXPECT_EQ(players()[0]->PlayerID(), Client.ID);
+    EXPECT_EQ(players()[0]->Score(), 20 * points);
 }
 
 TEST_F(LeagueRequests, ALeagueOfHouseAccountsAlwaysRuns)

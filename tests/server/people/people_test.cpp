@@ -1,5 +1,7 @@
 #include "coreobjects/records/player/views.h"
+#include "datacenters/chests/chest_config.h"
 #include "server/economy/progress.h"
+#include "server/people/friends.h"
 #include "server/people/mailbox.h"
 #include "server/pvp/house_accounts.h"
 #include "server/rewards/gift_codes.h"
@@ -80,8 +82,10 @@ TEST_F(PeopleRequests, AProfileShowsPublicFieldsOnly)
 
 TEST_F(PeopleRequests, AMailIsCollectedOnceAndAFullMailboxKeepsGifts)
 {
+    EXPECT_EQ(Client.Ask(NetMailCount{}).newCount, 1);
     const auto welcome = Mails(Client);
     ASSERT_EQ(welcome.size(), 1u);
+    EXPECT_EQ(Client.Ask(NetMailCount{}).newCount, 0);
     EXPECT_EQ(welcome[0].MailID / 1'000'000, static_cast<std::uint64_t>(Server->UtcSeconds()));
     const int gold = Client.Account().Gold();
     EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, welcome[0].MailID}), SUCCEED);
@@ -113,11 +117,20 @@ TEST_F(PeopleRequests, AMailIsCollectedOnceAndAFullMailboxKeepsGifts)
 
 TEST_F(PeopleRequests, AGiftCodePaysByMail)
 {
-    IssueGiftCode(*Server, "Stars", 520001001);
+    const CoreID chest{"ChestConfig", 520001001};
+    IssueGiftCode(*Server, "Stars", chest.ID);
     EXPECT_EQ(CodeOf(NetRedeemCode{"stars"}), SUCCEED);
     EXPECT_TRUE(Client.Rewards.empty());
-    EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, Mails(Client)[0].MailID}), SUCCEED);
-    EXPECT_EQ(Client.Rewards.size(), 1u);
+    const int cards = KSChestConfigDataCenter::GetChestConfig(chest).Total;
+    for (const std::size_t chests : {1, 2}) { // The second mail holds two.
+        EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, Mails(Client)[0].MailID}), SUCCEED);
+        ASSERT_EQ(Client.Rewards.size(), chests);
+        int received = 0;
+        for (const Reward& line : Client.Rewards.back().cardInfo)
+            received += static_cast<int>(line.Count);
+        EXPECT_EQ(received, static_cast<int>(chests) * cards);
+        Server->Transactions.Run([&] { SendMail(Player(), {.Title = "", .Message = "", .Gifts = {{chest, 2}}}); });
+    }
 }
 
 TEST_F(PeopleRequests, AnInvitedPlayerBecomesAFriendAndBothEarnTicketsOnce)
@@ -188,6 +201,11 @@ TEST_F(PeopleRequests, InventedFriendsTakeUpNoPlaceAndBringLittle)
     EXPECT_EQ(winOften(), 9); // The first one counted, too.
     PassTime(Day);
     EXPECT_EQ(winOften(), 19);
+
+    PassTime(14 * Day);
+    for (int day = 0; day < 2; ++day, PassTime(Day))
+        EXPECT_EQ(
+            std::ranges::count_if(invented, [&](auto guest) { return CodeOf(NetRecommendDel{guest}) == SUCCEED; }), 3);
 }
 
 TEST_F(PeopleRequests, OnlyANewPlayerCanBeInvitedAndOnlyByAnother)
@@ -213,6 +231,15 @@ TEST_F(PeopleRequests, OnlyANewPlayerCanBeInvitedAndOnlyByAnother)
     Server.Time.Advance(8 * Day);
     third.Ask(NetRecommendSet{Client.ID, "manual"}); // Too late.
     EXPECT_EQ(friendsOf(third), 0);
+
+    TestClient last(Server);
+    last.LogIn();
+    Server->Transactions.Run([&] {
+        for (int i = 0; i < CoreObjects::GameConfig::InForce(0, Server->Records).FriendMax(); ++i)
+            MakeFriends(Player(), Server->Accounts.Create(std::to_string(i)), FriendsQueryFilter::Manual);
+    });
+    last.Ask(NetRecommendSet{Client.ID, "manual"}); // Whose list is full.
+    EXPECT_EQ(friendsOf(last), 0);
 }
 
 TEST_F(PeopleRequests, BoardsRankByTrophiesAndTellTheChangeOfTheDay)
@@ -235,6 +262,25 @@ TEST_F(PeopleRequests, BoardsRankByTrophiesAndTellTheChangeOfTheDay)
     };
     EXPECT_TRUE(isOn(ELeaderboardType::Human));
     EXPECT_FALSE(isOn(ELeaderboardType::Demon));
+}
+
+TEST_F(PeopleRequests, EachCountryHasItsOwnBoard)
+{
+    const NetLeaderboardGet board{ELeaderboardType::Personal, ELeaderboardLocation::Local};
+    TestClient ann(Server), ben(Server);
+    const std::tuple<TestClient*, const char*, std::size_t> players[] = {
+        {&Client, "DE", 2}, {&ann, "DE", 2}, {&ben, "FR", 1}};
+    for (const auto& [client, country, count] : players) {
+        if (client != &Client)
+            client->LogIn();
+        Server->Accounts.Find(client->ID)->Account.Location(country);
+    }
+    for (const auto& [client, country, count] : players) {
+        EXPECT_EQ(client->Ask(board).page.Current.size(), count) << country;
+    }
+    Player().Account.Location("FR");
+    Server.Time.Advance(10);
+    EXPECT_EQ(Client.Ask(board).page.Current.size(), 2u);
 }
 
 TEST_F(PeopleRequests, TheBoardOfGuildsTellsTheChangeOfTheDay)
@@ -279,6 +325,9 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     EXPECT_EQ(ofCountry.size(), 1u);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
     EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank(), place - last.begin() + 1);
+    for (const ErrorCode code : {SUCCEED, ERROR_CHEST_ALREADY_RECEIVED})
+        for (const auto type : {ESeasonRewardType::Fixed, ESeasonRewardType::Choose})
+            EXPECT_EQ(CodeOf(NetSeasonReward{type, 0}), code);
 }
 
 } // namespace
