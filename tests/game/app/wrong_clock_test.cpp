@@ -1,0 +1,46 @@
+// A device whose clock is a day fast or slow. What is due by its clock isn't yet for the server, or has long been.
+#include "driver/driver.h"
+#include "engine/core/assets/package.h"
+#include "net/protocol/codec.h"
+#include "net/transport/memory_network.h"
+#include "server/content_service.h"
+#include "server/web_server.h"
+#include "tests/server/game_server.h"
+
+#include <gtest/gtest.h>
+
+TEST(WrongClock, KeepsNoPageAskingTheServer)
+{
+    constexpr std::int64_t Noon = 1'767'268'800, Day = 86400;
+    for (const std::int64_t error : {Day, -Day}) {
+        std::map<std::int16_t, int> sent;
+        MemoryNetwork network;
+        network.Intercept = [&](std::string_view frame) {
+            ++sent[MessageReader(frame).Int16()];
+            return MemoryNetwork::Fate::Deliver;
+        };
+        const TemporaryFolder device;
+        TestServer server(ReadDataSheet(Content::ShippedFolder()));
+        server.Time.Advance(12 * 3600);
+        const WebServer web(*server, Content::ShippedFolder());
+        ManualClock clock((Noon + error) * 1000);
+        Driver game({.Data = device.Path(),
+                     .ServerURL = web.Url(),
+                     .StepServer =
+                         [&, last = 0.0]() mutable {
+                             server.Time.Advance(clock.RealTime() - std::exchange(last, clock.RealTime()));
+                             server.Step();
+                         },
+                     .Render = {},
+                     .Shots = {}},
+                    clock);
+        for (const char* const stop : {"missions", "activities", "guild"}) {
+            game.Reach(stop);
+            sent.clear();
+            game.Wait(120);
+            for (const auto& [op, times] : sent)
+                EXPECT_LE(times, 60) << "request " << op << " in " << stop << " with an error of " << error << " s";
+            game.Close();
+        }
+    }
+}
