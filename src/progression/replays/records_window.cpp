@@ -45,7 +45,8 @@ Routine UIReviewWindow::Show(GameRecordListType listType)
     m_LocalController.BuildContent(records, GameRecordListType::User);
 
     co_await RebuildContent();
-    UITabWindow::Show(listType == GameRecordListType::Global ? LIST_ID_GLOBAL : LIST_ID_LOCAL);
+    const bool hasBest = m_BrilliantController.List->Count() > 0;
+    UITabWindow::Show(listType == GameRecordListType::Global && hasBest ? LIST_ID_GLOBAL : LIST_ID_LOCAL);
     RefreshArenaName();
 }
 

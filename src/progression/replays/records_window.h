@@ -32,7 +32,8 @@ public:
         type.Method("NextArena", &UIReviewWindow::OnNextArenaClicked);
     }
 
-    // Opens once both lists have arrived: with the best matches for Global, otherwise with the player's own.
+    // Opens once both lists have arrived: with the best matches for Global, if there are any, otherwise with the
+    // player's own.
     Routine Show(WLClient::GameRecordListType listType);
 
 private:

@@ -88,6 +88,8 @@ TEST_F(ReplaysTest, TheBestMatchesArePagedByArenaInACircle)
 {
     AddRecord(Duel, 1, std::pair(1, 4), 5);
     m_Game.Tap("Town/Review");
+    m_Game.WaitFor("Pages/Own/Row 0"); // Not the best ones: the player's arena has none.
+    m_Game.Tap("REVIEW_WINDOW/Tabs/Best");
     m_Game.WaitFor("Pages/Best/Empty");
     m_Game.Tap("Pages/Best/Previous");
     m_Game.WaitForText("Best/Row 0/Right/PlayerName", "Recruit");
