@@ -92,6 +92,7 @@ void UIGuildDetail::Assign(const KSGuildDetailView& guild)
     SetText(m_Members, Format("{0}/{1}", view.MemCount(), view.MemLimit()));
     SetText(m_Trophies, KSGameTools::NumberText(view.Trophy()));
     SetText(m_Description, view.Description());
+    SetActive(m_Description, !view.Description().empty());
     SetText(m_Condition, Condition());
 
     std::vector<ViewOf<GuildUserView>> members = guild.UsersView;

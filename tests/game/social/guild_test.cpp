@@ -232,6 +232,10 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     FillTheChest();
 
     m_Game.Tap("Chat/Header");
+    m_Game.Tap("GUILD_ACTIVITY_WINDOW/Tabs/Chest");
+    m_Game.Shot("guild-stars");
+    m_Game.Tap("GUILD_ACTIVITY_WINDOW/Tabs/Members");
+    m_Game.Shot("guild-members");
     UseMemberButton("Kick");
     m_Game.WaitUntilGone("Members/Member 1");
     EXPECT_EQ(GuildOf(FriendOnServer()), nullptr);
