@@ -22,8 +22,7 @@ Routine CopyAndShow(std::string text, std::string)
 {
     constexpr int CopiedText = 1500420008;
     World::Current().Get<Input>().ClipBoard(text);
-    const std::string message = Format("{0}\n\n<size=20>{1}</size>", WLLocalization::Get(CopiedText), text);
-    const std::string ok = WLClientAssistant::OKButton();
+    const std::string message = WLLocalization::Get(CopiedText), ok = WLClientAssistant::OKButton();
     co_await UIMessage::Instance->WaitClick(message, ok, false);
 }
 
