@@ -88,10 +88,14 @@ void Follower::PlayUntil(std::string_view goal, const std::function<bool()>& isR
 {
     // The tutorial never has the player wait; a battle on auto takes its time.
     constexpr double patience = 60, battlePatience = 900;
+    constexpr int maxDeeds = 2000;
     m_LastDeed = Time::Real();
-    while (!isReached())
-        if (Step().empty() && Quiet() > (WLBattle::Instance ? battlePatience : patience))
+    for (int deeds = 0; !isReached();) {
+        if (!Step().empty() && ++deeds > maxDeeds)
+            Fail(Format("Going round in circles on the way to {0}", goal));
+        if (Quiet() > (WLBattle::Instance ? battlePatience : patience))
             Fail(Format("Nothing leads on to {0}", goal));
+    }
 }
 
 void Follower::PlayToEnd()

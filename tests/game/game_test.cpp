@@ -11,6 +11,8 @@
 #include "net/client/c_network_manager.h"
 #include "server/content_service.h"
 
+#include <SDL_hints.h>
+
 #include <cstdlib>
 
 namespace {
@@ -38,6 +40,7 @@ GameTest::~GameTest() = default;
 // Runs before the driver exists, so that its overrides apply to every launch.
 Driver::Options GameTest::DriverOptions()
 {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // So that a test that hangs can be ended.
     constexpr double noon = 12 * 60 * 60;
     m_Server.Time.Advance(noon);
     Log::ToStandardError(std::getenv("STARWATCH_VERBOSE") ? Log::Level::Info : Log::Level::Error);

@@ -42,16 +42,23 @@ GUIDE_TRIGGER(GuideTriggerBranchOnMap, (), [] {
     return KSGameWorld::Instance && KSMapsExt::RootOf(EPlayableLocationsType::Branch).ChildCount() > 0;
 });
 
-// Turns the map's camera so that it stands beside the avatar, and waits until the player has tapped it.
+// Turns the map's camera so that the supply point stands left of the avatar: the hand comes from there.
+GUIDE_STATEMENT(GuideStatementFaceToSupply, (), [] {
+    const KSPlayableSupply* const supply = ReadySupply();
+    if (!supply)
+        return;
+    constexpr float Aside = 80;
+    const Vec3 way = supply->Position() - KSGameWorld::Instance->Avatar().Object().WorldPosition();
+    KSCameraController& camera = KSGameWorld::Instance->CameraController();
+    camera.CurrentAngle = glm::degrees(std::atan2(way.x, way.z)) + Aside;
+    camera.ForceUpdateCamera();
+});
+
+// Waits until the player has tapped the supply point.
 GUIDE_EXECUTION(GuideExecutionSupplyGesture, (), []() -> Routine {
     const Ref<KSPlayableSupply> supply = ReadySupply();
     if (!supply)
         co_return;
-    const Vec3 way = supply->Position() - KSGameWorld::Instance->Avatar().Object().WorldPosition();
-    KSCameraController& camera = KSGameWorld::Instance->CameraController();
-    constexpr float Aside = 60;
-    camera.CurrentAngle = glm::degrees(std::atan2(way.x, way.z)) - Aside;
-    camera.ForceUpdateCamera();
     // The player stays within reach.
     KSMapsExt::GpsInterface().LockGps = true;
     UIGuideMachine::Instance->Changed("Gps", [] {

@@ -10,6 +10,7 @@
 #include "kit/user_data.h"
 #include "server/economy/goods.h"
 #include "tests/game/guide/guide_test.h"
+#include "tests/game/guide/midnights.h"
 #include "tests/server/pvp/cleared_stages.h"
 #include "ui/windows/window_manager.h"
 
@@ -54,12 +55,10 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
         m_Game.WaitFor("CAMPAIGN_UI/Stages");
         Machine().Run();
         Follower player(m_Game);
-        std::set<std::string> seen;
-        player.AfterStep = [&](const std::string& deed) {
+        player.AfterStep = [this, pass = MidnightAfterEachStep(m_Game)](const std::string& deed) {
             const bool isAboutGuilds = deed.find(WLLocalization::Get(AboutGuilds)) != deed.npos;
             EXPECT_FALSE(isAboutGuilds && UIWindowManager::Instance->TopWindow()) << "It covers them.";
-            if (seen.insert(deed).second)
-                m_Game.SkipPastMidnight();
+            pass(deed);
         };
         player.PlayUntil("the last lesson", [&] {
             return std::ranges::all_of(lessons, GuideFlags::IsClosed) && !Machine().IsProcessingTask();
@@ -72,6 +71,7 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
     }
 }
 
+// On a slow device with a slow server.
 struct FirstScanner : GuideTest
 {
     void Open()
@@ -79,28 +79,53 @@ struct FirstScanner : GuideTest
         m_Game.Reach("map");
         for (const char* const key : {"ScannerTutorialPurchase", "ScannerTutorialFinish"})
             StoredSettings::SetText(GuideFlags::SettingOf(key), "open");
+        DelayAnswers(8);
+        m_Game.FrameRate(5);
     }
-    void FollowToTheEnd()
+    void EnterShop()
     {
-        Follower(m_Game).PlayUntil("the first scanner", [&] { return !Player().Account.LureCurrent().empty(); });
+        Machine().Run();
+        m_Game.Tap("PageBar/Shop");
+        KSEventManager::SendEvent(EGameEvent::LURE_BUY);
+    }
+    void SwitchOn()
+    {
+        m_Player.PlayUntil("the first scanner", [&] { return !Player().Account.LureCurrent().empty(); });
         EXPECT_TRUE(GuideFlags::IsClosed("ScannerTutorialPurchase") && GuideFlags::IsClosed("ScannerTutorialFinish"));
     }
+
+    Follower m_Player{m_Game};
 };
 
 TEST_F(FirstScanner, IsWaitedForWhenThePlayerClosesItsWindowEarly)
 {
     Open();
-    Machine().Run();
-    m_Game.Tap("PageBar/Shop");
-    KSEventManager::SendEvent(EGameEvent::LURE_BUY);
-    DelayAnswers(8);
-    Follower player(m_Game);
-    player.AfterStep = [&](const std::string& deed) {
-        if (deed.ends_with("SHOP_CONFIRM_LURE/Buy"))
-            UIWindowManager::FindWindow("SHOP_CONFIRM_LURE")->Close();
+    EnterShop();
+    bool isClosed = false;
+    m_Player.AfterStep = [&](const std::string& deed) {
+        if (!deed.ends_with("Tips/Buy"))
+            return;
+        UIWindowManager::FindWindow("SHOP_CONFIRM_LURE")->Close();
+        isClosed = true;
     };
-    player.PlayUntil("the purchase", [&] { return !Player().Account.LureBackpack().empty(); });
-    FollowToTheEnd();
+    SwitchOn();
+    EXPECT_TRUE(isClosed);
+}
+
+TEST_F(FirstScanner, IsSwitchedOnAlsoWhenItWasBoughtWithoutHelp)
+{
+    Open();
+    EnterShop();
+    bool isTold = false;
+    m_Player.AfterStep = [&, pass = MidnightAfterEachStep(m_Game)](const std::string& deed) {
+        isTold = isTold || deed.starts_with("Press Message");
+        pass(deed);
+    };
+    m_Player.PlayUntil("the news that the shop has other goods now", [&] { return isTold; });
+    m_Game.WaitUntil("the end of the lesson", [] { return !Machine().IsProcessingTask(); });
+    m_Game.Tap("Stalls/Lures/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_LURE/Buy");
+    SwitchOn();
 }
 
 TEST_F(FirstScanner, IsFoundOnANewDeviceIfThereIsOne)
@@ -108,11 +133,11 @@ TEST_F(FirstScanner, IsFoundOnANewDeviceIfThereIsOne)
     Open();
     GuideFlags::Close("ScannerTutorialPurchase");
     Machine().Run();
-    m_Game.Wait(1);
+    m_Game.Wait(5);
     EXPECT_FALSE(Machine().IsProcessingTask());
     EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570020}, 1}}}); });
-    Machine().Run();
-    FollowToTheEnd();
+    m_Player.AfterStep = MidnightAfterEachStep(m_Game);
+    SwitchOn();
 }
 
 TEST_F(GuideTest, TheFirstSupplyPointIsExplainedWhereverThePlayerMeetsIt)
@@ -125,7 +150,12 @@ TEST_F(GuideTest, TheFirstSupplyPointIsExplainedWhereverThePlayerMeetsIt)
     ASSERT_TRUE(supply);
     MapStops::GoTo(m_Game, KSMapsExt::ToLatLng(supply->WorldPosition() + Vec3(0, 0, 12)));
     m_Game.WaitFor("Chat/Balloon");
+    m_Game.Wait(1);
+    m_Game.Shot("supply-told");
+    DelayAnswers(8);
+    m_Game.FrameRate(5);
     Follower player(m_Game);
+    player.AfterStep = MidnightAfterEachStep(m_Game);
     player.PlayUntil("the marked supply point", [&] { return m_Game.IsShown("GuideLayer/AlienMarker"); });
     m_Game.Shot("supply");
     player.PlayUntil("the end of the lesson", [] { return GuideFlags::IsClosed("FirstSupply"); });

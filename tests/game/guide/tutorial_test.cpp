@@ -20,6 +20,7 @@
 #include "map/location/gps_interface.h"
 #include "server/economy/goods.h"
 #include "tests/game/game_test.h"
+#include "tests/game/guide/midnights.h"
 #include "ui/widgets/transform_restorable.h"
 
 #include <cstdlib>
@@ -103,11 +104,7 @@ TEST_F(TutorialTest, EndsOnASlowDeviceWithASlowServerAndManyMidnights)
     m_Game.Launch();
     DelayAnswers(8);
     m_Game.FrameRate(5);
-    std::set<std::string> seen;
-    Graduate([&](const std::string& deed) {
-        if (seen.insert(deed).second)
-            m_Game.SkipPastMidnight();
-    });
+    Graduate(MidnightAfterEachStep(m_Game));
 }
 
 TEST_F(TutorialTest, GoesOnAfterALostStageAndWithFullChestSlots)

@@ -2,7 +2,7 @@
 //
 //   STARWATCH_MONKEY_SEED=7 STARWATCH_MONKEY_SECONDS=1200 STARWATCH_MONKEY_FROM=capture ./test Monkey
 //
-// With STARWATCH_MONKEY_TROUBLE=1 links are cut, the server restarts and days pass meanwhile.
+// With STARWATCH_MONKEY_TROUBLE=1 links are cut, the server restarts, days pass and answers are late meanwhile.
 #include "app/module_manager.h"
 #include "base/format.h"
 #include "driver/random_input.h"
@@ -54,9 +54,10 @@ protected:
     }
 
 private:
-    // At any moment, whatever the player is doing.
+    // At any moment, whatever the player is doing. Answers are late until the next trouble.
     void MakeTrouble(int kind)
     {
+        DelayAnswers(kind == 3 ? 8 : 0);
         if (kind == 0)
             CutLink();
         else if (kind == 1)
