@@ -114,6 +114,7 @@ Display::Parts::Parts(const Options& options) : SdlVideo(options.Offscreen)
 Display::Parts::~Parts()
 {
     Stage::PaintWith(nullptr);
+    Screen::CanMultisample(false);
     Screen.reset();
     Renderer.reset();
     Gl::Context(0);

@@ -206,6 +206,7 @@ TEST_F(RenderTest, ChangesOfPicturesAndMeshesShowAndOutliveTheDisplay)
     EXPECT_EQ(At(70, 60), (Color{0, 0, 0, 1}));
 
     m_Display.reset();
+    EXPECT_FALSE(Screen::CanMultisample());
     m_World.Frame();
     m_Display.emplace(Display::Options{.Title = "", .Size = {60, 60}, .Offscreen = true});
     Draw();
