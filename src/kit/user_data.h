@@ -36,15 +36,19 @@ public:
     // A number counts as changed whenever it is set, a text only when it differs.
     void SetData(std::string_view key, CoreValue value)
     {
-        CoreValue& stored = m_Data[std::string(key)];
-        const bool isSame = value.type() == CoreValue::Type::String && stored.type() == CoreValue::Type::String &&
-                            value.ToString() == stored.ToString();
-        const CoreValue old = std::exchange(stored, value);
+        const auto [place, isNew] = m_Data.try_emplace(std::string(key));
+        const bool isText = value.isNull() || value.type() == CoreValue::Type::String;
+        const bool isSame =
+            !isNew && isText && value.type() == place->second.type() && value.ToString() == place->second.ToString();
+        const CoreValue old = std::exchange(place->second, value);
         if (!isSame)
             OnDataChanged()(std::string(key), old, std::move(value));
     }
-    // Converted first, which may throw ConversionError.
-    void SetData(std::string_view key, const CoreValue& value, CoreValue::Type type) { SetData(key, value.To(type)); }
+    // Converted first, which may throw ConversionError. Null stays null.
+    void SetData(std::string_view key, const CoreValue& value, CoreValue::Type type)
+    {
+        SetData(key, value.isNull() ? value : value.To(type));
+    }
     bool RemoveData(std::string_view key) // False when there was none.
     {
         const auto found = m_Data.find(key);

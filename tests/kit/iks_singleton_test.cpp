@@ -22,6 +22,7 @@ private:
 class Service final : public Kestova::Utility::IComponentSingleton<Service>
 {
 };
+REGISTER_COMPONENT(Service, "Service");
 
 } // namespace
 
@@ -66,4 +67,5 @@ TEST(Singleton, OneIsMadeOnFirstUse)
     Service& service = Service::Instance();
     world.Frame();
     EXPECT_EQ(&Service::Instance(), &service);
+    EXPECT_EQ(service.Object().Name(), "_auto_Service");
 }

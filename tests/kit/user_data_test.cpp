@@ -38,11 +38,13 @@ TEST(UserData, TellsWhatHasChanged)
     data.SetData("Name", "Vega"); // The same text is no change.
     EXPECT_THROW(data.SetData("Count", "many", CoreValue::Type::Int), ConversionError);
     data.RemoveData("Name");
-    EXPECT_EQ(changes, "Count:>12 Count:12>12 Name:>Vega ");
-    EXPECT_EQ(data.GetKeys(), std::vector<std::string>{"Count"});
+    data.SetData("Nobody", CoreValue::Null, CoreValue::Type::Int);
+    data.SetData("Nobody", CoreValue::Null);
+    EXPECT_EQ(changes, "Count:>12 Count:12>12 Name:>Vega Nobody:> ");
+    EXPECT_EQ(data.GetKeys(), (std::vector<std::string>{"Count", "Nobody"}));
     EXPECT_EQ(data.GetData("Count").type(), CoreValue::Type::Int);
 
     data.ResetData();
     data.SetData("Count", 1);
-    EXPECT_TRUE(changes.ends_with("Name:>Vega "));
+    EXPECT_TRUE(changes.ends_with("Nobody:> "));
 }

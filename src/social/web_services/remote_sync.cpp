@@ -10,6 +10,8 @@ REGISTER_GLOBAL_RESET([] { Kestova::Utility::ApplicationData = {}; });
 
 namespace Kestova::SocialManagement {
 
+REGISTER_COMPONENT(RemoteSyncManager, "RemoteSyncManager");
+
 namespace {
 
 using Json = SyncMessageData::Json;

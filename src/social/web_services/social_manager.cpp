@@ -10,6 +10,8 @@
 
 namespace Kestova::SocialManagement {
 
+REGISTER_COMPONENT(SocialManager, "SocialManager");
+
 namespace {
 
 using Json = nlohmann::ordered_json;
