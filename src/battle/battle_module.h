@@ -96,6 +96,9 @@ public:
     void OnDoubleGame();
     void OnExtraGame();
 
+    // Shows the goals of a side as when it scores: a mark flies from there to the score. Side 0 is ours.
+    void PlayCrownGet(Vec2 screenPosition, int side);
+
     // Leaving
 
     // Starts the exit flow of this kind of battle. The action runs if the player does leave.

@@ -71,6 +71,12 @@ void WLBattle::OnExtraGame()
     AudioManager::PlayBGM(Scene().bscom().BattleExtraBGM);
 }
 
+void WLBattle::PlayCrownGet(Vec2 screenPosition, int side)
+{
+    for (ScoreStrip* const score : m_GUI->GetInChildren<ScoreStrip>(true))
+        score->PerformGoal(screenPosition, side, side == 0 ? MainGoal() : RivalGoal());
+}
+
 Routine WLBattle::BattleFinish()
 {
     m_Runner->SendMatchOver();

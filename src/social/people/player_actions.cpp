@@ -14,10 +14,24 @@ REGISTER_COMPONENT(UIUserActionWindow, "UserActionWindow");
 
 namespace {
 
+UIUserActionWindow* LoadActions() { return UIWindowManager::LoadWindow<UIUserActionWindow>("USER_ACTION_WINDOW"); }
+
 template <class View> void ShowActions(const View& view, RectTransform& where)
 {
-    if (auto* const window = UIWindowManager::LoadWindow<UIUserActionWindow>("USER_ACTION_WINDOW"))
+    if (UIUserActionWindow* const window = LoadActions())
         window->Show(view, where);
+}
+
+// Calls the method of that name on each of the object's components that has one.
+void Tell(const Ref<SceneObject>& object, std::string_view method)
+{
+    if (!object)
+        return;
+    Event<> told;
+    for (const auto& component : object->Components())
+        if (const Method* const called = component->Type().Fields().FindMethod(method))
+            told.Bound.push_back({*component, called, {}});
+    told();
 }
 
 Routine Do_ShowUserActionWindow(std::int64_t accountID, Ref<RectTransform> where)
@@ -40,31 +54,45 @@ void ShowRecommendActionWindow(const CoreObjects::RecommendView& view, RectTrans
 {
     ShowActions(view, where);
 }
+void ShowSocialActionWindow(RectTransform& where)
+{
+    if (UIUserActionWindow* const window = LoadActions())
+        window->ShowForSocialActions(where);
+}
 
 void UIUserActionWindow::Show(const CoreObjects::PlayerView& view, RectTransform& where)
 {
-    ShowWithParams(view.PlayerID(), view.GuildName().empty() ? 0 : view.BelongGuild()[0].ID, 0, where);
+    ShowWithParams(view.PlayerID(), view.GuildName().empty() ? 0 : view.BelongGuild()[0].ID, UserInfo, where);
 }
 
 void UIUserActionWindow::Show(const CoreObjects::FriendListView& view, RectTransform& where)
 {
-    ShowWithParams(view.PlayerID(), view.GuildID(), Match | TeamMatch, where);
+    ShowWithParams(view.PlayerID(), view.GuildID(), UserInfo | Match | TeamMatch, where);
 }
 
 void UIUserActionWindow::Show(const CoreObjects::RecommendView& view, RectTransform& where)
 {
     const std::int64_t removable = KSGameConfigDataCenter::GConfig().FriendDelDays() * Dates::SecondsPerDay;
     const int remove = view.LastLoginSecsBefore() > removable ? RecommendDel : 0;
-    ShowWithParams(view.PlayerID(), view.GuildID(), Match | TeamMatch | remove, where);
+    ShowWithParams(view.PlayerID(), view.GuildID(), UserInfo | Match | TeamMatch | remove, where);
+}
+
+void UIUserActionWindow::ShowForSocialActions(RectTransform& where)
+{
+    m_SocialInvoker = where.Object();
+    ShowWithParams(0, 0, ToChatBot | Unbind, where);
 }
 
 void UIUserActionWindow::ShowWithParams(std::int64_t account, std::int64_t guild, int buttons, RectTransform& where)
 {
     m_AccountID = account;
     m_GuildID = guild;
+    SetActive(m_InfoButton, buttons & UserInfo);
     SetActive(m_GuildButton, guild != 0);
     SetActive(m_MatchButton, buttons & Match);
     SetActive(m_TeamMatchButton, buttons & TeamMatch);
+    SetActive(m_ToChatBotButton, buttons & ToChatBot);
+    SetActive(m_UnbindButton, buttons & Unbind);
     SetActive(m_RecommendDelButton, buttons & RecommendDel);
     UIAnimatedTagWindow::Show(where);
 }
@@ -90,6 +118,18 @@ void UIUserActionWindow::OnGUIMatch()
 void UIUserActionWindow::OnGUITeamMatch()
 {
     MatchInvitations::InviteMatch(CoreObjects::EGameType::NormalGame2v2, m_AccountID);
+    Close();
+}
+
+void UIUserActionWindow::OnGUIToChatBot()
+{
+    Tell(m_SocialInvoker, "OnToChatBotAction");
+    Close();
+}
+
+void UIUserActionWindow::OnGUIUnbind()
+{
+    Tell(m_SocialInvoker, "OnUnbindAction");
     Close();
 }
 

@@ -9,6 +9,7 @@
 #include "server/economy/goods.h"
 #include "server/economy/progress.h"
 #include "server/people/mailbox.h"
+#include "social/people/player_actions.h"
 #include "tests/game/game_test.h"
 #include "tests/local_http_server.h"
 #include "tests/server/test_client.h"
@@ -17,6 +18,19 @@
 namespace {
 
 using namespace WLClient;
+
+struct SocialControl final : Component
+{
+    static void Describe(auto& type)
+    {
+        type.Method("OnToChatBotAction", &SocialControl::OnToChatBotAction);
+        type.Method("OnUnbindAction", &SocialControl::OnUnbindAction);
+    }
+    void OnToChatBotAction() { Asked += "chat "; }
+    void OnUnbindAction() { Asked += "unbind "; }
+
+    std::string Asked;
+};
 
 class PeopleTest : public GameTest
 {
@@ -31,6 +45,22 @@ protected:
         m_Game.Tap(button);
     }
 };
+
+TEST_F(PeopleTest, ALinkedNetworkHasActionsOfItsOwn)
+{
+    m_Game.Reach("lobby");
+    SceneObject& mail = m_Game.WaitFor("Right/Mail");
+    const auto& control = mail.Add<SocialControl>();
+    for (const std::string action : {"ToChatBot", "Unbind"}) {
+        ShowSocialActionWindow(*RectTransform::Of(mail));
+        m_Game.WaitFor("USER_ACTION_WINDOW/" + action);
+        EXPECT_FALSE(m_Game.IsShown("USER_ACTION_WINDOW/Info"));
+        m_Game.Shot("social-actions");
+        m_Game.Tap("USER_ACTION_WINDOW/" + action);
+        m_Game.WaitUntilGone("USER_ACTION_WINDOW");
+    }
+    EXPECT_EQ(control.Asked, "chat unbind ");
+}
 
 TEST_F(PeopleTest, ANameALinkAndAFriend)
 {

@@ -29,10 +29,14 @@ void ScoreStrip::OnEvent(const BattleEvent& event)
 {
     if (event.Type != BattleEvent::Kind::Goal)
         return;
-    const int shown = event.Value ^ MainID().Side;
-    const int goals = Battle().Goal(event.Value);
-    m_ScoreGet->Perform(Scene().ScreenPointOf(ToVec3(event.Unit->Position)), shown, goals);
-    m_Boards[shown]->Show(goals);
+    PerformGoal(Scene().ScreenPointOf(ToVec3(event.Unit->Position)), event.Value ^ MainID().Side,
+                Battle().Goal(event.Value));
+}
+
+void ScoreStrip::PerformGoal(Vec2 screenPosition, int side, int goals)
+{
+    m_ScoreGet->Perform(screenPosition, side, goals);
+    m_Boards[side]->Show(goals);
 }
 
 void ScoreStrip::RemainTime(float seconds)

@@ -26,6 +26,7 @@ public:
     void ShowAlarm(bool show) { SetActive(m_AlarmFrame, show); }
     void OnExtraGame();
 
+    void PerformGoal(Vec2 screenPosition, int side, int goals); // Side 0 is ours.
     void OnEvent(const BattleEvent& event) override;
 
 private:

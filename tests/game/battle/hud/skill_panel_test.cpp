@@ -2,6 +2,8 @@
 #include "base/format.h"
 #include "battle/scene/battle_scene.h"
 #include "driver/object_query.h"
+#include "engine/graphics/screen.h"
+#include "engine/ui/group.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 #include "kit/localization.h"
@@ -134,6 +136,13 @@ TEST_F(SkillPanelTest, HelpPanelsAndAutoHideItAndTheScoreFollowsToTheEnd)
     EXPECT_FALSE(m_Game.WaitFor("Score/Opponent").Get<Label>()->Markup());
     EXPECT_FALSE(m_Game.IsShown("Hand"));
     EXPECT_FALSE(m_Game.IsShown("Score/Time"));
+
+    battle.PlayCrownGet(Screen::Size() / 2.0f, 1);
+    EXPECT_EQ(m_Game.WaitFor("Score/Flights").ChildCount(), 1u);
+    m_Game.Wait(0.5);
+    EXPECT_GT(m_Game.WaitFor("TheirBoard").Get<Group>()->Alpha(), 0.5f);
+    EXPECT_LT(m_Game.WaitFor("OurBoard").Get<Group>()->Alpha(), 0.5f);
+
     for (const std::string panel : {"Info", "Types"}) {
         m_Game.Tap("Switches/" + panel);
         m_Game.WaitUntilGone("SkillPanel", 1);
