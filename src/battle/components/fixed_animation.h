@@ -18,7 +18,7 @@ private:
     bool m_IsPlaying = true;
 };
 
-// Moves along a curve on each axis, around the position where it became active.
+// Moves along a curve on each axis, around the position where it became active. The shipped game doesn't use it.
 class AutoMove final : public FixedAnimation
 {
 public:
@@ -76,7 +76,7 @@ private:
     float m_Angle = 0;
 };
 
-// Swings to both sides of the origin.
+// Swings to both sides of the origin. The shipped game doesn't use it.
 class PositionRepeater final : public Component
 {
 public:
@@ -96,6 +96,7 @@ private:
 };
 
 // Scrolls and scales the texture of the renderer on its object. Without curves it does so linearly.
+// The shipped game doesn't use it.
 class UVAnimator final : public Component
 {
 public:
@@ -114,7 +115,7 @@ private:
     Curve m_OffsetCurve, m_ScaleCurve;
 };
 
-// An air conditioner: takes a random rotation and spins its fan.
+// An air conditioner: takes a random rotation and spins its fan. The shipped game doesn't use it.
 class AcUnitController final : public Component
 {
 public:

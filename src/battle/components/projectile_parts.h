@@ -1,4 +1,5 @@
 // Parts for the models of projectiles: volleys of arrows, their shadows, and beams.
+// The shipped game doesn't use them.
 #pragma once
 
 #include "engine/effects/ribbon.h"

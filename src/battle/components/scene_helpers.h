@@ -1,4 +1,4 @@
-// Small components for scenes and models.
+// Small components for scenes and models. The shipped game doesn't use them.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -56,6 +56,7 @@ private:
     float m_Duration = 1;
 };
 
+// The shipped game doesn't use it.
 class KSTeamTexture final : public TeamLook
 {
 public:

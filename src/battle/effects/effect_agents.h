@@ -40,7 +40,7 @@ public:
     void Play(Component* acting, Vec3 position) override;
 };
 
-// Keeps one looping sound and effect for each acting object, until Stop().
+// Keeps one looping sound and effect for each acting object, until Stop(). The shipped game doesn't use it.
 class KSPlayLoopEffectAgent final : public KSPlayEffectAgent
 {
 public:
@@ -57,6 +57,7 @@ private:
     std::vector<Loop> m_Loops;
 };
 
+// The shipped game doesn't use it.
 class KSPlayTimerEffectAgent final : public KSPlayEffectAgent
 {
 public:
@@ -76,7 +77,7 @@ private:
 };
 
 // FIRST_DO arms it; it plays when a clip raises its event. A unit's clips raise Strike, TakeOff and Land; a clip of the
-// agent's own object calls DoAnimationEvent with the key.
+// agent's own object calls DoAnimationEvent with the key. The shipped game doesn't use it.
 class KSPlayEffectAnimationEventAgent final : public KSPlayEffectAgent
 {
 public:
@@ -102,7 +103,7 @@ private:
     Vec3 m_Pos{0};
 };
 
-// Forwards the event to one of the agents on its group object.
+// Forwards the event to one of the agents on its group object. The shipped game doesn't use it.
 class KSPlayEffectRandomAgent final : public KSIPlayEffectAgent
 {
 public:

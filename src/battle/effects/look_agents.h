@@ -45,6 +45,7 @@ private:
     Asset<SharedMaterial> m_ChangeMat;
 };
 
+// The shipped game doesn't use it.
 class KSPlayChangeShaderEffectAgent final : public LookAgent
 {
 public:
@@ -63,7 +64,7 @@ private:
     Blend m_ChangeBlend = Blend::Opaque;
 };
 
-// Skips renderers that have no such texture.
+// Skips renderers that have no such texture. The shipped game doesn't use it.
 class KSPlayChangeTextureEffectAgent final : public LookAgent
 {
 public:

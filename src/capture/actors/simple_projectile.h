@@ -1,4 +1,5 @@
-// Simple projectiles for trying out the tuning record's values. The encounter itself shoots KSProjectilFix.
+// Simple projectiles for trying out the tuning record's values. The shipped game doesn't use them:
+// the encounter shoots KSProjectilFix.
 #pragma once
 
 #include "engine/audio/sound.h"

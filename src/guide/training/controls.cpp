@@ -57,6 +57,7 @@ private:
 };
 REGISTER_COMPONENT(TrainingUIMarker, "TrainingUIMarker");
 
+// The shipped game doesn't use it.
 class TrainingObjectActivity final : public TrainingModule
 {
 public:
@@ -80,7 +81,7 @@ private:
 };
 REGISTER_COMPONENT(TrainingObjectActivity, "TrainingObjectActivity");
 
-// Opens a window, and goes on when the player has closed it.
+// Opens a window, and goes on when the player has closed it. The shipped game doesn't use it.
 class TrainingWindow final : public TrainingModule
 {
 public:

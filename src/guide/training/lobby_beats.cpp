@@ -1,4 +1,5 @@
 // Parts of a training's story about the lobby, and those that go on when a beat is over.
+// The shipped game doesn't use them.
 #include "app/module_manager.h"
 #include "cards/page/card_page.h"
 #include "guide/training/training_behaviour.h"

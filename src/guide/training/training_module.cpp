@@ -32,6 +32,7 @@ Routine TrainingModule::Say(bool dim)
 
 namespace {
 
+// The shipped game doesn't use it.
 class TrainingJumpIfRaceAlreadySelected final : public TrainingStepJumper
 {
 public:

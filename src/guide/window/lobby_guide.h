@@ -1,5 +1,5 @@
 // A small fixed guide for the lobby, instead of a GuideMachine: it points at one chest, offers the deck for the
-// player's first epic card, and then shows beginners the match button or the guilds.
+// player's first epic card, and then shows beginners the match button or the guilds. The shipped game doesn't use it.
 #pragma once
 
 #include "engine/ui/controls/button.h"

@@ -38,7 +38,7 @@ public:
     virtual Routine Run(Ref<UIScenarioWindow> owner) = 0;
 };
 
-// Says a line, at its own place unless another is set, until the player taps.
+// Says a line, at its own place unless another is set, until the player taps. The shipped game doesn't use it.
 class ScenarioSay final : public ScenarioBase
 {
 public:

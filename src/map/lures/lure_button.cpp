@@ -11,7 +11,7 @@
 #include "ui/scene_guide.h"
 #include "ui/windows/message_box.h"
 
-// Shows the icon of the lure that the player bought in the tutorial.
+// Shows the icon of the lure that the player bought in the tutorial. The shipped game doesn't use it.
 class ChangeLureExpireIcon final : public Component
 {
 public:

@@ -38,6 +38,7 @@ struct UIShopStallChest final : UIShopStall
 };
 
 // For any shop type: one that only shows its offers, and one with the plain dialog.
+// The shipped game doesn't use them.
 
 struct UIShopStallCommon final : UIShopStall
 {

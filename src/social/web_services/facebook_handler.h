@@ -1,4 +1,4 @@
-// Signing in with Facebook, by the network's SDK.
+// Signing in with Facebook, by the network's SDK. The shipped game doesn't use it.
 #pragma once
 
 #include "app/start/social_network_starter.h"

@@ -1,4 +1,4 @@
-// Signing in with LINE, by a native plug-in that answers with messages.
+// Signing in with LINE, by a native plug-in that answers with messages. The shipped game doesn't use it.
 #pragma once
 
 #include "social/web_services/social_handler.h"

@@ -1,4 +1,4 @@
-// Requests to the social web service, sent one after the other:
+// Requests to the social web service, sent one after the other. The shipped game sends none:
 //
 //   RemoteSyncManager::Instance().Send({"ksclient", "POST", json, [](const RemoteSyncResult& answer) { ... }});
 #pragma once

@@ -1,4 +1,4 @@
-// One interface for signing in with any social network.
+// One interface for signing in with any social network. The shipped game doesn't use it.
 #pragma once
 
 #include "base/log.h"

@@ -1,5 +1,5 @@
 // Links the player to accounts on social networks, by a web service. Each of its messages is signed, so that the
-// service trusts what it says about the player.
+// service trusts what it says about the player. The shipped game doesn't use it.
 #pragma once
 
 #include "kit/iks_singleton.h"

@@ -1,4 +1,4 @@
-// What the social web service and the networks answer with.
+// What the social web service and the networks answer with. The shipped game doesn't ask them.
 #pragma once
 
 #include "base/json.h"

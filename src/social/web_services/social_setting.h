@@ -1,4 +1,4 @@
-// The settings of the social web service and its networks: content/social.yaml.
+// The settings of the social web service and its networks: content/social.yaml. The shipped game doesn't use them.
 #pragma once
 
 #include "engine/core/assets/described_asset.h"

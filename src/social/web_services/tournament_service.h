@@ -1,5 +1,5 @@
 // An outside service for tournaments: signs the player in there, and enters him into a tournament or one of its
-// matches.
+// matches. The shipped game doesn't use it.
 //
 //   const auto entry = KSAmazonGameOn::Instance->TryEnterGameOnMatch(tournament, match, password, country);
 //   co_await *entry;

@@ -1,4 +1,5 @@
 // Links that open the game to bind the player's account on a social network: "…?action=line_bind&psid=123".
+// The shipped game doesn't follow them.
 #pragma once
 
 #include <map>

@@ -1,4 +1,5 @@
 // A snapshot of a model: each time this camera's object becomes active, it renders the target for one frame.
+// The shipped game doesn't use it.
 #pragma once
 
 #include "engine/core/scene_object.h"

@@ -18,7 +18,7 @@ private:
     Ref<Label> m_CostText;
 };
 
-// Fades out each time it becomes active.
+// Fades out each time it becomes active. The shipped game doesn't use it.
 class KSCritical final : public Component
 {
 public:
