@@ -114,7 +114,7 @@ TEST_F(CardsTest, TheAbilityPanelMakesWhatIsMissingAndThenActivates)
 
     RestartBoth();
     EXPECT_TRUE(OwnCard(Vega).IsSPActivated());
-    EXPECT_EQ(std::tuple(Items(Cells), Items(Tissue), Gold()), std::tuple(16, 0, gold - 600));
+    EXPECT_EQ(std::tuple(Items(Cells), Items(Tissue), Gold()), std::tuple(16, 0, gold - 510));
 }
 
 TEST_F(CardsTest, ARefusedActivationIsNotCelebrated)
@@ -181,7 +181,7 @@ TEST_F(CardsTest, AnItemMakesAsManyTargetsAsAreChosen)
     EXPECT_EQ(m_Game.Text("Making/Stepper/Count"), "0");
 
     RestartBoth();
-    EXPECT_EQ(std::tuple(Items(Cells), Items(Tissue), Gold()), std::tuple(6, 1, gold - 50));
+    EXPECT_EQ(std::tuple(Items(Cells), Items(Tissue), Gold()), std::tuple(6, 1, gold - 5));
 }
 
 TEST_F(CardsTest, FragmentsMakeALimitedCardAndTheRestIsSold)

@@ -11,7 +11,7 @@ TEST_F(CardsTest, ThePlannerWorksDownTheTiersAndMergesSteps)
     GiveItems(Tissue, 3);
     SynthRecipe recipe; // For 8 tissue and 2 cores.
     ASSERT_TRUE(recipe.Assign(OwnCard(202420).cardData()));
-    EXPECT_EQ(recipe.Cost(), 11 * 50 + 2 * 200);
+    EXPECT_EQ(recipe.Cost(), 11 * 5 + 2 * 20);
     ASSERT_EQ(recipe.Operations().size(), 2u);
     std::vector<std::tuple<std::int64_t, int, int, int>> chain;
     for (const SynthRecipe::Item& item : recipe.GetChain(recipe.Operations()[0]))

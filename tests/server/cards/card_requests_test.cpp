@@ -99,7 +99,7 @@ TEST_F(CardRequests, AnAbilityTakesAllItsMaterialsOnce)
 TEST_F(CardRequests, SynthesisCountsTotalsAndTakesStepsInAnyOrder)
 {
     Give("Item", Cells, 3); // 13
-    Player().Account.Gold(350);
+    Player().Account.Gold(35);
     const std::vector<CoreID> ids{{}, {}, Stack(Cells), Stack(Screws)};
     const std::pair<std::vector<SynthEvent::SynthOperator>, ErrorCode> refused[] = {
         {{}, ErrorCode::ERROR_SYNTHESIS_MORE_REQUEST},
@@ -116,9 +116,9 @@ TEST_F(CardRequests, SynthesisCountsTotalsAndTakesStepsInAnyOrder)
         EXPECT_EQ(CodeOf(NetSynthesis{{ids, steps}}), code);
 
     const NetSynthesis core{{ids, {{1, 0, 1}, {2, 1, 3}}}};
-    Player().Account.Gold(349);
+    Player().Account.Gold(34);
     EXPECT_EQ(CodeOf(core), ErrorCode::ERROR_SYNTHESIS_COST_NOT_ENOUGH);
-    Player().Account.Gold(350);
+    Player().Account.Gold(35);
     EXPECT_EQ(CodeOf(core), ErrorCode::SUCCEED);
     EXPECT_EQ(std::tuple(Count(Cells), Count(Tissue), Count(Core), Client.Account().Gold()), std::tuple(1, 0, 1, 0));
 }

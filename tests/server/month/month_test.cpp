@@ -58,8 +58,10 @@ private:
 struct DayReport
 {
     int Stages = 0, Level = 0, Deck = 0, Others = 0, Cards = 0, Arena = 0; // Deck, Others: sums of card levels.
+    int Abilities = 0, Crafted = 0;                                        // Crafted: the day's cards.
     std::int64_t Season = 0;
     int Trophies = 0, BestCard = 0, Won = 0, Fought = 0, FullSlots = 0, Gold = 0;
+    int Materials = 0; // How many are left of the most frequent one.
 
     // In words; empty when nothing is new.
     std::string NewSince(const DayReport& before) const
@@ -74,6 +76,8 @@ struct DayReport
         add(Deck, before.Deck, "deck +{1}");
         add(Cards, before.Cards, "cards +{1}");
         add(Others, before.Others, "others +{1}");
+        add(Abilities, before.Abilities, "abilities +{1}");
+        add(Crafted, 0, "crafted {0}");
         add(Arena, before.Arena, "arena {0}");
         add(Season, before.Season, "a new season");
         return news;
@@ -129,12 +133,16 @@ private:
         m_Day.Trophies = Me().Trophy();
         m_Day.Season = Me().CurrentSeason().First().ID;
         m_Day.Cards = static_cast<int>(Cards().size());
-        m_Day.Deck = 0;
+        m_Day.Deck = m_Day.Abilities = m_Day.Materials = 0;
+        for (const auto* const stack : ResolveAll<CoreObjects::ItemEntity>(Me().ItemBackpack()))
+            if (!CoreObjects::Item::Resolve(stack->Template())->IsChip())
+                m_Day.Materials = std::max(m_Day.Materials, stack->Count());
         for (const CardEntity* const card : Deck())
             m_Day.Deck += card->Lv();
         m_Day.Others = -m_Day.Deck;
         for (const CardEntity* const card : Cards()) {
             m_Day.Others += card->Lv();
+            m_Day.Abilities += card->IsSPActivated();
             m_Day.BestCard = std::max(m_Day.BestCard, card->Lv());
         }
     }
@@ -279,18 +287,26 @@ private:
     void ImproveCards()
     {
         m_Day.Gold += Me().Gold() - m_Held;
-        for (const CardEntity* const card : Deck())
-            if (!card->IsSPActivated())
-                Client.Ask(NetActivateSpecialAbility{card->SerialNumber()});
+        ActivateAbilities(Deck(), 1);
+        CraftFromSpareMaterials();
         while (RaiseLowest(Deck(), 1)) {
         }
         const bool isDeckShortOfGold = std::ranges::any_of(
             Deck(), [this](const CardEntity* card) { return HeldCard(Me(), card->Template()).CanEvolute(); });
+        ActivateAbilities(Cards(), 0.25);
         while (RaiseLowest(Cards(), isDeckShortOfGold ? 0.25 : 1)) {
         }
     }
 
-    // Spends no more than that share of the gold. True if a card has risen.
+    // Spends no more than that share of the gold on a card.
+    void ActivateAbilities(const std::vector<CardEntity*>& cards, double share)
+    {
+        for (const CardEntity* const card : cards)
+            if (!card->IsSPActivated() && HeldCard(Me(), card->Template()).AbilityCost() <= Me().Gold() * share)
+                Client.Ask(NetActivateSpecialAbility{card->SerialNumber()});
+    }
+
+    // Likewise. True if a card has risen.
     bool RaiseLowest(std::vector<CardEntity*> cards, double share)
     {
         std::ranges::stable_sort(cards, {}, [](const CardEntity* card) { return card->Lv(); });
@@ -298,6 +314,23 @@ private:
             const auto* const step = HeldCard(Me(), card->Template()).Evolution();
             return step && step->Gold() <= Me().Gold() * share && Try(NetCardEvolution{card->SerialNumber()});
         });
+    }
+
+    // Whatever no ability waits for becomes something better, and in the end a card.
+    void CraftFromSpareMaterials()
+    {
+        std::map<std::int64_t, int> reserved;
+        for (const CardEntity* const card : Cards())
+            if (!card->IsSPActivated())
+                for (const auto& material : HeldCard(Me(), card->Template()).AbilityMaterials())
+                    reserved[material.Item.ID] += material.Number;
+        for (const auto* const item : SheetRows<CoreObjects::Item>()) // Each stands before what it is made into.
+            while (const auto* const stack = KSItemDataCenter::GetHoldItem(Me(), item->SerialNumber())) {
+                const bool isSpare = stack->Count() - item->SynthesisCount() >= reserved[item->SerialNumber()];
+                if (!isSpare || !Try(NetSynthesis{{{stack->ID(), {}}, {{0, 1, 1}}}}))
+                    break;
+                m_Day.Crafted += item->IsChip();
+            }
     }
 
     BattleTables m_Tables{KSGameConfigDataCenter::GConfig()};
@@ -317,21 +350,23 @@ TEST_F(Month, BringsSomethingNewEachDay)
         int Day;
         std::pair<int, int> Stages, Level, BestCard, Trophies, GoldEachDay;
     } expected[] = {{1, {5, 5}, {5, 7}, {4, 5}, {100, 300}, {3000, 6000}},
-                    {7, {15, 21}, {9, 12}, {6, 8}, {700, 1500}, {4000, 7500}},
+                    {7, {14, 21}, {9, 12}, {6, 8}, {700, 1500}, {4000, 7500}},
                     {14, {20, 27}, {13, 16}, {8, 9}, {1500, 3300}, {5000, 9000}},
-                    {30, {29, 30}, {20, 25}, {9, 10}, {1800, 3500}, {6000, 11000}}};
+                    {30, {29, 30}, {20, 27}, {9, 10}, {1800, 3500}, {6000, 11000}}};
 
     Begin("2026-12-08");
-    std::cout << "day stage level best card arena trophies  won  slots full  gold  new\n";
+    std::cout << "day stage level best card arena trophies  won  slots full  gold  left  new\n";
     DayReport last;
     int gold = 0, days = 0;
     for (int day = 1; day <= 30; ++day) {
         const DayReport today = PlayDay();
         const std::string news = today.NewSince(last);
-        std::cout << Format("{0,3} {1,5} {2,5} {3,9} {4,5} {5,8}  {6}/{7} {8,10} {9,6}  {10}\n", day, today.Stages,
-                            today.Level, today.BestCard, today.Arena, today.Trophies, today.Won, today.Fought,
-                            today.FullSlots, today.Gold, news);
+        std::cout << Format("{0,3} {1,5} {2,5} {3,9} {4,5} {5,8}  {6}/{7} {8,10} {9,6} {10,5}  {11}\n", day,
+                            today.Stages, today.Level, today.BestCard, today.Arena, today.Trophies, today.Won,
+                            today.Fought, today.FullSlots, today.Gold, today.Materials, news);
         EXPECT_NE(news, "") << "day " << day;
+        if (day >= 14)
+            EXPECT_LE(today.Materials, 60) << "of one material are left on day " << day;
         last = today;
         gold += today.Gold;
         ++days;
