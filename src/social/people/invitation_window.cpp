@@ -12,9 +12,13 @@
 #include "lobby/lobby.h"
 #include "net/client/social/friends.h"
 #include "shop/rewards/reward_requests.h"
+#include "social/people/friend_list.h"
 #include "social/people/player_actions.h"
 #include "social/people/share_invitation.h"
 #include "ui/windows/message_box.h"
+
+#include <limits>
+#include <utility>
 
 using KESTOVA::Coroutines::CoroutineManager;
 using KSGameConfigDataCenter::GConfig;
@@ -125,6 +129,16 @@ void UIRecommendWindow::OnCreate()
 
 void UIRecommendWindow::OnEnable()
 {
+    m_FriendCount = std::numeric_limits<int>::max(); // The lists are about to load.
+    LoadPlayers();
+    CoroutineManager::Start(m_Counters, PollCounters());
+    CoroutineManager::Start(m_UpdateState, PollAccountStatus<UIRecommendItem>(&m_Players));
+    RefreshRewards();
+    CountToMidnight();
+}
+
+void UIRecommendWindow::LoadPlayers()
+{
     SetActive(m_Empty, false);
     m_Players.Start(
         *m_Controller,
@@ -132,10 +146,6 @@ void UIRecommendWindow::OnEnable()
          .Key = [](const KSRecommendView& view) { return view->PlayerID(); },
          .Show = [](SceneObject& row, const KSRecommendView& view) { row.Get<UIRecommendItem>()->Assign(view); },
          .OnLoaded = [this] { SetActive(m_Empty, m_Players.Items().empty()); }});
-    CoroutineManager::Start(m_Counters, CoUpdateOthers());
-    CoroutineManager::Start(m_UpdateState, PollAccountStatus<UIRecommendItem>(&m_Players));
-    RefreshRewards();
-    CountToMidnight();
 }
 
 void UIRecommendWindow::CountToMidnight()
@@ -159,6 +169,15 @@ void UIRecommendWindow::OnUpdate()
     SetInteractable(m_ReceiveAllButton, m_Rewards > 0 && std::abs(Time::UtcSeconds() - last) > Pause);
 }
 
+Routine UIRecommendWindow::PollCounters()
+{
+    while (true) {
+        if (WLClient::CurrentServer() == WLClient::ConnectionStatus::LOBBY)
+            co_await CoUpdateOthers();
+        co_await Seconds(10);
+    }
+}
+
 Routine UIRecommendWindow::CoUpdateOthers()
 {
     const auto invitations = co_await RequestAnswer(WLClient::RecommendInfo);
@@ -176,6 +195,11 @@ Routine UIRecommendWindow::CoUpdateOthers()
     const int count = made.newlyManuallyAddedFriendCount + made.newlyFacebookFriendCount + made.newlyLINEFriendCount +
                       made.newlyWeChatFriendCount;
     SetText(m_FriendText, Format("{0}/{1}", count, GConfig().FriendMax()));
+    if (std::exchange(m_FriendCount, count) >= count)
+        co_return;
+    LoadPlayers(); // Somebody has followed the player's link.
+    if (UIFriendWindow::Instance)
+        UIFriendWindow::Instance->Assign();
 }
 
 void UIRecommendWindow::RefreshRewards() { CoroutineManager::Start(m_RecommendInfoState, PollRewards()); }

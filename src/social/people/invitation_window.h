@@ -81,6 +81,8 @@ private:
     void OnGUIInvite();
     void OnGUIReceiveALL();
     void OnGUIFortuneWheel();
+    void LoadPlayers();
+    Routine PollCounters();
     Routine PollRewards();
     void CountToMidnight(); // UTC, when the day's limits end.
 
@@ -91,6 +93,7 @@ private:
     Ref<UIGainBurst> m_TicketIcon;
     Ref<UICountdown> m_Midnight;
     int m_Rewards = 0; // That can be collected.
+    int m_FriendCount = 0;
     PagedList<WLClient::KSRecommendView> m_Players{*this};
     KSObjectCoroutine m_Counters{*this}, m_UpdateState{*this}, m_RecommendInfoState{*this};
 };

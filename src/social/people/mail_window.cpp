@@ -98,13 +98,15 @@ void MailReceive(std::uint64_t mailID) { UILobby::Instance->DoWork(Do_MailReceiv
 
 void UIMailItem::Assign(const MailContent& mail)
 {
-    constexpr int OpenText = 1000810, DeleteText = 1000802, CollectText = 1000801;
+    constexpr int OpenText = 1000810, CollectText = 1000801;
     m_Mail = mail;
     const bool isLink = Platform::IsWebAddress(mail.Message), hasGifts = !mail.Attachments.Attachment.empty();
     SetText(m_DateText, KSGameTools::DateText(static_cast<std::int64_t>(mail.MailID / MailIDsPerSecond)));
     SetText(m_CaptionText, MailText(mail.Title));
     SetText(m_Text, isLink ? mail.Message : MailText(mail.Message));
-    SetText(m_RedeemText, WLLocalization::Get(isLink ? OpenText : hasGifts ? CollectText : DeleteText));
+    SetText(m_CollectText, WLLocalization::Get(isLink ? OpenText : CollectText));
+    SetActive(m_Collect, isLink || hasGifts);
+    SetActive(m_Delete, !isLink && !hasGifts);
     for (std::size_t i = 0; i < m_Attachments.size(); ++i) {
         const bool isTaken = i < mail.Attachments.Attachment.size();
         SetActive(m_Attachments[i], isTaken);

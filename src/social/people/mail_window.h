@@ -15,7 +15,9 @@ public:
         type.Field("Title", &UIMailItem::m_CaptionText);
         type.Field("Text", &UIMailItem::m_Text);
         type.Field("Gifts", &UIMailItem::m_Attachments);
-        type.Field("Redeem", &UIMailItem::m_RedeemText);
+        type.Field("Collect", &UIMailItem::m_Collect);
+        type.Field("CollectText", &UIMailItem::m_CollectText);
+        type.Field("Delete", &UIMailItem::m_Delete);
         type.Method("Redeem", &UIMailItem::OnRedeemClicked);
     }
 
@@ -23,7 +25,8 @@ public:
     void OnRedeemClicked();
 
 private:
-    Ref<Label> m_DateText, m_CaptionText, m_Text, m_RedeemText;
+    Ref<Label> m_DateText, m_CaptionText, m_Text, m_CollectText;
+    Ref<SceneObject> m_Collect, m_Delete;        // One of them is shown.
     std::vector<Ref<SceneObject>> m_Attachments; // Goods icons.
     WLClient::KSMailContent::MailContent m_Mail{};
 };

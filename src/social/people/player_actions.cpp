@@ -62,30 +62,34 @@ void ShowSocialActionWindow(RectTransform& where)
 
 void UIUserActionWindow::Show(const CoreObjects::PlayerView& view, RectTransform& where)
 {
-    ShowWithParams(view.PlayerID(), view.GuildName().empty() ? 0 : view.BelongGuild()[0].ID, UserInfo, where);
+    ShowWithParams(view.PlayerID(), view.PlayerName(), view.GuildName().empty() ? 0 : view.BelongGuild()[0].ID,
+                   UserInfo, where);
 }
 
 void UIUserActionWindow::Show(const CoreObjects::FriendListView& view, RectTransform& where)
 {
-    ShowWithParams(view.PlayerID(), view.GuildID(), UserInfo | Match | TeamMatch, where);
+    ShowWithParams(view.PlayerID(), view.PlayerName(), view.GuildID(), UserInfo | Match | TeamMatch, where);
 }
 
 void UIUserActionWindow::Show(const CoreObjects::RecommendView& view, RectTransform& where)
 {
     const std::int64_t removable = KSGameConfigDataCenter::GConfig().FriendDelDays() * Dates::SecondsPerDay;
     const int remove = view.LastLoginSecsBefore() > removable ? RecommendDel : 0;
-    ShowWithParams(view.PlayerID(), view.GuildID(), UserInfo | Match | TeamMatch | remove, where);
+    ShowWithParams(view.PlayerID(), view.PlayerName(), view.GuildID(), UserInfo | Match | TeamMatch | remove, where);
 }
 
 void UIUserActionWindow::ShowForSocialActions(RectTransform& where)
 {
     m_SocialInvoker = where.Object();
-    ShowWithParams(0, 0, ToChatBot | Unbind, where);
+    ShowWithParams(0, "", 0, ToChatBot | Unbind, where);
 }
 
-void UIUserActionWindow::ShowWithParams(std::int64_t account, std::int64_t guild, int buttons, RectTransform& where)
+void UIUserActionWindow::ShowWithParams(std::int64_t account, std::string_view name, std::int64_t guild, int buttons,
+                                        RectTransform& where)
 {
     m_AccountID = account;
+    SetText(m_Name, name);
+    SetActive(m_Name, !name.empty());
     m_GuildID = guild;
     SetActive(m_InfoButton, buttons & UserInfo);
     SetActive(m_GuildButton, guild != 0);

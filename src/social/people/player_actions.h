@@ -23,6 +23,7 @@ public:
     static void Describe(auto& type)
     {
         UIAnimatedTagWindow::Describe(type);
+        type.Field("Name", &UIUserActionWindow::m_Name);
         type.Field("Info", &UIUserActionWindow::m_InfoButton);
         type.Field("Guild", &UIUserActionWindow::m_GuildButton);
         type.Field("Match", &UIUserActionWindow::m_MatchButton);
@@ -49,7 +50,8 @@ public:
     void Click(PointerEvent&) override { Close(); } // Beside the menu.
 
 private:
-    void ShowWithParams(std::int64_t account, std::int64_t guild, int buttons, RectTransform& where);
+    void ShowWithParams(std::int64_t account, std::string_view name, std::int64_t guild, int buttons,
+                        RectTransform& where);
     void OnGUIInfo();
     void OnGUIGuild();
     void OnGUIMatch();
@@ -58,6 +60,7 @@ private:
     void OnGUIUnbind();
     void OnGUIRecommendDel();
 
+    Ref<Label> m_Name;
     Ref<SceneObject> m_InfoButton, m_GuildButton, m_MatchButton, m_TeamMatchButton, m_ToChatBotButton, m_UnbindButton,
         m_RecommendDelButton;
     std::int64_t m_GuildID = 0, m_AccountID = 0;

@@ -47,6 +47,7 @@ void UILeaderboardSeason::Assign(const WLClient::KSLeaderboardInfo& board, ELead
 }
 
 void UILeaderboardSeason::ShowPrevious() { Object().GetInParents<UILeaderboardWindow>()->OnPreviousSeanClicked(); }
+void UILeaderboardSeason::ShowCurrent() { Object().GetInParents<UILeaderboardWindow>()->ShowCurrentSeason(); }
 
 void UILeaderboardItem::Assign(const LeaderboardModel& model, ItemType type, bool showsChange)
 {
@@ -127,6 +128,8 @@ void UILeaderboardWindow::OnPreviousSeanClicked()
     m_Locations->Select(0);
     Load(ELeaderboardLocation::Global, ELeaderboardType::PersonalPrevious);
 }
+
+void UILeaderboardWindow::ShowCurrentSeason() { Load(ELeaderboardLocation::Global, ELeaderboardType::Personal); }
 
 void UILeaderboardWindow::Load(ELeaderboardLocation location, ELeaderboardType type)
 {

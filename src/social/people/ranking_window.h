@@ -33,12 +33,14 @@ public:
         type.Field("Button", &UILeaderboardSeason::m_Button);
         type.Field("Previous", &UILeaderboardSeason::m_SeasonObject);
         type.Method("ShowPrevious", &UILeaderboardSeason::ShowPrevious);
+        type.Method("ShowCurrent", &UILeaderboardSeason::ShowCurrent);
     }
 
     void Assign(const WLClient::KSLeaderboardInfo& board, WLClient::ELeaderboardType type);
 
 private:
     void ShowPrevious();
+    void ShowCurrent();
 
     Ref<Label> m_RemainTimeText;
     Ref<SceneObject> m_PreviewObject, m_SeasonObject; // On the current boards; on the previous season's.
@@ -106,6 +108,7 @@ public:
     void Show(WLClient::ELeaderboardLocation location, WLClient::ELeaderboardType type);
     void OnRaceClicked();
     void OnPreviousSeanClicked();
+    void ShowCurrentSeason();
 
     static std::string GetLeaderboardTypeText(WLClient::ELeaderboardType type);
 

@@ -87,13 +87,14 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     const auto invitation = KSDynamicLinksHandler::ParseUrlQueryParameters(WLDeepLinkData::Parse(link).args["link"]);
     ASSERT_EQ(invitation.at("iv"), std::to_string(Player().ID()));
     guest.Ask(NetRecommendSet{Player().ID(), invitation.at("sp")});
+    m_Game.WaitForText("Friend 0/Name", "Vega"); // In the window that is still open.
 
     Open("Right/Mail");
     m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "“Vega”");
     m_Game.Tap("Mail 1/Redeem");
     m_Game.Answer();
     m_Game.WaitUntilGone("MAIL_WINDOW/Mail 1");
-    m_Game.Tap("Mail 0/Redeem");
+    m_Game.Tap("Mail 0/Delete");
     m_Game.WaitFor("MAIL_WINDOW/Empty");
 
     Open("Right/Recommend");
@@ -102,6 +103,7 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     EXPECT_TRUE(m_Game.IsShown("Friend 0/Emblem"));
     m_Game.Shot("friend");
     m_Game.Tap("Friend 0");
+    m_Game.WaitForText("USER_ACTION_WINDOW/Name", "Vega");
     m_Game.Shot("friend-actions");
     m_Game.Tap("USER_ACTION_WINDOW/Match");
     m_Game.WaitFor("INVITE_WINDOW");
@@ -178,7 +180,7 @@ TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)
     m_Game.Tap("Right/Mail");
     for (int i = Count; i > 0; --i) {
         m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", Format("Letter {0}", i));
-        m_Game.Tap("Mail 0/Redeem");
+        m_Game.Tap("Mail 0/Delete");
     }
     m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "Welcome, agent!");
 }
@@ -200,6 +202,9 @@ TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
     m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Recruit");
     m_Game.Tap("Season 0/More");
     m_Game.WaitFor("Season 0/Last");
+    m_Game.Shot("ranking-last-season");
+    m_Game.Tap("Season 0/Back");
+    m_Game.WaitFor("Season 0/Preview");
     m_Game.Tap("LEADERBOARD_WINDOW/Rank 1");
     m_Game.WaitFor("USER_WINDOW/Facts");
     EXPECT_FALSE(m_Game.IsShown("USER_WINDOW/Rename"));
