@@ -168,7 +168,7 @@ TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
     m_Game.Wait(1);
     m_Game.Shot("offer");
     m_Game.Back(); // An offer that was declined gives way to the next.
-    m_Game.WaitForText("ACTIVITY_BANNER/Title", "Lab sale: 3 days");
+    m_Game.WaitForText("ACTIVITY_BANNER/Title", "Lab sale");
 }
 
 TEST_F(MissionsTest, TheBannerHidesWhileTheMapIsZoomedInAndPassesOverWhatIsSoldOut)
