@@ -220,7 +220,9 @@ private:
         std::vector<CoreObjects::ScriptedCard> cards = ResolveID<CoreObjects::Battle>(row.Battle().First())->Cards();
         for (CoreObjects::ScriptedCard& card : cards)
             card.Level = KSLevelLinearDataCenter::GetLinearLevel(Me().Level(), row.Type(), card.Level);
-        BattleSetup setup{.Seed = ++m_Seed, .Players = {{RACE_TYPE::HUMAN, {}}}};
+        BattleSetup setup{};
+        setup.Seed = ++m_Seed;
+        setup.Players.push_back({RACE_TYPE::HUMAN, {}});
         for (const CardEntity* const card :
              ResolveAll<CardEntity>(ResolveID<CoreObjects::CardDeck>(Me().DeckInUse())->CardList()))
             setup.Players[Mine].Deck.push_back({card->Template(), card->Lv(), card->IsSPActivated()});
@@ -365,8 +367,9 @@ TEST_F(Month, BringsSomethingNewEachDay)
                             today.Stages, today.Level, today.BestCard, today.Arena, today.Trophies, today.Won,
                             today.Fought, today.FullSlots, today.Gold, today.Materials, news);
         EXPECT_NE(news, "") << "day " << day;
-        if (day >= 14)
+        if (day >= 14) {
             EXPECT_LE(today.Materials, 60) << "of one material are left on day " << day;
+        }
         last = today;
         gold += today.Gold;
         ++days;
