@@ -106,13 +106,13 @@ TEST_F(UserPanel, WhatABattleBroughtCountsUpInTheNextLobby)
     EXPECT_EQ(Text("Gold"), "5,000");
 }
 
-TEST_F(UserPanel, GainsWaitForTheLastWindowAndLossesDoNot)
+TEST_F(UserPanel, GainsWaitForAWindowThatCoversThemAndLossesDoNot)
 {
     UIUserPanel& panel = Enter();
     int coins = 0, stones = 0;
     panel.OnEVTCoinChanged.Add(panel, [&] { ++coins; });
     panel.OnEVTStoneChanged.Add(panel, [&] { ++stones; });
-    UIGenericWindow& window = Window(WindowStyles::Overlay);
+    UIGenericWindow& window = Window(WindowStyles::FullScreen);
     window.Show();
 
     m_Account.Gold(400);
