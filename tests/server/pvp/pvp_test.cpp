@@ -119,14 +119,19 @@ TEST_F(PVP, OnlyNeighboursCanBeChallengedAndLittleIsTakenInADay)
 
 TEST_F(PVP, VictoriesThatAClientReportsLeadOnlySoFarInADay)
 {
+    const auto reportAgainstEverybody = [&](EBattleResult result) {
+        for (const auto& entry : Board().Current)
+            if (CodeOf(NetPVPRequest{entry.accID}) == ErrorCode::SUCCEED)
+                Client.Ask(NetPVPResult{result, entry.accID});
+    };
     const auto winAgainstEverybody = [&] {
         const int before = Player().Account.Trophy();
         for (int round = 0; round < 20; ++round)
-            for (const auto& entry : Board().Current)
-                if (CodeOf(NetPVPRequest{entry.accID}) == ErrorCode::SUCCEED)
-                    Client.Ask(NetPVPResult{EBattleResult::Success, entry.accID});
+            reportAgainstEverybody(EBattleResult::Success);
         return Player().Account.Trophy() - before;
     };
+    Player().Account.Trophy(0);
+    reportAgainstEverybody(EBattleResult::Defeat); // Costs nothing, so it brings no room either.
     EXPECT_EQ(winAgainstEverybody(), 600);
     PassTime(Day);
     EXPECT_GT(winAgainstEverybody(), 0);
