@@ -90,8 +90,8 @@ private:
     void AddHouses()
     {
         for (int plot = 0; plot < 9; ++plot) {
-            const float u = 0.11f + 0.27f * static_cast<float>(plot % 3),
-                        v = 0.11f + 0.27f * static_cast<float>(plot / 3);
+            const int column = plot % 3, row = plot / 3;
+            const float u = 0.11f + 0.27f * static_cast<float>(column), v = 0.11f + 0.27f * static_cast<float>(row);
             const float width = 0.17f + 0.07f * Roll(), depth = 0.17f + 0.07f * Roll();
             const float height = 4 + 26 * std::pow(Roll(), 3.0f);
             if (plot == 4 || Roll() < 0.15f)

@@ -39,6 +39,7 @@ GEOSGeometry* MakeRing(const TilePath& ring)
 GeometryPtr MakePolygon(const std::vector<const TilePath*>& rings)
 {
     std::vector<GEOSGeometry*> made;
+    made.reserve(rings.size());
     for (const TilePath* const ring : rings)
         made.push_back(MakeRing(*ring));
     return GeometryPtr(

@@ -9,7 +9,7 @@
 class EmbeddedServer
 {
 public:
-    EmbeddedServer(GameServer::Options options, const Clock& clock) : m_Game(std::move(options), clock) {}
+    EmbeddedServer(const GameServer::Options& options, const Clock& clock) : m_Game(options, clock) {}
 
     std::string Url() const { return m_Web.Url(); }
     void Step() { m_Game.Step(); }

@@ -34,7 +34,7 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
             set(CURLOPT_CUSTOMREQUEST, m_Request.Method.c_str());
     }
     for (const auto& [name, value] : m_Request.Headers)
-        m_Headers = curl_slist_append(m_Headers, (name + ": " + value).c_str());
+        m_Headers = curl_slist_append(m_Headers, Format("{0}: {1}", name, value).c_str());
     set(CURLOPT_HTTPHEADER, m_Headers);
 
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Request.TimeOut * 1000));

@@ -56,7 +56,7 @@ struct Options
             else if (name == "--count" && number > 0)
                 options.Count = *number;
             else
-                throw std::invalid_argument("there is no option " + name + " " + value);
+                throw std::invalid_argument(Format("there is no option {0} {1}", name, value));
         }
         if (options.Scenario.empty())
             throw std::invalid_argument("the scenario is missing");

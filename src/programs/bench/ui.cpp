@@ -20,6 +20,7 @@ Side ChangeControls(std::string name, int changing)
                 SceneObject& canvas = world.Create("Canvas");
                 canvas.Add<Canvas>();
                 std::vector<Image*> images;
+                images.reserve(Controls);
                 for (int i = 0; i < Controls; ++i)
                     images.push_back(&world.Create("Control", &canvas).Add<Image>());
                 float size = 0;

@@ -4,6 +4,7 @@
 //   login=127.0.0.1:40002
 //   lobby=127.0.0.1:40003
 //   battle=127.0.0.1:40004
+#include "base/format.h"
 #include "base/log_file.h"
 #include "base/numbers.h"
 #include "engine/core/assets/package.h"
@@ -68,7 +69,7 @@ struct Options
             else if (name == "--data")
                 options.Game.Data = value;
             else
-                throw std::invalid_argument("there is no option " + name + " " + value);
+                throw std::invalid_argument(Format("there is no option {0} {1}", name, value));
         }
         if (options.Game.Data.empty())
             throw std::invalid_argument("--data is missing");

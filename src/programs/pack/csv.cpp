@@ -28,11 +28,9 @@ std::vector<CsvRow> ReadCsv(std::string_view text)
         else if (character == '"' && row.Cells.back().empty()) {
             quoted = true;
             quoteLine = line;
-        } else if (quoted)
-            row.Cells.back() += character;
-        else if (character == ',')
+        } else if (character == ',' && !quoted)
             row.Cells.emplace_back();
-        else if (character == '\n')
+        else if (character == '\n' && !quoted)
             finish();
         else
             row.Cells.back() += character;

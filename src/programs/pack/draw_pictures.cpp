@@ -1,4 +1,5 @@
 #include "base/digest.h"
+#include "base/format.h"
 #include "programs/pack/packing.h"
 
 #include <atomic>
@@ -35,7 +36,7 @@ void DrawPictures(Packing& packing, const Files::Path& drawn)
     // Cached by a hash of the source.
     std::vector<Drawing> drawings;
     for (const auto& [path, svg] : packing.Take("pictures/", ".svg"))
-        drawings.push_back({path, drawn / (Digest::Hex(Digest::Sha256(path + '\n' + svg)) + ".png")});
+        drawings.push_back({path, drawn / (Digest::Hex(Digest::Sha256(Format("{0}\n{1}", path, svg))) + ".png")});
 
     std::filesystem::create_directories(drawn);
     {

@@ -172,6 +172,7 @@ void CreateAnotherOpenGuild(GameServer& server)
     for (int number = 2; server.Names.Find("guild", settings.name); ++number)
         settings.name = Format("{0} {1}", OpenGuild.name, number);
     std::vector<ServerPlayer*> members;
+    members.reserve(Members);
     for (int i = 0; i < Members; ++i)
         members.push_back(&HouseAccounts::CreateAnother(server));
     CreateHouseGuild(members, settings);

@@ -217,6 +217,7 @@ void MarkArenaPack(CoreObjects::Account& account, bool bought)
     for (const auto& [arena, wasBought] : JsonText(account.ShopArenas()).Members())
         packs.emplace(arena, wasBought.AsBool().value_or(false));
     std::vector<std::string> entries;
+    entries.reserve(packs.size());
     for (const auto& [arena, isBought] : packs)
         entries.push_back(Format(R"("{0}":{1})", arena, isBought ? "true" : "false"));
     account.ShopArenas('{' + Strings::Join(entries, ",") + '}');

@@ -99,6 +99,7 @@ void UIGuildDetail::Assign(const KSGuildDetailView& guild)
     std::ranges::stable_sort(members, std::greater{}, [](const auto& member) { return member->Trophy(); });
     int number = 0;
     std::vector<std::pair<ViewOf<GuildUserView>, int>> rows;
+    rows.reserve(members.size());
     for (const auto& member : members)
         rows.emplace_back(member, ++number);
     m_Controller->Fill<UIGuildPerson>(std::move(rows), [](UIGuildPerson& row, const auto& member) {

@@ -31,6 +31,7 @@ constexpr std::string_view StandInLetter = "•", StandIn = "••••••�
 std::vector<std::string> DurationTexts(const std::vector<int>& seconds)
 {
     std::vector<std::string> texts;
+    texts.reserve(seconds.size());
     for (const int duration : seconds)
         texts.push_back(KSGameTools::TimeSpan2String(duration));
     return texts;

@@ -43,7 +43,7 @@ hb_blob_t* OpenFile(const std::string& file)
                           [](void* data) { delete static_cast<std::string*>(data); });
 }
 
-FT_F26Dot6 Fixed(float value) { return static_cast<FT_F26Dot6>(value * 64 + 0.5f); }
+FT_F26Dot6 Fixed(float value) { return std::lround(value * 64); }
 
 } // namespace
 
