@@ -33,13 +33,27 @@ REGISTER_COMPONENT(UIModulePanel, "ModulePanel");
 
 constexpr std::string_view ModuleNames[] = {"INITIAL", "LOBBY", "BATTLE", "CAPTURE"};
 constexpr std::string_view BUNDLE_DEFAULT = "default"; // Everything that isn't in another package.
-constexpr float SplashSeconds = 3;                     // The minimum duration.
+constexpr std::string_view DataSheetPackage = "module/alldatasheet";
+constexpr float SplashSeconds = 3; // The minimum duration.
 
 bool IsOn(std::string_view key) { return StoredSettings::Text(key) == "True"; }
 
 SceneObject* Make(const Asset<Template>& original, SceneObject* parent = nullptr)
 {
     return original ? &Instantiate(*original, parent) : nullptr;
+}
+
+bool TryToLoadDataSheet()
+{
+    Log::Info("Load default AllDataSheet");
+    const auto sheet = AssetBundleLoader::LoadAsset<TextAsset>(DataSheetPackage, "alldatasheet");
+    if (!sheet)
+        return false;
+    Log::Info("Load default AllDataSheet success");
+    if (!CoreObjectManager::Instance().loadBinary(sheet->Bytes))
+        return false;
+    Log::Info("CoreObjectManager Load default AllDataSheet success");
+    return true;
 }
 
 void LoadFonts()
@@ -118,15 +132,11 @@ void WLModuleManager::InitDefault()
     m_Panel = panel ? panel->Get<UIModulePanel>() : nullptr;
 }
 
+// A downloaded one may have been published with a fault, and without its tables nobody gets past the login.
 void WLModuleManager::LoadDataSheet()
 {
-    Log::Info("Load default AllDataSheet");
-    const auto sheet = AssetBundleLoader::LoadAsset<TextAsset>("module/alldatasheet", "alldatasheet");
-    if (!sheet)
-        return;
-    Log::Info("Load default AllDataSheet success");
-    if (CoreObjectManager::Instance().loadBinary(sheet->Bytes))
-        Log::Info("CoreObjectManager Load default AllDataSheet success");
+    if (!TryToLoadDataSheet() && AssetBundleLoader::UseShipped(DataSheetPackage))
+        TryToLoadDataSheet();
 }
 
 void WLModuleManager::LoadModule(Modules module)

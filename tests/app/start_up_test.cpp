@@ -2,10 +2,13 @@
 
 #include "app/login_helpers.h"
 #include "engine/core/input.h"
+#include "kit/assetbundles/text_asset.h"
+#include "kit/localization.h"
 #include "server/server_client.h"
 #include "tests/expected_errors.h"
 
 using namespace WLClient;
+using KESTOVA::AssetBundles::AssetBundleLoader;
 
 namespace {
 
@@ -140,6 +143,32 @@ TEST_F(StartUp, LoadsADataSheetThatWasNotShipped)
     Program::Main();
     EXPECT_EQ(Message(), "");
     EXPECT_TRUE(Account());
+}
+
+TEST_F(StartUp, UsesTheShippedDataSheetUntilABrokenOneThatWasPublishedIsReplaced)
+{
+    ExpectError("The data sheet can't be loaded");
+    std::vector<PackedPackage> packages = Version(1);
+    PackedPackage& tables = *std::ranges::find(packages, "module/alldatasheet", &PackedPackage::Name);
+    std::string& sheet = tables.Files.begin()->second;
+    const std::string whole = sheet;
+    sheet.resize(sheet.size() / 2);
+    WriteContent(m_Offered, packages);
+    Program::Main();
+    EXPECT_NE(Message(), "");
+    Press(); // It is downloaded.
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(WLLocalization::Get(1091090), "Cancel");
+
+    sheet = whole;
+    tables.Text = "mended";
+    WriteContent(m_Offered, packages);
+    WLModuleManager::Instance->Restart();
+    RunUntil([] { return !IsInLobby(); });
+    EXPECT_NE(Message(), "");
+    Press();
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(AssetBundleLoader::LoadAsset<TextAsset>("module/alldatasheet", "text")->Bytes, "mended");
 }
 
 TEST_F(StartUp, ResumesTheTutorialFromTheAccount)

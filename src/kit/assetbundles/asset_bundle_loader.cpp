@@ -156,6 +156,21 @@ bool AssetBundleLoader::LoadAssetBundle(std::string_view name)
                                        [&](const std::string& needed) { return store.Open(needed) != nullptr; });
 }
 
+// CachedInfo still names the downloaded version, so that it isn't taken for a change that needs a restart.
+bool AssetBundleLoader::UseShipped(std::string_view name)
+{
+    PackageStore& store = PackageStore::Current();
+    const auto found = store.AssetBundles.find(name);
+    if (found == store.AssetBundles.end() || found->second.CachedInfo.Builtin)
+        return false;
+    const std::shared_ptr<Package> shipped = store.Cache->OpenShipped(name);
+    if (!shipped)
+        return false;
+    Unload(name);
+    Content::Mount(found->second.Instance = shipped);
+    return true;
+}
+
 void AssetBundleLoader::Unload(std::string_view name)
 {
     PackageStore::Current().Unload([&](const std::string& one) { return one == name; });

@@ -41,6 +41,10 @@ public:
     // Opens the package with its dependencies. False if one of them is missing.
     static bool LoadAssetBundle(std::string_view name);
 
+    // Opens the version that ships with the game in place of a downloaded one that is of no use, until that is replaced
+    // by another. False if there is no other version.
+    static bool UseShipped(std::string_view name);
+
     // Both open the package if needed. Null when it lacks the asset.
     template <class T> static Asset<T> LoadAsset(std::string_view bundle, std::string_view name)
     {

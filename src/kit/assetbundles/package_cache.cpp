@@ -4,7 +4,6 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "base/strings.h"
-#include "engine/core/assets/package.h"
 
 #include <algorithm>
 
@@ -151,6 +150,12 @@ bool PackageCache::Locate(CachedAssetBundle& bundle) const
         return true;
     bundle.Builtin = false;
     return IsUsable(bundle);
+}
+
+std::shared_ptr<Package> PackageCache::OpenShipped(std::string_view name) const
+{
+    const CachedAssetBundle* const bundle = m_Builtin.Find(name);
+    return bundle ? Package::Open(GetAssetBundlePath(*bundle)) : nullptr;
 }
 
 } // namespace KESTOVA::AssetBundles

@@ -2,7 +2,7 @@
 // files.
 #pragma once
 
-#include "base/files.h"
+#include "engine/core/assets/package.h"
 #include "kit/assetbundles/cached_asset_bundles_manifest.h"
 
 namespace KESTOVA::AssetBundles {
@@ -30,6 +30,7 @@ public:
     static bool IsWhole(const Files::Path& file, const std::string& sha256);
     // Whether there is a file for it, and in which folder: the server may have reverted to a shipped package.
     bool Locate(CachedAssetBundle& bundle) const;
+    std::shared_ptr<Package> OpenShipped(std::string_view name) const; // Null when none with that name ships.
 
 private:
     void RemoveDamaged() const;
