@@ -170,8 +170,8 @@ TEST_F(CardsTest, AnItemMakesAsManyTargetsAsAreChosen)
     m_Game.PointOf("Materials/Items/#0");
     m_Game.Shot("items");
     m_Game.Tap("Materials/Items/#0"); // 10 cells make 2 tissue.
-    m_Game.Tap("Making/More");
-    m_Game.Tap("Making/More");
+    m_Game.Tap("Making/All");
+    EXPECT_EQ(m_Game.Text("Making/Stepper/Count"), "2");
     EXPECT_FALSE(m_Game.WaitFor("Making/More").Get<Control>()->Interactable());
     m_Game.Tap("Making/Less");
     m_Game.Shot("item-info");
