@@ -47,9 +47,10 @@ private:
         constexpr int Question = 1600023050, Accept = 1600023051, Decline = 1600023052;
         const std::string question = WLLocalization::Get(Question), accept = WLLocalization::Get(Accept),
                           decline = WLLocalization::Get(Decline);
-        if (co_await UIMessage::Instance->WaitClick2(question, accept, decline, false) == UIMessage::BUTTON_1)
+        const auto answer = co_await UIMessage::Instance->WaitClick2(question, accept, decline, false);
+        if (answer == UIMessage::BUTTON_1)
             StartFieldTraining();
-        else
+        else if (answer == UIMessage::BUTTON_2)
             SimulateField(RememberRace());
     }
 

@@ -308,6 +308,10 @@ TEST_F(CampaignTest, PracticeRemembersItsRace)
     m_Game.Back();
     m_Game.Tap("EXERCISE_WINDOW/Devil");
     m_Game.Shot("exercise");
+    m_Game.Tap("EXERCISE_WINDOW/Field"); // Offers its training the first time.
+    m_Game.WaitForMessage();
+    m_Game.Back();
+    m_Game.Wait(1);
     m_Game.Tap("EXERCISE_WINDOW/Fight");
     EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().Setup.Players[1].Race, KSGlobalEnum::RACE_TYPE::DEVIL);
     EXPECT_EQ(StoredSettings::Int("SimulateRace"), 1);
