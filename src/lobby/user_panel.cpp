@@ -127,10 +127,9 @@ void UIUserPanel::ShowExperience()
 {
     const CoreObjects::Account& account = DataCenter::Account();
     const auto* step = CardEvolution::Resolve(GConfig().MinEvolutionID() + account.Level() - 1);
-    if (!step || step->Number() <= 0)
-        return;
-    SetText(m_ExpText, KSGameTools::ProgressText(account.Exp(), step->Number()));
-    const float done = static_cast<float>(account.Exp()) / static_cast<float>(step->Number());
+    const int needed = step ? step->Number() : 0; // 0: there is no higher level.
+    SetText(m_ExpText, needed > 0 ? KSGameTools::ProgressText(account.Exp(), needed) : "");
+    const float done = needed > 0 ? static_cast<float>(account.Exp()) / static_cast<float>(needed) : 1;
     Tween(m_ExpFill).To("Rect.anchorMax.x", std::clamp(done, 0.0f, 1.0f), 0.5f);
 }
 

@@ -72,6 +72,17 @@ TEST_F(Lobby, ShowsTrophiesThatOthersHaveTaken)
     m_Game.WaitForText("Strip/Trophy", "924");
 }
 
+TEST_F(Lobby, ShowsNoGoalAtTheHighestLevel)
+{
+    const auto reach = [this](int level) {
+        EditPlayer([=](ServerPlayer& player) { player.Account.Level(level); });
+        m_Game.WaitForText("Strip/Level", std::to_string(level));
+        return m_Game.Text("Strip/Experience");
+    };
+    EXPECT_EQ(reach(29), "0/850");
+    EXPECT_EQ(reach(30), "");
+}
+
 TEST_F(Lobby, DoesOnePieceOfWorkAtATime)
 {
     UILobby& lobby = *UILobby::Instance;
