@@ -1,6 +1,7 @@
 #include "cards/items/item_info_window.h"
 
 #include "app/content/content_collection.h"
+#include "app/tools/number_text.h"
 #include "cards/items/crafted_card_window.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/cards/limited_goods.h"
@@ -91,7 +92,8 @@ void UIItemInfoWindow::ShowTotals()
 {
     m_SynthButton->Show({Currency::Gold, std::int64_t{m_SynthCount->Count()} * Source()->SynthesisCost()});
     m_SynthButton->Interactable(m_SynthCount->Count() > 0);
-    SetText(m_SellEarnText, Format("+{0}<sprite=0>", std::int64_t{m_SellCount->Count()} * Source()->Sale()));
+    const std::int64_t earnings = std::int64_t{m_SellCount->Count()} * Source()->Sale();
+    SetText(m_SellEarnText, Format("+{0}<sprite=0>", KSGameTools::NumberText(earnings)));
     SetInteractable(m_SellButton, m_SellCount->Count() > 0);
 }
 

@@ -1,6 +1,7 @@
 #include "progression/arenas/arena_item.h"
 
 #include "app/tools/models.h"
+#include "app/tools/number_text.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
@@ -48,7 +49,7 @@ void UIArenaItem::setContent(const CoreObjects::ArenaConfig& arena, int trophies
     SetActive(m_Current, arena.Arena() == KSArenaConfigDataCenter::GetArena(trophies));
     SetActive(m_Season, arena.ResetTrophy() != -1);
     SetText(m_TitleText, WLLocalization::Get(arena.NameID().First().ID));
-    SetText(m_ScoreText, Format("{0}+", arena.Trophy()));
+    SetText(m_ScoreText, KSGameTools::NumberText(arena.Trophy()) + "+");
     for (const Ref<SceneObject>& object : m_HideObject)
         SetActive(object, m_Arena != KSGlobalString::ARENA_FIRST);
     SetSprite(m_NormalChestSprite, GoodsLook::Of(arena.ChestID().First()).Picture);

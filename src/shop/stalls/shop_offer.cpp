@@ -102,7 +102,7 @@ std::string ShopOffer::CostText() const
     if (IsFree())
         return WLLocalization::Get(FreeText);
     return Format("<color={0}><sprite name={1}>{2}</color>", price->IsAffordable() ? "#FFFFFF" : "#FF9191",
-                  price->Currency == Currency::Gold ? "sand" : "stone", price->Amount);
+                  price->Currency == Currency::Gold ? "sand" : "stone", KSGameTools::NumberText(price->Amount));
 }
 
 void ShopOffer::ShowPrice(UIPrice& shown, int count) const
