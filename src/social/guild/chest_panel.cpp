@@ -11,6 +11,7 @@
 #include "kit/saved_keys.h"
 #include "kit/stored_value.h"
 #include "lobby/lobby.h"
+#include "net/client/goods/open_chest.h"
 #include "net/client/social/guilds.h"
 #include "shop/chests/chest_popups.h"
 #include "social/guild/guild.h"
@@ -120,6 +121,7 @@ Routine UIGuildChest::CoAddCrown(GuildChestProgress progress, int gained)
 
 static Routine Do_GuildChestReceive()
 {
+    WLClient::mOpenChestInfo() = {}; // A failed request may have left a stale reason.
     const auto received = co_await RequestAnswerOnce(WLClient::GuildChestReceive);
     co_await Guilds::EndIfRefused(received);
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_markup.h"
 #include "lobby/goods/goods_look.h"
+#include "net/client/goods/open_chest.h"
 #include "server/economy/goods.h"
 #include "server/guilds/card_donations.h"
 #include "server/guilds/guild_chests.h"
@@ -201,6 +202,7 @@ struct GuildScreens : GameTest
                 [&, member = member, crowns = crowns] { GuildChests::AddCrowns(*member, crowns); });
         m_Game.WaitFor("GuildChest/Reward");
         m_Game.Shot("guild-chest");
+        WLClient::mOpenChestInfo() = {.OpenChestType = WLClient::EOpenChestType::SupplyReceive}; // It was refused.
         m_Game.Tap("GuildChest/Collect");
         m_Game.WaitFor("OPEN_CHEST_WINDOW");
         for (int taps = 0; taps < 60 && m_Game.IsShown("OPEN_CHEST_WINDOW/Next"); ++taps) {
