@@ -70,7 +70,8 @@ void UIGuildActivity::CloseShown()
 
 Routine UIGuildActivity::CoRefreshShown()
 {
-    if (UIGuildActivity* const window = ShownGuildWindow())
+    UIGuildActivity* const window = ShownGuildWindow();
+    if (window && UIGuild::HasGuild()) // Without a guild, the guild page closes it.
         co_await window->CoAssign(window->m_ID);
 }
 

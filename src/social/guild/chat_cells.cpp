@@ -68,6 +68,7 @@ void UIGuildChatBase::ShowSender(std::int64_t accID, std::string_view name)
 void UIGuildChatBase::PlayEntrance()
 {
     m_Entrance.Stop();
+    Object().Scale(Vec3(1)); // It may have shown a request that shrank away.
     RectTransform::Of(Object())->RebuildNow();
     const Vec2 home = m_Body->AnchoredPosition();
     m_Body->Object().Scale(Vec3(1));

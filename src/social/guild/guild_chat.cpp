@@ -233,10 +233,7 @@ Routine UIGuildChat::CoExpire(Model request)
     };
     Tweening shrinking = Tween(*this).Value(1.0f, 0.0f, 0.2f, shrink, Ease::InCirc).Unscaled();
     co_await shrinking;
-    const int index = IndexOf(request);
-    if (SceneObject* const cell = m_Controller->CellOf(index))
-        cell->Scale(Vec3(1)); // It will show other entries.
-    if (index >= 0)
+    if (const int index = IndexOf(request); index >= 0)
         RemoveAt(static_cast<std::size_t>(index));
 }
 

@@ -61,18 +61,20 @@ Routine Do_AllowJoinGuild(std::int64_t accID, bool isAccept)
 Routine Do_GuildChangeRole(std::int64_t targetAccID, CoreObjects::EGuildIdentity identity)
 {
     const auto changed = co_await RequestAnswerOnce(WLClient::GuildChangeRole, static_cast<int>(targetAccID), identity);
-    co_await EndIfRefused(changed);
-    Hint(KSGlobalString::GUILD_CHANGE_ROLL);
-    co_await UIGuildActivity::CoRefreshShown();
+    if (changed.isError())
+        UIGuild::ErrorCode(changed.error());
+    else
+        Hint(KSGlobalString::GUILD_CHANGE_ROLL);
+    co_await UIGuildActivity::CoRefreshShown(); // Also after a refusal: the member may have left meanwhile.
 }
 
 Routine Do_DropGuild(std::int64_t targetAccID)
 {
     const auto dropped = co_await RequestAnswerOnce(WLClient::DropGuild, targetAccID);
-    co_await EndIfRefused(dropped);
-    if (targetAccID == WLClient::AccountSerial())
-        co_return; // The guild page notices it.
-    UILobby::Instance->OnNetGuildDrop(targetAccID);
+    if (dropped.isError())
+        UIGuild::ErrorCode(dropped.error());
+    else if (targetAccID != WLClient::AccountSerial())
+        UILobby::Instance->OnNetGuildDrop(targetAccID);
     co_await UIGuildActivity::CoRefreshShown();
 }
 

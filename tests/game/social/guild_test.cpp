@@ -313,6 +313,21 @@ TEST_F(GuildScreens, WhoeverIsRemovedIsToldAndLeavesThePage)
     m_Game.WaitFor("GuildPage/Search");
 }
 
+TEST_F(GuildScreens, AMemberWhoLeavesWhileHisProfileIsOpenIsNoLongerListed)
+{
+    CreateGuild(true);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    m_Game.Tap("Chat/Header");
+    m_Game.Tap("Members/Member 1");
+    m_Game.PointOf("USER_WINDOW/Kick");
+    EXPECT_EQ(m_Friend.Ask(NetGuildDrop{0, FriendOnServer().Account.ID()}).errorCode, ErrorCode::SUCCEED);
+    m_Game.Tap("USER_WINDOW/Kick");
+    m_Game.Answer();
+    EXPECT_EQ(m_Game.WaitForMessage(), "That is not possible at the moment.");
+    m_Game.Answer();
+    m_Game.WaitUntilGone("Members/Member 1");
+}
+
 TEST_F(GuildScreens, ACardForACompletedRequestIsKeptWithoutAnError)
 {
     constexpr std::int64_t Vega = 202320;
