@@ -71,6 +71,7 @@ TEST_F(GuideTest, ARowOfTheTableOpensOrClosesATask)
     row(-2).State(CoreObjects::EGuideScheduleState::close);
     row(-3).StartDate("2026-01-02");
     row(-3).EndDate("2026-01-03");
+    StoredSettings::SetText("GuideSystem:#-1", "open@2025-12-01~2025-12-02"); // The end is the row's.
     Run(Task("TaskSchedule", "Key: '#-1', ", "open") + Task("TaskSchedule", "Key: '#-2', ", "closed") +
         Task("TaskSchedule", "Key: '#-3', ", "missed"));
     m_Game.Wait(1);

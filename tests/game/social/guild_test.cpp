@@ -14,6 +14,7 @@
 #include "server/guilds/card_donations.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/guild_members.h"
+#include "server/guilds/join_requests.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
 
@@ -135,14 +136,23 @@ struct GuildScreens : GameTest
         m_Game.Fail("there is no such request");
     }
 
-    void PlayAndShareAFriendlyMatch()
+    void InviteMembersToADuel()
     {
         m_Game.Tap("Tools/Friendly");
         m_Game.Tap("GUILD_FRIENDLY_WINDOW/Duel");
         m_Game.WaitFor("GUILD_FRIENDLY_WINDOW/Invite");
         m_Game.Wait(1);
+    }
+    void PlayAndShareAFriendlyMatch()
+    {
         const int version = CoreObjects::GameConfig::InForce(0, m_Friend.Records).ABVersion();
-        m_Friend.Ask(NetGuildMatchInviteJoin{version, static_cast<std::int32_t>(Player().ID())});
+        const NetGuildMatchInviteJoin join{version, static_cast<std::int32_t>(Player().ID())};
+        InviteMembersToADuel();
+        m_Game.Back();
+        m_Game.Wait(1);
+        EXPECT_EQ(m_Friend.Ask(join).errorCode, ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
+        InviteMembersToADuel();
+        m_Friend.Ask(join);
         const WLNetGameServerInfo match = m_Friend.Receive<NetMatchedAck>().info;
         m_Friend.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
         m_Friend.Ask(NetMatchCheckIn{m_Friend.ID, match.MatchID, match.Token});
@@ -192,6 +202,36 @@ struct GuildScreens : GameTest
         m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
     }
 
+    // A refusal leaves the window open, with what has been entered.
+    void ChangeSettings()
+    {
+        using enum CoreObjects::EGuildIdentity;
+        m_Game.Tap("Chat/Header");
+        m_Game.Tap("GUILD_ACTIVITY_WINDOW/Settings");
+        m_Game.Type("Profile/Description", "Good people");
+        m_Game.Tap("Profile/Trophies/Next");
+        m_Game.Tap("Profile/Emblem");
+        m_Game.Tap("GUILD_MARK_WINDOW/GB_3");
+        m_Game.Shot("guild-emblem");
+        m_Game.Tap("GUILD_MARK_WINDOW/Confirm");
+        m_Game.Tap("Profile/Location");
+        m_Game.Tap("LOCATION_WINDOW/Location 1");
+        m_Game.WaitUntilGone("LOCATION_WINDOW");
+        m_Game.Shot("guild-settings");
+        EditPlayer([](ServerPlayer& player) { player.Account.GuildIdentity(Officer); });
+        m_Game.Tap("GUILD_SETTING_WINDOW/Save");
+        EXPECT_EQ(m_Game.WaitForMessage(), "You are not allowed to do that.");
+        m_Game.Answer();
+        EditPlayer([](ServerPlayer& player) { player.Account.GuildIdentity(Leader); });
+        m_Game.Tap("GUILD_SETTING_WINDOW/Save");
+        m_Game.WaitUntilGone("GUILD_SETTING_WINDOW");
+        EXPECT_EQ(Guild().Description(), "Good people");
+        EXPECT_GT(Guild().TrophyMin(), 0);
+        EXPECT_EQ(Guild().IconBackground(), "GB_3");
+        EXPECT_EQ(Guild().Location().First().ID, 40000002);
+        m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
+    }
+
     void FillTheChest()
     {
         m_Game.SkipPastMidnight(); // To the Friday on which a period begins.
@@ -230,6 +270,7 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
 
     AskAndGiveCards();
     ChangeRanks();
+    ChangeSettings();
     PlayAndShareAFriendlyMatch();
     FillTheChest();
 
@@ -328,11 +369,20 @@ TEST_F(GuildScreens, AMemberWhoLeavesWhileHisProfileIsOpenIsNoLongerListed)
     m_Game.WaitUntilGone("Members/Member 1");
 }
 
-TEST_F(GuildScreens, ACardForACompletedRequestIsKeptWithoutAnError)
+TEST_F(GuildScreens, WhatAnotherMemberDoesFirstIsNoError)
 {
     constexpr std::int64_t Vega = 202320;
-    CreateGuild(true);
-    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    CreateGuild(false);
+    m_Friend.Ask(NetGuildJoin{0, Guild().ID()});
+    const Vec2 accept = m_Game.PointOf("Entries/Accept");
+    m_Server->Transactions.Run(
+        [&] { JoinRequests::Approve(JoinRequests::Take(*m_Server, Guild(), m_Friend.ID), Guild()); });
+    m_Game.TapAt(accept);
+    m_Game.WaitUntilGone("Entries/Accept");
+    m_Game.Wait(1);
+    EXPECT_EQ(TimesSent<NetAllowJoinGuild>(), 1);
+    EXPECT_EQ(m_Game.Message(), "");
+
     EditPlayer([&](ServerPlayer& player) {
         m_Server->Records.FindByTemplate<CoreObjects::CardEntity>(player.Account.CardBackpack(), Vega)->Count(5);
     });
