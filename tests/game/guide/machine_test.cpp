@@ -1,4 +1,5 @@
 #include "engine/services/stored_settings.h"
+#include "engine/ui/screen_point.h"
 #include "guide/window/guide_window.h"
 #include "guide/window/pulsing.h"
 #include "kit/event_bus.h"
@@ -134,9 +135,11 @@ TEST_F(GuideTest, AStepThatWaitsInVainFreesThePlayerAndTheLobbysGuideBeginsAnew)
         if (level == Log::Level::Warning && text.starts_with("Guide: "))
             warning = text;
     });
+    m_Game.Resize({1600, 900});
     Run(stuck);
     m_Game.Wait(5);
     EXPECT_TRUE(Machine().BlocksScreen());
+    EXPECT_TRUE(ObjectAt({50, 450})) << "The map beside the controls can be touched.";
     m_Game.WaitFor("Chat/Balloon"); // The lobby's guide speaks.
     EXPECT_EQ(warning, "Guide: Unable to find Nowhere.");
     EXPECT_EQ(Time::Scale(), 1);
