@@ -38,6 +38,7 @@ struct LoginState : EngineObject
 
     std::int64_t Account = 0; // The record's serial; 0: nobody is logged in.
     std::int64_t ServerTimestamp = 0;
+    std::int64_t ServerLead = 0; // Seconds by which the server's clock is ahead of the device's.
     std::uint32_t ServiceAvailableTime = UnknownTime;
     std::string NotificationToken, AttributionID;
     SocialAccount Social;
@@ -97,6 +98,7 @@ SocialAccount& OwnSocialAccount() { return GetLoginState().Social; }
 std::string& NotificationToken() { return GetLoginState().NotificationToken; }
 std::string& AttributionID() { return GetLoginState().AttributionID; }
 std::int64_t ServerTimestamp() { return GetLoginState().ServerTimestamp; }
+std::int64_t ServerNow() { return Time::UtcSeconds() + GetLoginState().ServerLead; }
 
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode()
 {
@@ -212,7 +214,9 @@ void Receive(NetGetPlayerInfoAck&& answer)
 
 void Receive(NetGetServerTimestampAck&& answer)
 {
-    GetLoginState().ServerTimestamp = answer.timestamp;
+    LoginState& state = GetLoginState();
+    state.ServerTimestamp = answer.timestamp;
+    state.ServerLead = answer.timestamp - Time::UtcSeconds();
     Finish<NetGetServerTimestamp>(std::move(answer));
 }
 

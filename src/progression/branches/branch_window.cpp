@@ -12,6 +12,7 @@
 #include "map/playable/playable_manager.h"
 #include "map/reports/report_bad_point_window.h"
 #include "map/view/zoom_in.h"
+#include "net/client/login.h"
 #include "progression/branches/branch_entry.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/message_box.h"
@@ -47,7 +48,7 @@ void KSUIBranch::Assign()
         return;
 
     std::vector<std::pair<BranchEntryType, CoreID>> entries;
-    if (Time::UtcSeconds() < GetMinDueDate())
+    if (WLClient::ServerNow() < GetMinDueDate())
         for (const BranchEntryType type : ListedEntryTypes)
             if (const CGameData* const slot = SlotOf(*m_Place, type))
                 for (const CoreID& mission : slot->CoreIDs)
@@ -70,7 +71,7 @@ bool KSUIBranch::IsOurOfRange() const
 
 std::int64_t KSUIBranch::GetMinDueDate() const
 {
-    std::int64_t earliest = Dates::NextMidnight(Time::UtcSeconds());
+    std::int64_t earliest = Dates::NextMidnight(WLClient::ServerNow());
     for (const BranchEntryType type : ListedEntryTypes)
         if (const CGameData* const slot = SlotOf(*m_Place, type); slot && !slot->CoreIDs.empty())
             earliest = std::min(earliest, slot->DueDate);
@@ -82,9 +83,9 @@ Routine KSUIBranch::CoWaitDueDate()
     constexpr int MaxRequests = 6;
     while (true) {
         const std::int64_t due = GetMinDueDate();
-        co_await Until([due] { return Time::UtcSeconds() >= due; });
+        co_await Until([due] { return WLClient::ServerNow() >= due; });
         SetActive(m_Waiting, true);
-        for (int requests = 0; GetMinDueDate() <= Time::UtcSeconds(); ++requests) {
+        for (int requests = 0; GetMinDueDate() <= WLClient::ServerNow(); ++requests) {
             if (requests == MaxRequests) {
                 UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MAP_DATA_EXCEPTION), 2);
                 co_return Close();

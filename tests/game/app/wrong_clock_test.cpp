@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(WrongClock, KeepsNoPageAskingTheServer)
+TEST(WrongClock, EmptiesNoMapAndKeepsNoPageAskingTheServer)
 {
     constexpr std::int64_t Noon = 1'767'268'800, Day = 86400;
     for (const std::int64_t error : {Day, -Day}) {
@@ -34,7 +34,7 @@ TEST(WrongClock, KeepsNoPageAskingTheServer)
                      .Render = {},
                      .Shots = {}},
                     clock);
-        for (const char* const stop : {"missions", "activities", "guild"}) {
+        for (const char* const stop : {"missions", "activities", "guild", "branch"}) { // The last is behind the map.
             game.Reach(stop);
             sent.clear();
             game.Wait(120);
