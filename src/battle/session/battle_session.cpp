@@ -149,8 +149,9 @@ BattleSession BattleSession::ForScenario(std::string_view name, int seed)
     session.Setup = Scenarios::MakeSetup(*scenario, BattleTables(KSGameConfigDataCenter::GConfig()), seed);
     session.Setup.Players[0].IsAI = false;
     for (int index = 1; index < std::ssize(session.Setup.Players); ++index) {
-        session.Players.push_back({.PlayerID = WLBattlePlayerID::FromIndex(index),
-                                   .Name = EnemyTeamName(),
+        const auto id = WLBattlePlayerID::FromIndex(index);
+        session.Players.push_back({.PlayerID = id,
+                                   .Name = id.Side == session.MainSide() ? "" : EnemyTeamName(),
                                    .Level = 1,
                                    .AILevels = OpponentLevels{0, scenario->MaxAILevel()}});
     }
