@@ -80,12 +80,19 @@ void UINameWindow::SetWarningMsg(int resultCode)
     SetActive(m_WarningMsg, true); // Last: the edit has hidden it.
 }
 
+void UINameWindow::Edit(const std::string& name)
+{
+    m_NameInputField->text(name);
+    OnEdited();
+    m_NameInputField->ActivateInputField();
+    m_NameInputField->SelectAll();
+}
+
 void UINamingWindow::Show()
 {
     UINameWindow::Show();
     const std::string name = DataCenter::Account().PlayerName();
-    m_NameInputField->text(name.empty() ? "Player" : name);
-    OnEdited();
+    Edit(name.empty() ? "Player" : name);
 }
 
 void UINamingWindow::NamingDone()
@@ -124,8 +131,7 @@ void UINamingWindow::OnRandomName()
 void UIModifyNameWindow::Show()
 {
     UINameWindow::Show();
-    m_NameInputField->text("");
-    OnEdited();
+    Edit("");
 }
 
 void UIModifyNameWindow::Confirm()

@@ -25,6 +25,7 @@ public:
 protected:
     virtual void Confirm() = 0;
     virtual void OnEdited() { SetActive(m_WarningMsg, false); }
+    void Edit(const std::string& name); // Selects it, so that typing replaces it.
 
     Ref<InputFieldEx> m_NameInputField;
     Ref<Label> m_WarningMsg;

@@ -70,8 +70,8 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     guest.Ask(NetChangePlayerName{"Vega"});
     m_Server->Accounts.Find(guest.ID)->Account.Gold(5000);
     guest.Ask(NetGuildCreate{0, "Comets", "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001});
-    m_Game.Type("ModifyName_WINDOW/Input", "vega");
-    m_Game.Tap("ModifyName_WINDOW/Confirm");
+    m_Game.TypeKeys("vega"); // The window waits for it.
+    m_Game.PressKey(KeyInput::Key::Enter);
     m_Game.WaitFor("ModifyName_WINDOW/Warning"); // Taken, but a free one is suggested.
     m_Game.Shot("name-taken");
     m_Game.Tap("ModifyName_WINDOW/Confirm");
