@@ -130,7 +130,8 @@ void KSCameraManager::FrameWinners(const std::vector<Vec3>& places)
         high = glm::max(high, place);
     }
     m_WinnersCenter = (low + high) / 2.0f;
-    m_WinnersSpread = high.x - low.x;
+    constexpr float LeastSpread = 6; // That of four. Closer, the players' plates would cover the faces of the winners.
+    m_WinnersSpread = std::max(high.x - low.x, LeastSpread);
 }
 
 Routine KSCameraManager::PlayBattleResult(int side)
