@@ -44,6 +44,7 @@ int TrophiesAt(const HouseAccount& account, int hour)
 
 void CountMatches(GameServer& server, HouseAccount state, int hour)
 {
+    constexpr int TrophiesPerWin = 30;
     ServerPlayer& player = *server.Accounts.Find(state.Account);
     CoreObjects::Account& account = player.Account;
     if (state.Home == 0)
@@ -53,6 +54,7 @@ void CountMatches(GameServer& server, HouseAccount state, int hour)
     account.Trophy(TrophiesAt(state, hour));
     account.HighestTrophy(std::max(account.HighestTrophy(), account.Trophy()));
     account.CurrentSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), account.Trophy()));
+    account.CareerWins(std::max(account.CareerWins(), account.HighestTrophy() / TrophiesPerWin)); // At least.
     GuildMembers::CountTrophies(player);
 }
 

@@ -216,7 +216,8 @@ TEST_F(PeopleRequests, OnlyANewPlayerCanBeInvitedAndOnlyByAnother)
         return client.Ask(NetQueryFriends{FriendsQueryFilter::Manual, 0, 30}).totalCount;
     };
     Server->Transactions.Run([&] { HouseAccounts::CatchUp(*Server); });
-    const std::int64_t house = Server->Accounts.All().begin()->first; // The newest.
+    const std::int64_t house = Server->Accounts.All().begin()->first;               // The newest.
+    EXPECT_GT(Client.Ask(NetGetPlayerDetail{house}).playerDetail->CareerWins(), 0); // It has trophies.
     for (const std::int64_t inviter : {guest.ID, std::int64_t{-999999}, house})
         guest.Ask(NetRecommendSet{inviter, "manual"});
     EXPECT_EQ(friendsOf(guest), 0);
