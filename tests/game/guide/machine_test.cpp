@@ -155,12 +155,19 @@ TEST_F(GuideTest, ATapThatItAsksForIsNeverDropped)
 {
     EnterLobby();
     const auto wait = [](double seconds) -> Routine { co_await Seconds(seconds); };
-    Run("- TaskPost: { BlockRaycast: true, Statement: [{ ObjectOperation: { Operation: Click, Finder: Strip/Settings } "
-        "}, { WindowOperation: { WindowName: SETTING_WINDOW, Source: Find, DoNotAutoShow: true } }] }");
+    Run("- TaskPost:\n"
+        "    BlockRaycast: true\n"
+        "    Statement:\n"
+        "      - ObjectOperation: { Operation: Click, Finder: Strip/Settings }\n"
+        "      - WindowOperation: { WindowName: SETTING_WINDOW, Source: Find, DoNotAutoShow: true }\n"
+        "      - WindowOperation: { WindowName: SETTING_WINDOW, Operation: WaitClosed }\n"
+        "      - WaitSeconds: { WaitSeconds: 5 }");
     m_Game.WaitFor("Settings/Hand");
     UILobby::Instance->DoWork(wait(3));
     m_Game.Tap("Tips/Settings");
-    m_Game.WaitFor("SETTING_WINDOW");
+    m_Game.Tap("SETTING_WINDOW/Close"); // Meanwhile the guide steps aside.
+    m_Game.Wait(1);
+    EXPECT_TRUE(Machine().BlocksScreen());
 }
 
 TEST_F(GuideTest, FaultsInAGuideNameTheirLine)

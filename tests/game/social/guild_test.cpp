@@ -126,6 +126,8 @@ struct GuildScreens : GameTest
         m_Game.WaitUntil("the gift", [&] { return OwnCard(card).Copies() == 5; });
         EXPECT_EQ(Player().Account.Gold(), gold + 2 * GuildDonations::DonateBonus(1));
         EXPECT_EQ(TimesSent<NetGuildDonate>(), sent + 1);
+        m_Game.Tap(GiveButton("Kim"));
+        m_Game.WaitUntil("one more", [&] { return OwnCard(card).Copies() == 4; });
     }
     // Of a member's request.
     SceneObject& GiveButton(std::string_view member)
@@ -284,6 +286,7 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     EXPECT_EQ(GuildOf(FriendOnServer()), nullptr);
     m_Game.Tap("GUILD_ACTIVITY_WINDOW/Quit");
     m_Game.Answer();
+    m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
     m_Game.WaitFor("GuildPage/Search");
     EXPECT_EQ(GuildOf(Player()), nullptr);
 }
@@ -435,6 +438,12 @@ TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
     EXPECT_EQ(firstShown(), before);
     m_Game.Tap("Chat/ToEnd");
     m_Game.WaitUntil("the last line", [&] { return list.CellOf(list.Count() - 1) != nullptr; });
+
+    m_Game.Tap("PageBar/Town");
+    Say("Anybody there?");
+    m_Game.Tap("PageBar/Guild");
+    m_Game.Wait(1);
+    EXPECT_TRUE(m_Game.IsShown(Format("Entries/News {0}", list.Count() - 2))); // Above what is new.
 }
 
 } // namespace

@@ -202,6 +202,10 @@ TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
     m_Game.Shot("league-waiting");
     EXPECT_EQ(Player().Account.LeagueSubGroup(), 2);
     EXPECT_EQ(Player().Account.Gold(), Gold - 200);
+
+    ReturnToPage(Hour - 30);
+    m_Game.WaitFor("MyLeague/NoPlayers");
+    m_Game.WaitFor("MyLeague/Match", 40); // It begins before the player's eyes.
 }
 
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
