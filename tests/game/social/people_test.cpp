@@ -9,6 +9,7 @@
 #include "server/economy/goods.h"
 #include "server/economy/progress.h"
 #include "server/people/mailbox.h"
+#include "social/people/naming_windows.h"
 #include "social/people/player_actions.h"
 #include "tests/game/game_test.h"
 #include "tests/local_http_server.h"
@@ -130,6 +131,22 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     m_Game.Tap("RECOMMEND_WINDOW/Tabs/Friends");
     m_Game.Tap("Friend 0/Watch");
     EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().Kind, BattleKind::Watched);
+}
+
+TEST_F(PeopleTest, TheFirstNameIsAskedForUntilItIsAccepted)
+{
+    m_Game.Reach("lobby");
+    TestClient guest(m_Server);
+    guest.LogIn();
+    guest.Ask(NetChangePlayerName{"Vega"});
+    ShowNamingWindow();
+    m_Game.Type("NAMING_WINDOW/Input", "vega");
+    m_Game.Tap("NAMING_WINDOW/Confirm");
+    m_Game.WaitFor("NAMING_WINDOW/Warning");
+    m_Game.Back();
+    m_Game.Tap("NAMING_WINDOW/Confirm"); // With the name that the server suggests.
+    m_Game.WaitUntilGone("NAMING_WINDOW");
+    EXPECT_TRUE(Player().Account.PlayerName().starts_with("vega"));
 }
 
 TEST_F(PeopleTest, AGameThatAFriendsLinkOpensMakesThemFriends)
