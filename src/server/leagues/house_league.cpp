@@ -26,7 +26,7 @@ void HouseLeague::CreateIfNoneRuns(GameServer& server)
 {
     const auto last = server.State.Find<RunningHouseLeague>(0);
     const League* const running = last ? Leagues::Find(server, last->League) : nullptr;
-    if (running && Leagues::IsRunning(server, *running))
+    if (running && !Leagues::HasFinished(server, *running)) // Or begins later, by a clock that was set back.
         return;
 
     std::vector<ServerPlayer*> accounts = HouseAccounts::All(server);
