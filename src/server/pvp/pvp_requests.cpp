@@ -31,12 +31,15 @@ int MoveStake(ServerPlayer& challenger, ServerPlayer& defender, bool hasWon)
     const int mine = challenger.Account.Trophy(), theirs = defender.Account.Trophy();
     const int stake = UseToday(server, {"stakes", defender.ID(), challenger.ID()},
                                hasWon ? TrophiesAtStake(mine, theirs) : TrophiesAtStake(theirs, mine), MaxBetweenTwo);
-    const StateKey gained{"trophies gained", challenger.ID()};
-    const int gain = MoveTrophies(challenger, hasWon ? UseToday(server, gained, stake, MaxGained) : -stake);
+    const auto limitGain = [&server](const ServerPlayer& player, int trophies) {
+        return UseToday(server, {"trophies gained", player.ID()}, trophies, MaxGained);
+    };
+    const int gain = MoveTrophies(challenger, hasWon ? limitGain(challenger, stake) : -stake);
     if (gain < 0) // A defeat that costs nothing, as it does at the bottom, makes no room for more victories.
-        UseToday(server, gained, gain, MaxGained);
+        limitGain(challenger, gain);
     if (!HouseAccounts::Contains(defender)) // They keep their rung, which their deck is made for.
-        MoveTrophies(defender, -UseToday(server, {"trophies lost", defender.ID()}, gain, MaxLost));
+        MoveTrophies(defender, gain < 0 ? limitGain(defender, -gain)
+                                        : -UseToday(server, {"trophies lost", defender.ID()}, gain, MaxLost));
     return gain;
 }
 

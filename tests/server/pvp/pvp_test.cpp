@@ -82,6 +82,7 @@ TEST_F(PVP, OneResultForEachChallengeMovesTrophiesBetweenBoth)
     Client.Ask(NetPVPRequest{other.ID});
     Client.Ask(NetPVPResult{EBattleResult::Exit, other.ID});
     EXPECT_EQ(Client.Account().Trophy(), 140 - TrophiesAtStake(180, 140));
+    EXPECT_EQ(Client.Account().HighestTrophy(), 140);
     EXPECT_EQ(defender.DefenseCount(), 2);
     EXPECT_EQ(defender.DefenseWins(), 1);
 }
@@ -135,6 +136,22 @@ TEST_F(PVP, VictoriesThatAClientReportsLeadOnlySoFarInADay)
     EXPECT_EQ(winAgainstEverybody(), 600);
     PassTime(Day);
     EXPECT_GT(winAgainstEverybody(), 0);
+
+    // Nor do the defeats that others report.
+    PassTime(Day);
+    const int before = Player().Account.Trophy();
+    for (int i = 0; i < 8; ++i) {
+        TestClient loser(Server);
+        loser.LogIn();
+        CoreObjects::Account& account = Server->Accounts.Find(loser.ID)->Account;
+        SetClearedStages(account, KSGameConfigDataCenter::GConfig().PvPLock());
+        account.Trophy(Player().Account.Trophy());
+        for (int battle = 0; battle < 5; ++battle) {
+            loser.Ask(NetPVPRequest{Client.ID});
+            loser.Ask(NetPVPResult{EBattleResult::Defeat, Client.ID});
+        }
+    }
+    EXPECT_EQ(Player().Account.Trophy(), before + 600);
 }
 
 } // namespace
