@@ -23,9 +23,12 @@
 #include "server/repeated_requests.h"
 #include "server/server_client.h"
 
-struct Refusal
+struct Refusal : std::exception
 {
-    WLClient::ErrorCode Code;
+    explicit Refusal(WLClient::ErrorCode code) : Code(code) {}
+    const char* what() const noexcept override { return "it was refused"; }
+
+    const WLClient::ErrorCode Code;
 };
 
 template <class Condition> void RefuseUnless(const Condition& condition, WLClient::ErrorCode code)
