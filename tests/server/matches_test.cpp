@@ -197,7 +197,7 @@ TEST_F(Matches, AnInvitationEndsWhenItsSenderLeaves)
     Befriend(Other);
     EXPECT_EQ(CodeOf(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID}), ErrorCode::SUCCEED);
     Client.Disconnect();
-    EXPECT_TRUE(Server.ServeUntil([&] { return !Player().Client; }));
+    Other.Receive<NetMatchInviteCancelAck>();
     EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND);
 }
 
@@ -244,14 +244,6 @@ TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
     Client.Send(NetMatchInviteWaitMatchedCancel{});
     Client.Ask(NetPing{});
     EXPECT_EQ(secondsUntilShown(), 0);
-}
-
-TEST_F(Matches, AnInvitationEndsWhenTheInviterIsGone)
-{
-    Befriend(Other);
-    EXPECT_EQ(CodeOf(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID}), ErrorCode::SUCCEED);
-    Client.Disconnect();
-    Other.Receive<NetMatchInviteCancelAck>();
 }
 
 // Action words

@@ -53,10 +53,7 @@ public:
     {
         EndAbandoned();
         for (Invitation& next : m_Open) {
-            const bool isFree = std::ranges::none_of(m_Open, [&](const Invitation& open) {
-                return open.From == next.To || (open.To == next.To && open.IsShown);
-            });
-            if (next.IsShown || !isFree || !IsInLobby(*next.From) || !MayShow(next))
+            if (next.IsShown || IsBusy(*next.To) || !MayShow(next))
                 continue;
             next.IsShown = true;
             if (IsInLobby(*next.To))
@@ -75,6 +72,14 @@ private:
     static std::pair<std::int64_t, std::int64_t> PairOf(const Invitation& invitation)
     {
         return {invitation.From->ID(), invitation.To->ID()};
+    }
+
+    // With another invitation.
+    bool IsBusy(const ServerPlayer& player) const
+    {
+        return std::ranges::any_of(m_Open, [&player](const Invitation& open) {
+            return open.From == &player || (open.To == &player && open.IsShown);
+        });
     }
 
     // Those of inviters who have left, so that nobody answers them in vain.
