@@ -11,7 +11,7 @@ template <class Visit> void ForEachRequest(Visit visit)
     [&]<class... Request>(MessageList<Request...>) { (visit(Request{}), ...); }(WLClient::ClientMessages{});
 }
 
-// Fills in requests with what could be there: small numbers, and and ids and texts from the lists.
+// Fills in requests with what could be there: small numbers, and ids and texts from the lists.
 class AnyRequest
 {
 public:

@@ -128,7 +128,11 @@ TEST_F(MissionBattles, APermanentMissionHasThreeFightsAndItsOwnResetPrice)
     EXPECT_EQ(Reset(outpost), 20);
     EXPECT_EQ(Client.Account().MissionBountyResetCount(), 0);
     EXPECT_EQ(Client.Account().ChestDailyCrownCount(), 0);
+
+    EXPECT_EQ(CodeOf(outpost), ErrorCode::SUCCEED);
     PassTime(Day);
+    EXPECT_EQ(CodeOf(NetMissionResolve{outpost.placeID, outpost.CID, EBattleResult::Success, {}}), ErrorCode::SUCCEED);
+    EXPECT_EQ(Reset(outpost, ErrorCode::ERROR_MISSION_DONT_NEED_RESET), 0); // It counts for the day on which it began.
     Fight(outpost);
     EXPECT_EQ(Reset(outpost), 10);
 }

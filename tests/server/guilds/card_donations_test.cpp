@@ -83,7 +83,12 @@ TEST_F(CardDonations, ADonorGivesNoMoreThanIsAskedForAndAllowed)
     EXPECT_EQ(Donate(Ben, Client, 1), ErrorCode::ERROR_GUILD_DONATE_SCORE_NOT_ENOUGH);
     PassTime(Day);
     EXPECT_EQ(Donate(Ben, Client, 1), ErrorCode::SUCCEED);
-    EXPECT_EQ(On(Ben).Account.GuildWeekDonaciones(), 7);
+    const auto ofThisWeek = [&] {
+        return Client.Ask(NetQueryGuildInfo{0, GuildOf(Client)->ID()}).guildDetailView.DetailView->WeekDonaciones();
+    };
+    EXPECT_EQ(ofThisWeek(), 6 + 7);
+    PassTime(3 * Day); // On Monday.
+    EXPECT_EQ(ofThisWeek(), 0);
 }
 
 TEST_F(CardDonations, AnEpicCardIsAskedForOnceOnSunday)

@@ -26,8 +26,14 @@ TEST_F(HouseGuildCompany, ThreeGuildsHaveRoomAndOneApprovesARequest)
 {
     const auto& open = HouseGuild(EGuildAllowWay::AutoAllow, 0);
     EXPECT_EQ(CodeOf(Join(HouseGuild(EGuildAllowWay::AutoAllow, 1000))), ErrorCode::ERROR_NOT_QUALIFIED);
-    EXPECT_EQ(CodeOf(Join(HouseGuild(EGuildAllowWay::ManualAllow, 0))), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
+    auto& approving = const_cast<CoreObjects::Guild&>(HouseGuild(EGuildAllowWay::ManualAllow, 0));
+    EXPECT_EQ(CodeOf(Join(approving)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
+    approving.MaxMember(approving.MemberCount()); // Others have come first.
     Server.Time.Advance(20);
+    Server.Step();
+    EXPECT_FALSE(GuildOf(Client));
+    approving.MaxMember(20);
+    Server.Time.Advance(1);
     EXPECT_EQ(Client.Receive<NetInGameMsgAck>().type, EInGameMsgType::AllowJoin);
     EXPECT_EQ(CodeOf(Join(open)), ErrorCode::ERROR_GUILD_ALREADY_JOINOTHER);
 }

@@ -24,6 +24,8 @@ TEST_F(MemberMatches, AFriendlyMatchIsPlayedAndItsRecordShared)
     ASSERT_EQ(rooms.size(), 1u);
     EXPECT_EQ(rooms[0].MemberInfo.at(rooms[0].RoomID).Name, "Player");
     EXPECT_EQ(Code(Ben, JoinRoom()), ErrorCode::ERROR_UNAUTHORIZED);
+    EXPECT_EQ(Code(Ben, Settings("Meteors")), ErrorCode::SUCCEED);
+    EXPECT_EQ(Code(Ben, JoinRoom()), ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
     EXPECT_EQ(CodeOf(JoinRoom()), ErrorCode::ERROR_GUILD_MATCH_ROOM_NOT_FOUND);
     EXPECT_EQ(Code(Ann, JoinRoom()), ErrorCode::SUCCEED);
     const std::int32_t match = Client.Receive<NetMatchedAck>().info.MatchID;

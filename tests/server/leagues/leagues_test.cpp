@@ -269,7 +269,10 @@ TEST_F(LeagueRequests, TenMatchesADayCountAndTheEarlierOfEqualScoresLeads)
     EXPECT_EQ(players()[0]->Score(), 10 * points);
     EXPECT_EQ(players()[1]->Score(), 10 * points);
     EXPECT_EQ(players()[2]->Score(), 0);
-    PassTime(Day);
+    PassTime(23 * Hour); // Another date, but still the league's first day.
+    Win(Client);
+    EXPECT_EQ(players()[0]->Score(), 10 * points);
+    PassTime(Hour);
     Win(Client, 12);
     PassTime(2 * Day);
     Win(Client); // It is over.
@@ -287,6 +290,9 @@ TEST_F(LeagueRequests, ALeagueOfHouseAccountsAlwaysRuns)
         EXPECT_TRUE(view.HasBegan() && !view.HasFinished() && !view.HasPassword());
         EXPECT_NE(view.LeagueID(), last);
         last = view.LeagueID();
+        Server.Time.Advance(-1); // The machine's clock is set right.
+        EXPECT_EQ(Query("").size(), 1u);
+        Server.Time.Advance(1);
 
         const auto best = [&] { return Client.Ask(NetLeaguePlayerQuery{last, 0, 1}).leaguePlayerViews.at(0)->Score(); };
         EXPECT_EQ(best(), 0);

@@ -309,6 +309,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     Client.Ask(NetSeasonRenew{});
     absent.Ask(NetSeasonRenew{});
     Player().Account.Trophy(700);
+    Player().Account.CurrentSeasonHighestTrophy(1200);
     Server->Accounts.Find(absent.ID)->Account.Trophy(900);
     absent.Disconnect();
     Client.Ask(NetLeaderboardGet{ELeaderboardType::Personal, ELeaderboardLocation::Global}); // With house accounts.
@@ -325,6 +326,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
         Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Local}).page.Previous;
     EXPECT_EQ(ofCountry.size(), 1u);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
+    EXPECT_EQ(Player().Account.PreviousSeasonHighestTrophy(), 1200); // Which the rewards depend on.
     EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank(), place - last.begin() + 1);
     for (const ErrorCode code : {SUCCEED, ERROR_CHEST_ALREADY_RECEIVED})
         for (const auto type : {ESeasonRewardType::Fixed, ESeasonRewardType::Choose})

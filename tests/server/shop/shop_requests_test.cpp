@@ -1,5 +1,6 @@
 #include "coreobjects/records/cards.h"
 #include "coreobjects/records/player/player_entities.h"
+#include "datacenters/cards/held_card.h"
 #include "server/shop/shop_stock.h"
 #include "tests/server/served_test.h"
 
@@ -88,6 +89,8 @@ TEST_F(ShopRequests, EveryListIsFilledAndEndsAheadOnAnyDayInAnyArena)
         for (const EShopType type : {EShopType::Card, EShopType::Alien, EShopType::Material, EShopType::ArenaPack,
                                      EShopType::ChestOffer, EShopType::Zodiac, EShopType::FreeChest})
             EXPECT_EQ(std::ranges::count(lists, type, &WLShop::Type), 1) << ShopTypes::Name(type) << ' ' << trophies;
+        for (const WLShopItemAlien& alien : Listed<WLShopItemAlien>(EShopType::Alien))
+            EXPECT_EQ(alien.IsUnlock, HeldCard(Player().Account, alien.ID).obtained()); // Others cost stones.
         for (const WLShop& list : lists) {
             EXPECT_FALSE(ShopTypes::IsFromTables(list.Type));
             EXPECT_FALSE(list.Items.empty());
