@@ -308,6 +308,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     absent.LogIn();
     Client.Ask(NetSeasonRenew{});
     absent.Ask(NetSeasonRenew{});
+    EXPECT_TRUE(Player().Account.SeasonReward().empty()) << "There was no season before.";
     Player().Account.Trophy(700);
     Player().Account.CurrentSeasonHighestTrophy(1200);
     Server->Accounts.Find(absent.ID)->Account.Trophy(900);
