@@ -5,7 +5,6 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_ranks.h"
-#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "progression/replays/replays.h"
@@ -96,7 +95,8 @@ void UIGuild::OnLateUpdate()
         return;
     if (m_Records.Changed())
         FollowMembership();
-    const bool canAsk = HasGuild() && DataCenter::Account().GuildDonateRequestRefresh() <= Time::UtcSeconds();
+    const bool canAsk =
+        HasGuild() && DataCenter::Account().GuildDonateRequestRefresh() <= DataCenter::Outside.UtcSeconds();
     if (std::exchange(m_CanAskForCards, canAsk) != canAsk)
         WLNotification::Save(WLNotification::DonateRequest, canAsk);
 }

@@ -34,8 +34,11 @@ TEST(WrongClock, EmptiesNoMapAndKeepsNoPageAskingTheServer)
                      .Render = {},
                      .Shots = {}},
                     clock);
-        for (const char* const stop : {"missions", "activities", "guild", "branch"}) { // The last is behind the map.
+        for (const std::string stop : {"missions", "activities", "guild", "branch"}) { // The last is behind the map.
             game.Reach(stop);
+            if (stop == "guild") {
+                EXPECT_EQ(game.Text("Entries/Ago"), "just now");
+            }
             sent.clear();
             game.Wait(120);
             for (const auto& [op, times] : sent)
