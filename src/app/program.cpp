@@ -26,7 +26,7 @@ void Program::Main()
     DataCenter::Outside = {.Account = [] { return WLClient::Account(); },
                            .GameConfigID = [] { return WLModuleManager::Settings().GameConfigID; },
                            .Text = [](std::int64_t id) { return WLLocalization::Get(id); },
-                           .UtcSeconds = &WLClient::ServerNow};
+                           .UtcSeconds = &Time::UtcSeconds};
     SceneObject& master = World::Current().Create("MASTER");
     master.Add<CoroutineManager>();
     master.Add<KSEventManager>();

@@ -38,9 +38,8 @@ Routine KSCaptureWorld::OnLoad()
     DisableCamera(false);
 
     const CoreObjects::Account& account = DataCenter::Account();
-    m_Avatar.Assign(
-        KSSimpleAvatar::Save().WeaponEID,
-        std::max(ActionPoints::At(account, DataCenter::Outside.UtcSeconds()), account.MaximumActionPoint()));
+    m_Avatar.Assign(KSSimpleAvatar::Save().WeaponEID,
+                    std::max(ActionPoints::At(account, Time::UtcSeconds()), account.MaximumActionPoint()));
     co_await CoLoadMap();
     co_await CoLoadGun();
 

@@ -39,8 +39,7 @@ void KSWeapon::Reload()
     const CoreObjects::Account& account = DataCenter::Account();
     const int total = KSCaptureWorld::Instance->Avatar().AmmonTotal;
     m_CurrentCapacity = std::max(total, account.MaximumActionPoint());
-    m_CurrentAmmo =
-        total > account.MaximumActionPoint() ? total : ActionPoints::At(account, DataCenter::Outside.UtcSeconds());
+    m_CurrentAmmo = total > account.MaximumActionPoint() ? total : ActionPoints::At(account, Time::UtcSeconds());
     m_FireTimer = -m_ReloadTime;
 }
 

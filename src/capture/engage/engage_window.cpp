@@ -65,7 +65,7 @@ void UIEngageWindow::OnEnterBackground()
 void UIEngageWindow::OnGUIEngage()
 {
     constexpr int NoEnergyText = 1001610;
-    if (ActionPoints::At(DataCenter::Account(), DataCenter::Outside.UtcSeconds()) < 1)
+    if (ActionPoints::At(DataCenter::Account(), Time::UtcSeconds()) < 1)
         return UIMessage::Instance->PopHint(WLLocalization::Get(NoEnergyText), 2);
     if (CloseIfEscaped())
         return;

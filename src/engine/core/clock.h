@@ -40,8 +40,9 @@ double Now();      // Game time: follows Scale(). Each frame's delta is capped, 
 float Delta();     // The game time that the last frame took.
 double Unscaled(); // The same without Scale().
 float UnscaledDelta();
-double Real(); // Real time since start-up, independent of frames.
-std::int64_t UtcSeconds();
+double Real();                        // Real time since start-up, independent of frames.
+std::int64_t UtcSeconds();            // By the device's clock, until SetUtc() corrects it.
+void SetUtc(std::int64_t utcSeconds); // A device may have a wrong date, but what it plays with follows the server's.
 std::uint64_t Frame();
 float Scale();
 void Scale(float scale); // 0 pauses game time.

@@ -2,6 +2,7 @@
 
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/game_config.h"
+#include "engine/core/clock.h"
 #include "map/aliens/map_alien.h"
 #include "map/location/gps_interface.h"
 #include "map/map_access.h"
@@ -10,7 +11,6 @@
 #include "map/playable/playable_branch.h"
 #include "map/tiles/tile_streaming.h"
 #include "map/view/zoom_in.h"
-#include "net/client/login.h"
 
 #include <glm/geometric.hpp>
 
@@ -116,7 +116,7 @@ Routine KSMissionManager::CoLure()
         co_await Seconds(1);
         co_await Until([] { return IsMapReady() && KSMapsExt::IsMapInFront() && KSZoomIn::Instance->IsIdle(); });
         RemoveEndedLureAliens();
-        const std::int64_t now = WLClient::ServerNow();
+        const std::int64_t now = Time::UtcSeconds();
         const CoreIDs spawns = DataCenter::Account().LureSpawns();
         for (const CoreID& id : spawns)
             if (!IsSpawned(id) && IsLureSpawnPresent(id, now)) {
@@ -148,7 +148,7 @@ void KSMissionManager::RemoveEndedLureAliens()
 {
     std::erase_if(m_Missions, [](const Ref<KSMission>& mission) {
         const bool hasEnded = mission && mission->CID.Category == LureSpawnEntity::Category &&
-                              !IsLureSpawnPresent(mission->CID, WLClient::ServerNow());
+                              !IsLureSpawnPresent(mission->CID, Time::UtcSeconds());
         if (hasEnded)
             Destroy(&mission->Object());
         return hasEnded || !mission;

@@ -2,10 +2,10 @@
 
 #include "datacenters/data_center.h"
 #include "datacenters/game_config.h"
+#include "engine/core/clock.h"
 #include "map/aliens/alien_visibility.h"
 #include "map/map_access.h"
 #include "map/view/zoom_in.h"
-#include "net/client/login.h"
 
 REGISTER_COMPONENT(KSPlayableAlien, "PlayableAlien");
 
@@ -48,7 +48,7 @@ void KSPlayableAlien::FollowDraw(const CGameData& draw)
         m_RefetchAt = m_DurDate + RefetchDelay;
     }
 
-    const std::int64_t now = WLClient::ServerNow();
+    const std::int64_t now = Time::UtcSeconds();
     if (now < m_NextCheck)
         return;
     const bool isCaught = !draw.Custom.CIDs.empty() && draw.Custom.CIDs.front() == missionID;
@@ -65,8 +65,8 @@ void KSPlayableAlien::FollowDraw(const CGameData& draw)
 
 void KSPlayableAlien::Load(const CoreID& missionID)
 {
-    m_NextCheck = WLClient::ServerNow() +
-                  static_cast<std::int64_t>(KSGameConfigDataCenter::GConfig().CreateAlienInterval_Mission());
+    m_NextCheck =
+        Time::UtcSeconds() + static_cast<std::int64_t>(KSGameConfigDataCenter::GConfig().CreateAlienInterval_Mission());
     if (!m_Card)
         return;
     const int level =

@@ -10,7 +10,6 @@
 #include "map/lures/lure_button.h"
 #include "map/map_world.h"
 #include "map/town/town_page.h"
-#include "net/client/login.h"
 #include "net/client/map.h"
 
 namespace Lures {
@@ -69,6 +68,6 @@ const CoreObjects::Lure* Current()
     return current.empty() ? nullptr : ResolveID<CoreObjects::Lure>(current.First());
 }
 
-std::int64_t SecondsLeft() { return Current() ? DataCenter::Account().LureCurrentExpire() - WLClient::ServerNow() : 0; }
+std::int64_t SecondsLeft() { return Current() ? DataCenter::Account().LureCurrentExpire() - Time::UtcSeconds() : 0; }
 
 } // namespace Lures

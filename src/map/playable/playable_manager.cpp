@@ -12,7 +12,6 @@
 #include "map/playable/playable.h"
 #include "map/town/town_page.h"
 #include "net/client/connection.h"
-#include "net/client/login.h"
 #include "net/client/map.h"
 
 REGISTER_COMPONENT(KSPlayableManager, "PlayableManager");
@@ -27,7 +26,7 @@ constexpr std::size_t PlacesPerRequest = 200;
 bool AreSeedsDue()
 {
     const auto& seeds = WLClient::RandomSeedType2TimeT();
-    return std::ranges::any_of(seeds, [](const auto& seed) { return seed.second <= WLClient::ServerNow(); });
+    return std::ranges::any_of(seeds, [](const auto& seed) { return seed.second <= Time::UtcSeconds(); });
 }
 
 } // namespace
@@ -66,7 +65,7 @@ void KSPlayableManager::DrainMapUpdates()
     WLClient::MapUpdates& news = WLClient::GetMapUpdates();
     m_Locations.CacheCellIDs(std::exchange(news.CellIDs, {}));
     m_Locations.SetCells(std::exchange(news.Cells, {}));
-    m_Locations.SetPlaces(std::exchange(news.Places, {}), WLClient::RandomSeedType2TimeT(), WLClient::ServerNow());
+    m_Locations.SetPlaces(std::exchange(news.Places, {}), WLClient::RandomSeedType2TimeT(), Time::UtcSeconds());
     for (const auto& [place, mission] : std::exchange(news.ResetMissions, {}))
         m_Locations.ResetMission(place, mission);
 }

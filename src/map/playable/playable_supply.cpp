@@ -6,12 +6,11 @@
 #include "lobby/lobby.h"
 #include "map/map_hints.h"
 #include "map/playable/supply_window.h"
-#include "net/client/login.h"
 
 REGISTER_COMPONENT(KSPlayableSupply, "PlayableSupply");
 
 std::int64_t KSPlayableSupply::LaunchTime() const { return Place()->Reward ? Place()->Reward->Custom.IntValue : 0; }
-bool KSPlayableSupply::Launch() const { return LaunchTime() > WLClient::ServerNow(); }
+bool KSPlayableSupply::Launch() const { return LaunchTime() > Time::UtcSeconds(); }
 
 void KSPlayableSupply::Refresh(const AgentZones& before)
 {
@@ -21,7 +20,7 @@ void KSPlayableSupply::Refresh(const AgentZones& before)
     SetActive(m_VFX1, showsEffect && Zones().Circle);
     SetActive(m_VFX2, showsEffect && !Zones().Circle);
 
-    const auto remaining = static_cast<float>(LaunchTime() - WLClient::ServerNow());
+    const auto remaining = static_cast<float>(LaunchTime() - Time::UtcSeconds());
     const int recovery = std::max(KSGameConfigDataCenter::GConfig().SupplyRecover(), 1);
     const float shade = std::clamp(remaining / static_cast<float>(recovery), 0.0f, 1.0f);
     if (shade != std::exchange(m_Shade, shade)) {

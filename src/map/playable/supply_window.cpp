@@ -13,7 +13,6 @@
 #include "map/reports/place_reports.h"
 #include "map/reports/report_bad_point_window.h"
 #include "map/view/zoom_in.h"
-#include "net/client/login.h"
 #include "net/client/map.h"
 
 REGISTER_COMPONENT(KSUISupply, "SupplyWindow");
@@ -67,7 +66,7 @@ Routine KSUISupply::Do_SupplyReceive(Ref<KSUISupply> window, PlacePtr place)
         co_await RequestAnswerOnce(WLClient::SupplyReceive, here.Lat, here.Lng, place->CellID, place->ID);
     if (!pickUp.isError()) {
         place->Reward->Custom.IntValue =
-            static_cast<int>(WLClient::ServerNow()) + KSGameConfigDataCenter::GConfig().SupplyRecover();
+            static_cast<int>(Time::UtcSeconds()) + KSGameConfigDataCenter::GConfig().SupplyRecover();
         co_return;
     }
     if (pickUp.error() == WLClient::ErrorCode::ERROR_SUPPLY_RECEIVED)

@@ -38,7 +38,6 @@ struct LoginState : EngineObject
 
     std::int64_t Account = 0; // The record's serial; 0: nobody is logged in.
     std::int64_t ServerTimestamp = 0;
-    std::int64_t ServerLead = 0; // Seconds by which the server's clock is ahead of the device's.
     std::uint32_t ServiceAvailableTime = UnknownTime;
     std::string NotificationToken, AttributionID;
     SocialAccount Social;
@@ -98,7 +97,6 @@ SocialAccount& OwnSocialAccount() { return GetLoginState().Social; }
 std::string& NotificationToken() { return GetLoginState().NotificationToken; }
 std::string& AttributionID() { return GetLoginState().AttributionID; }
 std::int64_t ServerTimestamp() { return GetLoginState().ServerTimestamp; }
-std::int64_t ServerNow() { return Time::UtcSeconds() + GetLoginState().ServerLead; }
 
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode()
 {
@@ -214,9 +212,10 @@ void Receive(NetGetPlayerInfoAck&& answer)
 
 void Receive(NetGetServerTimestampAck&& answer)
 {
-    LoginState& state = GetLoginState();
-    state.ServerTimestamp = answer.timestamp;
-    state.ServerLead = answer.timestamp - Time::UtcSeconds();
+    constexpr std::int64_t LongestDelay = 30; // So old the answer may be, so a smaller difference tells nothing.
+    GetLoginState().ServerTimestamp = answer.timestamp;
+    if (std::abs(answer.timestamp - Time::UtcSeconds()) > LongestDelay)
+        Time::SetUtc(answer.timestamp);
     Finish<NetGetServerTimestamp>(std::move(answer));
 }
 

@@ -28,7 +28,6 @@ SocialAccount& OwnSocialAccount();
 std::string& NotificationToken(); // The push token of this device; empty: none.
 std::string& AttributionID();     // This installation at the attribution service; empty: none.
 std::int64_t ServerTimestamp();   // Epoch seconds, as last received from the server.
-std::int64_t ServerNow();         // What it has become since, however wrong the device's clock is.
 
 inline auto CheckVersion() { return Ask(NetCheckVersion{}); }
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode();

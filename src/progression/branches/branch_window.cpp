@@ -12,7 +12,6 @@
 #include "map/playable/playable_manager.h"
 #include "map/reports/report_bad_point_window.h"
 #include "map/view/zoom_in.h"
-#include "net/client/login.h"
 #include "progression/branches/branch_entry.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/message_box.h"
@@ -48,7 +47,7 @@ void KSUIBranch::Assign()
         return;
 
     std::vector<std::pair<BranchEntryType, CoreID>> entries;
-    if (WLClient::ServerNow() < GetMinDueDate())
+    if (Time::UtcSeconds() < GetMinDueDate())
         for (const BranchEntryType type : ListedEntryTypes)
             if (const CGameData* const slot = SlotOf(*m_Place, type))
                 for (const CoreID& mission : slot->CoreIDs)
@@ -71,7 +70,7 @@ bool KSUIBranch::IsOurOfRange() const
 
 std::int64_t KSUIBranch::GetMinDueDate() const
 {
-    std::int64_t earliest = Dates::NextMidnight(WLClient::ServerNow());
+    std::int64_t earliest = Dates::NextMidnight(Time::UtcSeconds());
     for (const BranchEntryType type : ListedEntryTypes)
         if (const CGameData* const slot = SlotOf(*m_Place, type); slot && !slot->CoreIDs.empty())
             earliest = std::min(earliest, slot->DueDate);
@@ -83,9 +82,9 @@ Routine KSUIBranch::CoWaitDueDate()
     constexpr int MaxRequests = 6;
     while (true) {
         const std::int64_t due = GetMinDueDate();
-        co_await Until([due] { return WLClient::ServerNow() >= due; });
+        co_await Until([due] { return Time::UtcSeconds() >= due; });
         SetActive(m_Waiting, true);
-        for (int requests = 0; GetMinDueDate() <= WLClient::ServerNow(); ++requests) {
+        for (int requests = 0; GetMinDueDate() <= Time::UtcSeconds(); ++requests) {
             if (requests == MaxRequests) {
                 UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MAP_DATA_EXCEPTION), 2);
                 co_return Close();

@@ -4,6 +4,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/chests/guild_chest.h"
 #include "datacenters/data_center.h"
+#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "net/client/account.h"
@@ -182,7 +183,7 @@ void UIGuildActivityChest::Assign(const KSGuildDetailView& guild)
     const auto* const level = progress.CurrentLevel();
     SetText(m_CrownsNum, level ? KSGameTools::ProgressText(progress.ChestCount, level->Max()) : "");
 
-    SetActive(m_Timer, DataCenter::Outside.UtcSeconds() < view.ChestDueDate());
+    SetActive(m_Timer, Time::UtcSeconds() < view.ChestDueDate());
     m_Timer->RunUntil(view.ChestDueDate());
 
     struct Row

@@ -9,6 +9,7 @@
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_donations.h"
+#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/goods_windows.h"
@@ -27,9 +28,8 @@ std::vector<CardEntity*> UICardBackPack::GetBackpack()
 {
     const CoreObjects::Account& account = DataCenter::Account();
     std::vector<CardEntity*> cards = ResolveAll<CardEntity>(account.CardBackpack());
-    std::erase_if(cards, [&](const CardEntity* card) {
-        return !GuildDonations::CanRequest(account, *card, DataCenter::Outside.UtcSeconds());
-    });
+    std::erase_if(
+        cards, [&](const CardEntity* card) { return !GuildDonations::CanRequest(account, *card, Time::UtcSeconds()); });
     std::ranges::sort(cards, {}, [](const CardEntity* card) { return card->Template(); });
     return cards;
 }
@@ -61,7 +61,7 @@ void UICardBackPack::Refresh()
                                    KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy())));
     SetText(m_RequestRare, RequestAmounts(hasEpic));
     SetActive(m_SuperImg, hasEpic);
-    m_SuperTheEnds->RunUntil(Dates::NextMidnight(DataCenter::Outside.UtcSeconds()));
+    m_SuperTheEnds->RunUntil(Dates::NextMidnight(Time::UtcSeconds()));
     SetActive(m_Empty, cards.empty());
 
     // The races with a heading of their own, and then all others.

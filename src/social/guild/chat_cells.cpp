@@ -12,6 +12,7 @@
 #include "datacenters/guilds/guild_donations.h"
 #include "datacenters/guilds/guild_texts.h"
 #include "datacenters/word_filters.h"
+#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/lobby_links.h"
 #include "lobby/settings/settings_window.h"
@@ -51,7 +52,7 @@ void UIGuildChatBase::Assign(const std::shared_ptr<ChatModel>& model)
 {
     const bool isOther = std::exchange(m_Model, model) != model;
     m_AccID = 0;
-    SetText(m_Ago, Ago2String(DataCenter::Outside.UtcSeconds() - model->Value.Date));
+    SetText(m_Ago, Ago2String(Time::UtcSeconds() - model->Value.Date));
     Refresh();
     if (isOther)
         PlayEntrance();
@@ -145,7 +146,7 @@ void UIGuildChatDonate::Refresh()
 {
     const auto& request = Entry<CGuildChatDonate>();
     const CoreObjects::Account& account = DataCenter::Account();
-    const std::int64_t now = DataCenter::Outside.UtcSeconds();
+    const std::int64_t now = Time::UtcSeconds();
     ShowSender(request.AccID, request.Name);
     SetText(m_What,
             WLLocalization::Get(IsPlayer(request.AccID) ? GuildStrings::AskedForCards : GuildStrings::AsksForCards));
@@ -190,7 +191,7 @@ void UIGuildChatDonate::OnGUIDonate()
 void UIGuildChatDonate::OnGUIShowDonateRefresh()
 {
     const CoreObjects::Account& account = DataCenter::Account();
-    const std::int64_t now = DataCenter::Outside.UtcSeconds(), left = account.GuildDonateRefresh() - now;
+    const std::int64_t now = Time::UtcSeconds(), left = account.GuildDonateRefresh() - now;
     std::string text = Format(WLLocalization::Get(GUILD_DONATE_ALREADY_TOTAL), GuildDonations::ScoreNow(account, now),
                               KSArenaConfigDataCenter::GetDonateMax(account.Trophy()));
     if (left > 0)
@@ -260,8 +261,7 @@ void UIGuildChatShare::Refresh()
 
     SetActive(m_MemberInfo, share != nullptr);
     SetText(m_ReplayCaption, WLLocalization::Get(share ? GuildStrings::Replay : GuildStrings::Watch));
-    const bool isKept =
-        DataCenter::Outside.UtcSeconds() - match.SubDate <= KSGameConfigDataCenter::GConfig().GameRecordKeepTime();
+    const bool isKept = Time::UtcSeconds() - match.SubDate <= KSGameConfigDataCenter::GConfig().GameRecordKeepTime();
     SetInteractable(m_ReplayBtn, !share || isKept);
     const bool isOfFour = MatchRules::Of(static_cast<WLClient::MatchType>(match.GameType)).PlayerCount == 4;
     SetSprite(m_GameType, SpriteAt(m_2V2Sprites, isOfFour));

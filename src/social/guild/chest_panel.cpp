@@ -5,6 +5,7 @@
 #include "datacenters/arenas.h"
 #include "datacenters/chests/guild_chest.h"
 #include "datacenters/game_config.h"
+#include "engine/core/clock.h"
 #include "engine/ui/text/label.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
@@ -34,7 +35,7 @@ void UIGuildChest::OnCreate()
 
 void UIGuildChest::OnLateUpdate()
 {
-    const std::int64_t now = DataCenter::Outside.UtcSeconds();
+    const std::int64_t now = Time::UtcSeconds();
     const bool isDue = std::exchange(m_Refreshed, now) != now;
     const CoreObjects::Guild* const guild = UIGuild::Guild();
     if (!guild)

@@ -3,6 +3,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_donations.h"
+#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/lobby.h"
@@ -91,8 +92,8 @@ void GuildDonateRequest(std::int64_t cardEntity) { UILobby::Instance->DoWork(Do_
 void GiveCard(const std::shared_ptr<ChatModel>& request)
 {
     const auto& asked = *request->Value.As<CGuildChatDonate>();
-    const Obstacle obstacle = GuildDonations::CheckDonate(DataCenter::Account(), asked, request->DonateClickCount + 1,
-                                                          DataCenter::Outside.UtcSeconds());
+    const Obstacle obstacle =
+        GuildDonations::CheckDonate(DataCenter::Account(), asked, request->DonateClickCount + 1, Time::UtcSeconds());
     if (obstacle != Obstacle::None)
         UIMessage::Instance->PopHint(TextOf(obstacle, asked), 2);
     else if (++request->DonateClickCount == 1)

@@ -5,6 +5,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_ranks.h"
+#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "progression/replays/replays.h"
@@ -95,8 +96,7 @@ void UIGuild::OnLateUpdate()
         return;
     if (m_Records.Changed())
         FollowMembership();
-    const bool canAsk =
-        HasGuild() && DataCenter::Account().GuildDonateRequestRefresh() <= DataCenter::Outside.UtcSeconds();
+    const bool canAsk = HasGuild() && DataCenter::Account().GuildDonateRequestRefresh() <= Time::UtcSeconds();
     if (std::exchange(m_CanAskForCards, canAsk) != canAsk)
         WLNotification::Save(WLNotification::DonateRequest, canAsk);
 }

@@ -6,6 +6,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_settings.h"
+#include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
@@ -326,8 +327,7 @@ void UIGuildChat::OnLateUpdate()
         return;
     if (m_Records.Changed())
         ShowHeader();
-    SetActive(m_DonateRequestTimer,
-              DataCenter::Account().GuildDonateRequestRefresh() > DataCenter::Outside.UtcSeconds());
+    SetActive(m_DonateRequestTimer, DataCenter::Account().GuildDonateRequestRefresh() > Time::UtcSeconds());
     KeepEndInView();
     ShowTips();
 }
@@ -362,7 +362,7 @@ Routine UIGuildChat::CoPopCoin(std::string text, float delay)
 
 void UIGuildChat::OnGUIDonateRequest()
 {
-    if (DataCenter::Account().GuildDonateRequestRefresh() > DataCenter::Outside.UtcSeconds())
+    if (DataCenter::Account().GuildDonateRequestRefresh() > Time::UtcSeconds())
         return UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::GUILD_REQUEST_WAITING), 2);
     m_AddLatestNews = false;
     Guilds::ShowCardBackpack();

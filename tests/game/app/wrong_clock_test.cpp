@@ -39,6 +39,8 @@ TEST(WrongClock, EmptiesNoMapAndKeepsNoPageAskingTheServer)
             if (stop == "guild") {
                 EXPECT_EQ(game.Text("Entries/Ago"), "just now");
             }
+            EXPECT_NEAR(Time::UtcSeconds(), server.Time.UtcMillis() / 1000,
+                        1); // For energy, countdowns and what is on sale.
             sent.clear();
             game.Wait(120);
             for (const auto& [op, times] : sent)
