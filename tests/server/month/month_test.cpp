@@ -269,14 +269,15 @@ private:
         const WLBattlePlayerID seat = Client.Ask(NetMatchCheckIn{Client.ID, match.MatchID, match.Token}).PlayerID;
         Client.Ask(NetMatchStart{});
         int words = 0;
-        const auto send = [&](KSLSAction word) { Client.Send(NetSendAction{{{word.Transform(words++)}}}); };
+        const auto send = [&](KSLSAction word) {
+            Client.Send(NetSendAction{{{word.Transform(words++)}}});
+            Client.Ask(NetPing{}); // Or the machine's load would decide in which turn the word arrives.
+        };
         send(KSLSAction::CreateAuto(seat, true));
         Aim aim;
         while (const ServerMatch* const running = Server->Matches.Find(match.MatchID)) {
-            if (const auto target = aims ? aim.Next(running->Battle()) : std::nullopt) {
+            if (const auto target = aims ? aim.Next(running->Battle()) : std::nullopt)
                 send(KSLSAction::CreateFocusTarget(seat, *target));
-                Client.Ask(NetPing{});
-            }
             Server.Time.Advance(1);
             Server.Step();
         }
