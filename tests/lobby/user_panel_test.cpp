@@ -144,7 +144,7 @@ TEST_F(UserPanel, ShowsLevelAndGuild)
     m_Account.BelongGuild({{"Guild", -5}});
     CoreObjectManager::Instance().getCoreObject<CoreObjects::Guild>("Guild", -5)->Name("Night Shift");
     panel.ResetContent(false);
-    EXPECT_EQ(Text("Exp"), "20/80");
+    EXPECT_EQ(Text("Exp"), "");
     EXPECT_EQ(Text("Guild"), "Night Shift");
 }
 

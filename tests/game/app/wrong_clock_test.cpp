@@ -1,6 +1,8 @@
 // A device whose clock is a day fast or slow. What is due by its clock isn't yet for the server, or has long been.
+#include "datacenters/action_points.h"
 #include "driver/driver.h"
 #include "engine/core/assets/package.h"
+#include "lobby/user_panel.h"
 #include "net/protocol/codec.h"
 #include "net/transport/memory_network.h"
 #include "server/content_service.h"
@@ -9,7 +11,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(WrongClock, EmptiesNoMapAndKeepsNoPageAskingTheServer)
+TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
 {
     constexpr std::int64_t Noon = 1'767'268'800, Day = 86400;
     for (const std::int64_t error : {Day, -Day}) {
@@ -31,6 +33,10 @@ TEST(WrongClock, EmptiesNoMapAndKeepsNoPageAskingTheServer)
                              server.Time.Advance(clock.RealTime() - std::exchange(last, clock.RealTime()));
                              server.Step();
                          },
+                     .EditAccount =
+                         [&](std::int64_t id, const auto& edit) {
+                             server->Transactions.Run([&] { edit(server->Accounts.Find(id)->Account); });
+                         },
                      .Render = {},
                      .Shots = {}},
                     clock);
@@ -45,6 +51,12 @@ TEST(WrongClock, EmptiesNoMapAndKeepsNoPageAskingTheServer)
             game.Wait(120);
             for (const auto& [op, times] : sent)
                 EXPECT_LE(times, 60) << "request " << op << " in " << stop << " with an error of " << error << " s";
+            game.EditAccount([&](CoreObjects::Account& account) {
+                account.ActionPoint(0);
+                account.ActionPointRefreshDate(static_cast<int>(server->UtcSeconds()) -
+                                               2 * ActionPoints::SecondsPerPoint());
+            });
+            EXPECT_EQ(UIUserPanel::UpdateAP(), 2) << "with an error of " << error << " s";
             game.Close();
         }
     }
