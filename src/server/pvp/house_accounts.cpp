@@ -20,11 +20,11 @@ struct HouseAccount
     std::int32_t Hour = 0; // Up to which its matches are counted, since the epoch.
 };
 
-// From the weakest to the strongest.
-constexpr const char* HouseNames[] = {"Pip",    "Juno",   "Rook",   "Tansy",  "Milo",    "Wren",   "Bolt",   "Kira",
-                                      "Dash",   "Ivy",    "Flint",  "Nyx",    "Otto",    "Sable",  "Jett",   "Lyra",
-                                      "Hawk",   "Mira",   "Cinder", "Talon",  "Vesper",  "Onyx",   "Astrid", "Caspian",
-                                      "Zephyr", "Selene", "Rigel",  "Altair", "Antares", "Polaris"};
+// From the weakest to the strongest. None is the name of a card, or of the guide.
+constexpr const char* HouseNames[] = {"Pip",    "Tess",   "Rook",  "Tansy",  "Milo",    "Wren",   "Bolt",   "Kira",
+                                      "Dash",   "Ivy",    "Flint", "Nyx",    "Otto",    "Sable",  "Jett",   "Lark",
+                                      "Hawk",   "Mira",   "Briar", "Talon",  "Vesper",  "Onyx",   "Astrid", "Caspian",
+                                      "Zephyr", "Selene", "Rigel", "Altair", "Antares", "Polaris"};
 
 // The steps are small at the bottom, where every player begins.
 int TrophiesOnRung(int rung) { return rung * (3 * rung + 10); }
