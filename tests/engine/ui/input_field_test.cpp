@@ -194,6 +194,16 @@ TEST_F(InputFieldTest, KeepsTheCaretVisible)
     EXPECT_NEAR(caret(), 300, 1);
     Key(KeyInput::Key::Home);
     EXPECT_NEAR(caret(), 0, 1);
+
+    field.DeactivateInputField();
+    field.text("Vega");
+    field.Transform().SizeDelta({0, 60}); // As in a window that opens.
+    Frame();
+    field.ActivateInputField();
+    field.Transform().SizeDelta({300, 60});
+    Frame();
+    Frame();
+    EXPECT_EQ(label.Scroll().x, 0);
 }
 
 TEST_F(InputFieldTest, ShowsDotsForAPasswordAndTheHintWhileEmpty)

@@ -177,8 +177,13 @@ void InputFieldEx::OnUpdate()
     World::Current().Get<Input>().Keyboard = Keyboard();
     if (m_FocusedIn != Time::Frame()) // Skips the input of the frame that gave it the focus.
         TakeInput();
-    if (CaretMark* mark = m_Mark.Get())
-        mark->Blink(caretBlinkRate);
+    CaretMark* const mark = m_Mark.Get();
+    Label* const label = m_Label.Get();
+    if (!m_Focused || !mark || !label)
+        return;
+    // Not only after typing: the field may have got its size since.
+    label->Scroll(label->Block().ScrollTo(m_Caret + m_Composition.size(), label->Scroll()));
+    mark->Blink(caretBlinkRate);
 }
 
 KeyboardRequest InputFieldEx::Keyboard() const
@@ -378,11 +383,9 @@ void InputFieldEx::ShowText()
 
 void InputFieldEx::ShowCaret()
 {
-    Label* label = m_Label.Get();
     CaretMark* mark = m_Mark.Get();
-    if (!m_Focused || !label || !mark)
+    if (!m_Focused || !mark)
         return;
-    const std::size_t caret = m_Caret + m_Composition.size(); // What is being composed looks selected.
-    label->Scroll(label->Block().ScrollTo(caret, label->Scroll()));
-    mark->Show(m_Composition.empty() ? m_Anchor : m_Caret, caret, m_SelectionTint);
+    // What is being composed looks selected.
+    mark->Show(m_Composition.empty() ? m_Anchor : m_Caret, m_Caret + m_Composition.size(), m_SelectionTint);
 }
