@@ -191,7 +191,9 @@ void UILobby::OnBackKey()
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
             window->Close();
-    } else if (!CheckIsInPage(m_HomePage))
+    } else if (World::Current().Get<Input>().Keyboard)
+        return; // It only ends the typing in a field of the page.
+    else if (!CheckIsInPage(m_HomePage))
         GotoPage(*m_HomePage);
     else if (m_MainPanel->Hits()) // Otherwise the map's camera is on its way to something.
         DoWork(QuitQuestion::Ask());

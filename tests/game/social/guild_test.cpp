@@ -266,6 +266,8 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     m_Game.WaitUntil("the new member", [&] { return Guild().MemberCount() == 2; });
 
     Say("Hi!");
+    m_Game.Type("Say/Line", "Go away");
+    m_Game.Back(); // Only ends the typing.
     m_Game.Type("Say/Line", "Welcome");
     m_Game.Tap("Say/Send");
     m_Game.WaitUntil("the answer", [&] { return LastLineFor(m_Friend) == "Welcome"; });
