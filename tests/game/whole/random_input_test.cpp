@@ -53,19 +53,6 @@ protected:
             std::cout << Format("{0}: {1} actions\n", screen, count);
     }
 
-private:
-    // At any moment, whatever the player is doing. Answers are late until the next trouble.
-    void MakeTrouble(int kind)
-    {
-        DelayAnswers(kind == 3 ? 8 : 0);
-        if (kind == 0)
-            CutLink();
-        else if (kind == 1)
-            RestartServer();
-        else if (kind == 2)
-            m_Game.SkipPastMidnight();
-    }
-
     // The lobby's windows must close by the back key. Battles and captures are played out at random.
     void ReturnToLobby()
     {
@@ -81,6 +68,19 @@ private:
                 m_Game.Back();
             m_Game.Wait(0.5);
         }
+    }
+
+private:
+    // At any moment, whatever the player is doing. Answers are late until the next trouble.
+    void MakeTrouble(int kind)
+    {
+        DelayAnswers(kind == 3 ? 8 : 0);
+        if (kind == 0)
+            CutLink();
+        else if (kind == 1)
+            RestartServer();
+        else if (kind == 2)
+            m_Game.SkipPastMidnight();
     }
 };
 
@@ -101,6 +101,7 @@ TEST_F(Monkey, AVeteranLogsNoErrorAndTheLobbyStaysInReach)
         player.Account.Trophy(800);
     });
     RestartBoth();
+    ReturnToLobby(); // The new level is celebrated.
     Play();
 }
 
