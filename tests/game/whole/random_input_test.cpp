@@ -41,8 +41,7 @@ protected:
         ActionsByScreen actions;
         for (int played = 0; played < seconds; played += roundSeconds) {
             for (int part = 0; part < 3; ++part) {
-                for (const auto& [screen, count] :
-                     PlayAtRandom(m_Game, seed * 100'000 + played + part, roundSeconds / 3))
+                for (const auto& [screen, count] : Play(seed * 100'000 + played + part, roundSeconds / 3))
                     actions[screen] += count;
                 if (withTrouble)
                     MakeTrouble((seed + played / roundSeconds + part) % 4);
@@ -63,7 +62,7 @@ protected:
             const bool hasWindow = UIWindowManager::Instance->TopWindow() != nullptr;
             quiet = isInLobby && !hasWindow && m_Game.Message().empty() && m_Game.IsShown("PageBar") ? quiet + 1 : 0;
             if (!isInLobby || !m_Game.Message().empty() || m_Game.IsShown("OPEN_CHEST_WINDOW/Next"))
-                PlayAtRandom(m_Game, step, 0.5);
+                Play(step, 0.5);
             else if (hasWindow)
                 m_Game.Back();
             m_Game.Wait(0.5);
@@ -71,6 +70,17 @@ protected:
     }
 
 private:
+    ActionsByScreen Play(unsigned seed, double seconds)
+    {
+        ActionsByScreen actions = PlayAtRandom(m_Game, seed, seconds);
+        if (m_Game.HasQuit()) { // A message about the lost link offers that.
+            DelayAnswers(0);
+            m_Game.Close();
+            m_Game.Launch(); // Perhaps into a match that goes on.
+        }
+        return actions;
+    }
+
     // At any moment, whatever the player is doing. Answers are late until the next trouble.
     void MakeTrouble(int kind)
     {
