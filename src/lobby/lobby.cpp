@@ -52,8 +52,21 @@ Routine UILobby::OnLoad()
     PlayBGM();
 }
 
+// The device's clock may be set while the game runs, or the machine may have slept.
+static Routine WatchClock()
+{
+    constexpr double Jump = 30;
+    const auto offset = [] { return static_cast<double>(Time::UtcSeconds()) - Time::Real(); };
+    for (double before = offset();;) {
+        co_await RealSeconds(1);
+        if (std::abs(offset() - std::exchange(before, offset())) > Jump)
+            UILobby::Instance->GetServerTimestamp();
+    }
+}
+
 void UILobby::OnLoaded()
 {
+    StartTask(WatchClock());
     KSTownCullingByPagedRect::SetMainCameraCullingMask(true);
     WLModuleManager::Instance->ResetTargetFrameRate();
     if (ILobbyTrainer* const trainer = Object().Get<ILobbyTrainer>())

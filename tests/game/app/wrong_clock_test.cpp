@@ -45,8 +45,8 @@ TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
             if (stop == "guild") {
                 EXPECT_EQ(game.Text("Entries/Ago"), "just now");
             }
-            EXPECT_NEAR(Time::UtcSeconds(), server.Time.UtcMillis() / 1000,
-                        1); // For energy, countdowns and what is on sale.
+            // For energy, countdowns and what is on sale.
+            EXPECT_NEAR(Time::UtcSeconds(), server.Time.UtcMillis() / 1000, 1);
             sent.clear();
             game.Wait(120);
             for (const auto& [op, times] : sent)
@@ -59,5 +59,12 @@ TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
             EXPECT_EQ(UIUserPanel::UpdateAP(), 2) << "with an error of " << error << " s";
             game.Close();
         }
+
+        game.Reach("lobby");
+        const double now = clock.RealTime();
+        clock = ManualClock(Noon * 1000); // It is set right.
+        clock.Advance(now);
+        game.Wait(5);
+        EXPECT_NEAR(Time::UtcSeconds(), server.Time.UtcMillis() / 1000, 1);
     }
 }
