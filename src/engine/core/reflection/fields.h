@@ -133,29 +133,43 @@ protected:
     virtual void Set(void* object, Value value) const = 0;
 };
 
-template <class T, class Value, class Owner> class MemberField final : public FieldOf<Value>
+// From a described object to its base class that has the member. Classes that extend the same one share its fields'
+// code.
+using ToOwner = void* (*)(void* object);
+
+template <class Value, class Owner> class MemberField final : public FieldOf<Value>
 {
 public:
-    MemberField(std::string name, Value Owner::*member) : FieldOf<Value>(std::move(name)), m_Member(member) {}
+    MemberField(std::string name, Value Owner::*member, ToOwner toOwner)
+        : FieldOf<Value>(std::move(name)), m_Member(member), m_ToOwner(toOwner)
+    {
+    }
 
 private:
-    Value Get(const void* object) const override { return static_cast<const T*>(object)->*m_Member; }
-    void Set(void* object, Value value) const override { static_cast<T*>(object)->*m_Member = std::move(value); }
+    Owner& Of(const void* object) const { return *static_cast<Owner*>(m_ToOwner(const_cast<void*>(object))); }
+    Value Get(const void* object) const override { return Of(object).*m_Member; }
+    void Set(void* object, Value value) const override { Of(object).*m_Member = std::move(value); }
 
     Value Owner::*m_Member;
+    ToOwner m_ToOwner;
 };
 
-template <class T, class Value, class Getter, class Setter> class PropertyField final : public FieldOf<Value>
+template <class Value, class Owner, class Getter, class Setter> class PropertyField final : public FieldOf<Value>
 {
 public:
-    PropertyField(std::string name, Getter get, Setter set) : FieldOf<Value>(std::move(name)), m_Get(get), m_Set(set) {}
+    PropertyField(std::string name, Getter get, Setter set, ToOwner toOwner)
+        : FieldOf<Value>(std::move(name)), m_Get(get), m_Set(set), m_ToOwner(toOwner)
+    {
+    }
 
 private:
-    Value Get(const void* object) const override { return (static_cast<const T*>(object)->*m_Get)(); }
-    void Set(void* object, Value value) const override { (static_cast<T*>(object)->*m_Set)(std::move(value)); }
+    Owner& Of(const void* object) const { return *static_cast<Owner*>(m_ToOwner(const_cast<void*>(object))); }
+    Value Get(const void* object) const override { return (Of(object).*m_Get)(); }
+    void Set(void* object, Value value) const override { (Of(object).*m_Set)(std::move(value)); }
 
     Getter m_Get;
     Setter m_Set;
+    ToOwner m_ToOwner;
 };
 
 template <class T> class DescriptionOf : public Description
@@ -166,15 +180,15 @@ public:
     // A plain member. A component is notified of external changes in OnFieldChanged().
     template <class Value, class Owner> void Field(std::string name, Value Owner::*member)
     {
-        Add(std::make_unique<MemberField<T, Value, Owner>>(std::move(name), member));
+        Add(std::make_unique<MemberField<Value, Owner>>(std::move(name), member, To<Owner>));
     }
 
     // A value with a getter and a setter of the same name: `type.Property("Tint", &Image::Tint, &Image::Tint)`.
     template <class Got, class Taken, class Owner>
     void Property(std::string name, Got (Owner::*get)() const, void (Owner::*set)(Taken))
     {
-        Add(std::make_unique<PropertyField<T, std::decay_t<Got>, decltype(get), decltype(set)>>(std::move(name), get,
-                                                                                                set));
+        Add(std::make_unique<PropertyField<std::decay_t<Got>, Owner, decltype(get), decltype(set)>>(
+            std::move(name), get, set, To<Owner>));
     }
 
     template <class Owner> void Method(std::string name, void (Owner::*method)())
@@ -198,6 +212,9 @@ public:
                 return Argument(std::move(value));
             }));
     }
+
+private:
+    template <class Owner> static void* To(void* object) { return static_cast<Owner*>(static_cast<T*>(object)); }
 };
 
 template <class T> const Description& DescriptionFor()
