@@ -1,5 +1,6 @@
 #include "engine/services/http.h"
 
+#include "base/strings.h"
 #include "engine/core/world.h"
 #include "tests/base/temporary_folder.h"
 
@@ -154,6 +155,22 @@ TEST_F(HttpTest, MethodsHeadersAndStatuses)
     EXPECT_EQ(
         Await(Http::Send({.Url = echo, .Method = "PUT", .Headers = {{"Content-Type", "x/y"}}, .Body = "raw"})).Text(),
         "PUT x/y raw");
+}
+
+TEST_F(HttpTest, AProxyIsOnlyForOtherMachines)
+{
+    const std::string proxy = m_Service.Url("");
+    for (const char* others : {"", "intranet.example"}) {
+        setenv("no_proxy", others, 1);
+        setenv("http_proxy", "http://127.0.0.1:1", 1);
+        for (const std::string& url :
+             {m_Service.Url("/text"), Strings::Replace(m_Service.Url("/text"), "127.0.0.1", "localhost")})
+            EXPECT_EQ(Await(Http::Send({.Url = url})).Status(), 200) << url;
+        setenv("http_proxy", proxy.c_str(), 1);
+        EXPECT_NE(Await(Http::Send({.Url = "http://elsewhere.invalid/text"})).Status(), 0);
+    }
+    unsetenv("http_proxy");
+    unsetenv("no_proxy");
 }
 
 TEST_F(HttpTest, FailuresWithoutAResponse)
