@@ -12,8 +12,8 @@ if(EXISTS ${PROGRAM} AND (NOT EXISTS ${LIST} OR ${PROGRAM} IS_NEWER_THAN ${LIST}
 
   set(SCRIPT "")
   macro(add_tests NAME FILTER LABEL COST)
-    string(APPEND SCRIPT "add_test([[${NAME}]] ${PROGRAM} --gtest_filter=${FILTER})\n"
-           "set_tests_properties([[${NAME}]] PROPERTIES LABELS ${LABEL} COST ${COST} WORKING_DIRECTORY ${FOLDER})\n")
+    string(APPEND SCRIPT "add_test([[${NAME}]] [[${PROGRAM}]] --gtest_filter=${FILTER})\n"
+           "set_tests_properties([[${NAME}]] PROPERTIES LABELS ${LABEL} COST ${COST} WORKING_DIRECTORY [[${FOLDER}]])\n")
   endmacro()
   macro(end_batch)
     if(BATCH)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/format.h"
+#include "base/strings.h"
 
 #include <array>
 #include <cstdio>
@@ -31,14 +32,20 @@ inline ProgramRun RunCommand(const std::string& command)
 
 inline std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
 
+// A path for a command line: the checkout may be in any folder.
+inline std::string Quoted(const std::filesystem::path& path)
+{
+    return "'" + Strings::Replace(path.string(), "'", "'\\''") + "'";
+}
+
 // The arguments are in shell syntax.
 inline ProgramRun RunProgram(const std::string& name, const std::string& arguments)
 {
-    return RunCommand(Format("'{0}' {1}", (ProgramFolder() / name).string(), arguments));
+    return RunCommand(Format("{0} {1}", Quoted(ProgramFolder() / name), arguments));
 }
 
 // The game with a server of its own, as ./play starts it.
 inline ProgramRun RunGame(const std::string& arguments)
 {
-    return RunCommand(Format("'{0}/run' '{1}' {2}", TOOLS, ProgramFolder().string(), arguments));
+    return RunCommand(Format("{0} {1} {2}", Quoted(TOOLS "/run"), Quoted(ProgramFolder()), arguments));
 }
