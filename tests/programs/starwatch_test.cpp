@@ -58,11 +58,11 @@ TEST(Starwatch, RestartsWithTheContentOfANewerServer)
     Files::Write(list, packages);
     fs::rename(content / PackedContent::Folder / file, content / PackedContent::Folder / ("newer-" + file));
 
-    const ProgramRun run = RunCommand(Format(R"(bash -c 'exec 3< <(exec "{0}/localserver" --data "{1}" --content "{2}")
+    const ProgramRun run = RunCommand(Format(R"(bash -c 'exec 3< <(exec "$0/localserver" --data "$1" --content "$2")
         server=$!; IFS== read -r _ url <&3
-        "{0}/starwatch" --headless --until lobby --data "{1}/data" --server $url; status=$?
-        kill $server; exit $status')",
-                                             ProgramFolder().string(), folder.Path().string(), content.string()));
+        "$0/starwatch" --headless --until lobby --data "$1/data" --server $url; status=$?
+        kill $server; exit $status' {0} {1} {2})",
+                                             Quoted(ProgramFolder()), Quoted(folder.Path()), Quoted(content)));
     EXPECT_EQ(run.Status, 0) << run.Output;
     EXPECT_TRUE(fs::exists(folder.Path() / "data/.loader" / ("newer-" + file)));
 }
@@ -116,6 +116,17 @@ TEST(Starwatch, ReportsInvalidUsage)
     }
 }
 
+// Before anything is built.
+TEST(Play, KnowsTheOptionsOfTheGame)
+{
+    const std::string play = Quoted(TOOLS "/../play");
+    const ProgramRun help = RunCommand(play + " --help"), misspelt = RunCommand(play + " --headles");
+    EXPECT_EQ(help.Status, 0);
+    EXPECT_EQ(help.Output, RunProgram("starwatch", "--help").Output);
+    EXPECT_EQ(misspelt.Status, 2);
+    EXPECT_EQ(misspelt.Output, RunProgram("starwatch", "--headles").Output);
+}
+
 TEST(Starwatch, ItsServerIsStartedAgainAtTheSameAddress)
 {
     const TemporaryFolder folder;
@@ -127,12 +138,12 @@ TEST(Starwatch, ItsServerIsStartedAgainAtTheSameAddress)
         while [ "$1" != --server ]; do shift; done
         kill -9 "$(pgrep -P "$PPID" localserver)"
         for _ in {1..100}; do
-            curl --silent --fail --output /dev/null "$2server.json" && exit 7
+            curl --noproxy '*' --silent --fail --output /dev/null "$2server.json" && exit 7
             sleep 0.1
         done)sh");
     std::filesystem::permissions(game, std::filesystem::perms::owner_all);
-    const ProgramRun run =
-        RunCommand(Format("'{0}/run' '{1}' --data '{2}/data'", TOOLS, programs.string(), folder.Path().string()));
+    const ProgramRun run = RunCommand(
+        Format("{0} {1} --data {2}", Quoted(TOOLS "/run"), Quoted(programs), Quoted(folder.Path() / "data")));
     EXPECT_EQ(run.Status, 7) << run.Output;
 }
 
