@@ -14,12 +14,21 @@ std::string Clipboard()
     return copy;
 }
 
+constexpr int ShortcutKeys = KMOD_CTRL | KMOD_GUI;
+
+// On a layout without Latin letters, such as the Russian one, the place of the key tells which letter is meant.
+SDL_Keycode ShortcutLetter(const SDL_Keysym& pressed)
+{
+    const bool isLatin = pressed.sym < 0x80;
+    return isLatin ? pressed.sym : SDLK_a + (pressed.scancode - SDL_SCANCODE_A);
+}
+
 std::optional<KeyInput> KeyOf(const SDL_Keysym& pressed)
 {
     using Key = KeyInput::Key;
     const auto key = [&](Key what) { return KeyInput{what, "", (pressed.mod & KMOD_SHIFT) != 0}; };
-    if (pressed.mod & (KMOD_CTRL | KMOD_GUI))
-        switch (pressed.sym) {
+    if (pressed.mod & ShortcutKeys)
+        switch (ShortcutLetter(pressed)) {
         case SDLK_a:
             return key(Key::SelectAll);
         case SDLK_c:
@@ -55,10 +64,29 @@ std::optional<KeyInput> KeyOf(const SDL_Keysym& pressed)
     }
 }
 
+// The letter at the key's place. The arrow keys stand for W, A, S and D.
+std::optional<char> HeldLetter(SDL_Scancode key)
+{
+    switch (key) {
+    case SDL_SCANCODE_UP:
+        return 'W';
+    case SDL_SCANCODE_LEFT:
+        return 'A';
+    case SDL_SCANCODE_DOWN:
+        return 'S';
+    case SDL_SCANCODE_RIGHT:
+        return 'D';
+    default:
+        if (key < SDL_SCANCODE_A || key > SDL_SCANCODE_Z)
+            return std::nullopt;
+        return static_cast<char>('A' + (key - SDL_SCANCODE_A));
+    }
+}
+
 void HoldLetter(const SDL_KeyboardEvent& key, Input& input)
 {
-    if (const SDL_Scancode code = key.keysym.scancode; code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z)
-        input.Hold(static_cast<char>('A' + (code - SDL_SCANCODE_A)), key.type == SDL_KEYDOWN);
+    if (const auto letter = HeldLetter(key.keysym.scancode))
+        input.Hold(*letter, key.type == SDL_KEYDOWN);
 }
 
 void NotifyWindowShown(Uint8 event, Input& input)
@@ -156,15 +184,18 @@ bool WindowEvents::Read(SDL_Window& window, Input& input)
             finger(Phase::Up, event.tfinger);
             break;
         case SDL_TEXTINPUT:
-            input.Add(KeyInput{KeyInput::Key::Text, event.text.text});
+            if (!m_IsShortcut) // Layouts without Latin letters type one with it.
+                input.Add(KeyInput{KeyInput::Key::Text, event.text.text});
             break;
         case SDL_TEXTEDITING:
             input.Add(KeyInput{KeyInput::Key::Compose, event.edit.text});
             break;
         case SDL_KEYUP:
+            m_IsShortcut = event.key.keysym.mod & ShortcutKeys;
             HoldLetter(event.key, input);
             break;
         case SDL_KEYDOWN:
+            m_IsShortcut = event.key.keysym.mod & ShortcutKeys;
             HoldLetter(event.key, input);
             // A held Enter would confirm one dialog after another.
             if (auto key = KeyOf(event.key.keysym); key && !(event.key.repeat && key->What == KeyInput::Key::Enter))

@@ -16,5 +16,6 @@ private:
     int FingerNumber(SDL_FingerID finger, bool lifted);
 
     bool m_Open = true;
+    bool m_IsShortcut = false;                          // Ctrl or the like is held.
     std::vector<std::optional<SDL_FingerID>> m_Fingers; // The fingers that are down; the index is the pointer id.
 };

@@ -20,10 +20,11 @@ SDL_Event Touch(Uint32 type, SDL_FingerID finger, float x, float y)
     return event;
 }
 
-SDL_Event Key(SDL_Keycode key, Uint16 with = 0)
+SDL_Event Key(SDL_Keycode key, Uint16 with = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN, Uint32 type = SDL_KEYDOWN)
 {
     SDL_Event event{};
-    event.key.type = SDL_KEYDOWN;
+    event.key.type = type;
+    event.key.keysym.scancode = place;
     event.key.keysym.sym = key;
     event.key.keysym.mod = with;
     return event;
@@ -99,6 +100,32 @@ TEST(Display, ForwardsInputEvents)
     quit.type = SDL_QUIT;
     Push(quit);
     EXPECT_FALSE(display.ReadEvents(input));
+}
+
+TEST(Display, KeyboardsWithoutLatinLettersPasteAndWalk)
+{
+    ManualClock clock;
+    World world(clock);
+    Input& input = world.Get<Input>();
+    Display display({.Title = "", .Size = {100, 200}, .Offscreen = true});
+    display.ReadEvents(input);
+    world.Frame();
+
+    constexpr SDL_Keycode russianV = 0x43C;
+    SDL_Event text{};
+    text.text.type = SDL_TEXTINPUT;
+    text.text.text[0] = 'm';
+    Push(Key(russianV, KMOD_LCTRL, SDL_SCANCODE_V));
+    Push(text); // Comes with the shortcut, too.
+    Push(Key(SDLK_LCTRL, 0, SDL_SCANCODE_LCTRL, SDL_KEYUP));
+    Push(Key(russianV, 0, SDL_SCANCODE_V));
+    Push(text);
+    Push(Key(SDLK_UP, 0, SDL_SCANCODE_UP));
+    display.ReadEvents(input);
+    ASSERT_EQ(input.Keys().size(), 2u);
+    EXPECT_EQ(input.Keys()[0].What, KeyInput::Key::Paste);
+    EXPECT_EQ(input.Keys()[1].What, KeyInput::Key::Text);
+    EXPECT_TRUE(input.IsHeld('W'));
 }
 
 TEST(Display, SharesTheClipboardAndOpensTheKeyboardOnRequest)
