@@ -62,8 +62,12 @@ SDL_Window* OpenWindow(const Display::Options& options)
 {
     Vec2 size = options.Size;
     SDL_Rect room;
-    if (!options.Offscreen && SDL_GetDisplayUsableBounds(0, &room) == 0)
-        size *= std::min({1.0f, static_cast<float>(room.w) / size.x, static_cast<float>(room.h) * 0.94f / size.y});
+    if (!options.Offscreen && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        const auto width = static_cast<float>(room.w), height = static_cast<float>(room.h);
+        if (options.Grows)
+            size *= std::max(1.0f, height * 0.75f / size.y);
+        size *= std::min({1.0f, width / size.x, height * 0.94f / size.y});
+    }
     return SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                             static_cast<int>(size.x), static_cast<int>(size.y),
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -161,6 +165,16 @@ bool Display::ReadEvents(Input& input)
     const bool open = m_Parts->Events.Read(*m_Parts->Window, input);
     m_Parts->Resize();
     return open;
+}
+
+void Display::Icon(const Picture& icon)
+{
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.Pixels().data()), icon.Width(), icon.Height(),
+                                           32, icon.Width() * 4, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    if (surface)
+        SDL_SetWindowIcon(m_Parts->Window, surface.get());
 }
 
 void Display::Drawing(bool on) { Stage::PaintWith(on ? m_Parts.get() : nullptr); }

@@ -15,6 +15,7 @@ public:
     {
         std::string Title;
         Vec2 Size{540, 960};
+        bool Grows = false;        // On a large screen the window is larger.
         bool Offscreen = false;    // Needs no display.
         bool Hurries = !Offscreen; // Without a graphics card it draws faster, with less detail.
     };
@@ -27,6 +28,8 @@ public:
 
     // Pumps the window's events into the input queue, and keeps Screen up to date. False once the window was closed.
     bool ReadEvents(Input& input);
+
+    void Icon(const Picture& icon);
 
     // Whether frames are drawn; on by default. A minimised window draws none either way.
     void Drawing(bool on);

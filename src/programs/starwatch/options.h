@@ -15,7 +15,7 @@ struct Options
     bool Headless = false;
     std::string Until; // The stop to play to; empty: run until the window closes.
     Files::Path Shot;  // Receives the final screenshot.
-    Vec2 Size{540, 960};
+    std::optional<Vec2> Size;
     Files::Path Data;
     std::string Server;       // The server's base URL: "http://127.0.0.1:40001/".
     std::string Link;         // An invitation link to follow.

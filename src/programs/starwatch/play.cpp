@@ -14,6 +14,8 @@
 #include "server/content_service.h"
 #include "server/embedded_server.h"
 
+#include <SDL_hints.h>
+
 #include <chrono>
 #include <thread>
 
@@ -31,11 +33,15 @@ void WaitForNextFrame()
     last = steady_clock::now();
 }
 
+constexpr Vec2 PhoneSize{540, 960};
+
 std::unique_ptr<Display> OpenDisplay(const Options& options)
 {
     try {
-        return std::make_unique<Display>(
-            Display::Options{.Title = "Starwatch", .Size = options.Size, .Offscreen = options.Headless});
+        return std::make_unique<Display>(Display::Options{.Title = "Starwatch",
+                                                          .Size = options.Size.value_or(PhoneSize),
+                                                          .Grows = !options.Size,
+                                                          .Offscreen = options.Headless});
     } catch (const std::runtime_error& error) {
         if (options.Headless)
             throw;
@@ -44,8 +50,15 @@ std::unique_ptr<Display> OpenDisplay(const Options& options)
     }
 }
 
+void ShowIcon(Display& display)
+{
+    if (const auto icon = LoadAsset<Picture>("logo/emblem"))
+        display.Icon(*icon);
+}
+
 void HandOverToPlayer(Driver& game, Display& display)
 {
+    ShowIcon(display);
     const SystemClock clock;
     display.Drawing(true);
     for (double last = clock.RealTime(); display.ReadEvents(World::Current().Get<Input>()) && !game.HasQuit();) {
@@ -78,6 +91,7 @@ void Play(const Options& options)
     KSDynamicLinksHandler::LaunchLink = options.Link;
     KESTOVA::AssetBundles::AssetBundleLoader::Open(options.Data, Content::ShippedFolder());
     Program::Main();
+    ShowIcon(*display);
     while (display->ReadEvents(world.Get<Input>())) {
         world.Frame();
         WaitForNextFrame();
@@ -88,6 +102,7 @@ void Play(const Options& options)
 
 void PlayUntilStop(const Options& options)
 {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // The driver reads no events, so a signal has to end the process.
     ChoosePositionSource(options);
     std::unique_ptr<Display> display; // Headless, it is opened on the first screenshot.
     const auto openDisplay = [&]() -> Display& {
@@ -96,7 +111,7 @@ void PlayUntilStop(const Options& options)
         display->Drawing(false);
         return *display;
     };
-    Screen::Size(options.Size);
+    Screen::Size(options.Size.value_or(PhoneSize));
     if (!options.Headless)
         openDisplay();
 
