@@ -21,7 +21,7 @@ constexpr const char* Usage = R"(usage: localserver --data DIR [OPTION...]
   --content DIR     the packed content to hand out
   --tiles DIR       map tiles as Z/X/Y.pbf, tried before all others
   --tile-source URL a TileJSON document, for tiles that aren't at hand; "" for none
-  --web-port N      0, which is the default everywhere: any free one
+  --web-port N      by default any free one; the ports below follow from it: N + 1 and so on
   --login-port N
   --lobby-port N
   --battle-port N
@@ -71,6 +71,11 @@ struct Options
             else
                 throw std::invalid_argument(Format("there is no option {0} {1}", name, value));
         }
+        // A server that is started again by the same line is found again by the games that know its ports.
+        int next = options.WebPort;
+        for (std::uint16_t* port : {&options.Game.LoginPort, &options.Game.LobbyPort, &options.Game.BattlePort})
+            if (++next <= 65535 && options.WebPort != 0 && *port == 0)
+                *port = static_cast<std::uint16_t>(next);
         if (options.Game.Data.empty())
             throw std::invalid_argument("--data is missing");
         return options;
