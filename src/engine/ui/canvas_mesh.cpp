@@ -2,6 +2,8 @@
 
 #include "engine/graphics/screen.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/controls/control.h"
+#include "engine/ui/pointer.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -37,6 +39,30 @@ Vec3 SnapToPixels(Vec3 place)
     const Vec2 middle = Screen::Size() * 0.5f;
     const Vec2 snapped = (glm::round(Vec2(place) * pixels + middle) - middle) / pixels;
     return {snapped.x, snapped.y, place.z};
+}
+
+// A small control is hit beside its edges, too: in each direction it takes taps on as many canvas units as the 7 mm
+// that a finger needs have on a phone.
+constexpr float FingerSize = 95;
+
+// How far a point lies beside such a control; infinite where it doesn't reach.
+float DistanceForFinger(const Graphic& graphic, Vec2 point, const Mat4& toCanvas)
+{
+    const Rect area = graphic.Transform().Area().BoundsIn(toCanvas);
+    const Vec2 beside = glm::max(glm::abs(point - area.Center()) - area.Size * 0.5f, Vec2(0));
+    const Vec2 reach = glm::max((Vec2(FingerSize) - area.Size) * 0.5f, Vec2(0));
+    if (beside.x > reach.x || beside.y > reach.y)
+        return INFINITY;
+    return graphic.Object().Get<Control>() ? glm::length(beside) : INFINITY;
+}
+
+// Whether a tap on an object may go to the small control beside it: unless something else would react to it.
+bool LeavesTapTo(const SceneObject& control, const SceneObject& hit)
+{
+    const SceneObject* reacting = &hit;
+    while (reacting && !reacting->Get<OnClick>() && !reacting->Get<Control>())
+        reacting = reacting->Parent();
+    return !reacting || control.IsWithin(*reacting);
 }
 
 } // namespace
@@ -183,6 +209,8 @@ void CanvasMesh::Draw(std::vector<DrawItem>& items, const Mat4& toWorld)
 
 Graphic* CanvasMesh::At(Vec2 point) const
 {
+    Graphic* beside = nullptr;
+    float nearest = FingerSize;
     for (auto slot = m_Slots.rbegin(); slot != m_Slots.rend(); ++slot) {
         if (!slot->Shown || !slot->Look.Hits || (slot->Look.Clip && !slot->Look.Clip->Contains(point)))
             continue;
@@ -194,7 +222,12 @@ Graphic* CanvasMesh::At(Vec2 point) const
             continue; // Edge-on, or scaled to zero.
         const Vec2 inside = glm::inverse(toCanvas) * (point - Vec2(slot->Look.ToCanvas[3]));
         if (graphic->HitsAt(inside))
-            return graphic;
+            return beside && LeavesTapTo(beside->Object(), graphic->Object()) ? beside : graphic;
+        const float distance = DistanceForFinger(*graphic, point, slot->Look.ToCanvas);
+        if (distance < nearest) {
+            nearest = distance;
+            beside = graphic;
+        }
     }
-    return nullptr;
+    return beside;
 }
