@@ -44,7 +44,13 @@ void UIPrice::Show(std::string_view text)
     Tint();
 }
 
-void UIPrice::Tint() { m_Text->Tint(m_Price.IsAffordable() ? m_EnoughTint : m_ShortTint); }
+void UIPrice::Tint()
+{
+    const bool isAffordable = m_Price.IsAffordable();
+    m_Text->Tint(isAffordable ? m_EnoughTint : m_ShortTint);
+    if (m_Icon)
+        m_Icon->Gray(!isAffordable); // Some players don't tell these colours apart.
+}
 
 void UIPrice::OnLateUpdate()
 {
