@@ -5,6 +5,7 @@
 #include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
 #include "kit/audio/audio_manager.h"
+#include "kit/seconds_or_tap.h"
 #include "lobby/goods/goods_look.h"
 #include "net/protocol/match_rules.h"
 #include "ui/widgets/child_list.h"
@@ -32,7 +33,7 @@ Routine UIBattleResult::Show(const WLBattle* battle)
     for (std::size_t i = 0; i < m_Verdicts.size(); ++i)
         SetActive(m_Verdicts[i], i == verdict);
     AudioManager::PlayBGM(battle->IsDraw() ? m_DrewClip : battle->HasWon() ? m_VictoryClip : m_LoseClip);
-    co_await Seconds(1);
+    co_await SecondsOrTap(1);
 
     if (session.Kind != BattleKind::Live)
         co_return;
@@ -40,11 +41,11 @@ Routine UIBattleResult::Show(const WLBattle* battle)
         co_return SetActive(m_Unconfirmed, true);
     if (session.IsAffectTrophy())
         m_TrophyReward->Show(WLBattleData::Instance().TrophyDiff);
-    co_await Seconds(0.5);
+    co_await SecondsOrTap(0.5);
     AddRewards(*battle);
     if (m_Reward->Object().Active()) {
         AudioManager::PlaySound(m_RewardClip);
-        co_await Seconds(1);
+        co_await SecondsOrTap(1);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/vectors.h"
 #include "engine/effects/camera_shake.h"
 #include "engine/graphics/screen.h"
+#include "kit/seconds_or_tap.h"
 #include "simulation/units/unit.h"
 
 #include <limits>
@@ -142,7 +143,8 @@ Routine KSCameraManager::PlayBattleResult(int side)
         pose->At += Pose{m_WinnersCenter}.ForSide(side).At;
         pose->Distance += m_WinnersSpread * DistancePerSpread;
     }
-    return CoPlay(shot, side);
+    Move(shot.From.ForSide(side), shot.To.ForSide(side), shot.Seconds, Ease::OutQuad);
+    co_await SecondsOrTap(shot.Seconds);
 }
 
 Routine KSCameraManager::PlayOpening()

@@ -32,6 +32,13 @@ void WLBattlePointBar::SetColor(Color color)
     m_FillImage->Tint(color);
 }
 
+void WLBattlePointBar::EnlargeLabel(float scale)
+{
+    constexpr float Rise = 32;
+    m_PointLabel->Object().Scale(Vec3(scale));
+    m_PointLabel->Transform().AnchoredPosition({0, (scale - 1) * Rise});
+}
+
 void WLBattlePointBar::PerformBeat()
 {
     if (!Running())
