@@ -1,6 +1,7 @@
 #include "programs/starwatch/play.h"
 
 #include "app/content_source.h"
+#include "app/drawing_pace.h"
 #include "app/module_manager.h"
 #include "app/program.h"
 #include "app/web/invitation_links.h"
@@ -60,9 +61,10 @@ void HandOverToPlayer(Driver& game, Display& display)
 {
     ShowIcon(display);
     const SystemClock clock;
-    display.Drawing(true);
+    DrawingPace pace;
     for (double last = clock.RealTime(); display.ReadEvents(World::Current().Get<Input>()) && !game.HasQuit();) {
         const double now = clock.RealTime();
+        display.Drawing(pace.DrawsNext());
         game.Frame(now - std::exchange(last, now));
         WaitForNextFrame();
     }
@@ -92,7 +94,9 @@ void Play(const Options& options)
     KESTOVA::AssetBundles::AssetBundleLoader::Open(options.Data, Content::ShippedFolder());
     Program::Main();
     ShowIcon(*display);
+    DrawingPace pace;
     while (display->ReadEvents(world.Get<Input>())) {
+        display->Drawing(pace.DrawsNext());
         world.Frame();
         WaitForNextFrame();
     }
