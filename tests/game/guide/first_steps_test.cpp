@@ -46,8 +46,10 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
     for (const int stages : {4, 5}) { // Before the Arena opens, and after it.
         m_Game.Reach("map");
         EditPlayer([&](ServerPlayer& player) { SetClearedStages(player.Account, stages); });
+        const bool isArenaOpen = stages == 5;
         for (const std::string& key : lessons)
             StoredSettings::SetText(GuideFlags::SettingOf(key), "open");
+        StoredSettings::SetText(GuideFlags::SettingOf("PvpUnlocked"), "open");
         KSGameData.SetData("BranchFTUEBattleResult", 1);
         DelayAnswers(8);
         m_Game.FrameRate(5);
@@ -61,7 +63,8 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
             pass(deed);
         };
         player.PlayUntil("the last lesson", [&] {
-            return std::ranges::all_of(lessons, GuideFlags::IsClosed) && !Machine().IsProcessingTask();
+            return std::ranges::all_of(lessons, GuideFlags::IsClosed) &&
+                   GuideFlags::IsClosed("PvpUnlocked") == isArenaOpen && !Machine().IsProcessingTask();
         });
         EXPECT_EQ(Player().Account.TutorialRecord(), "520200004"); // The second weapon.
         DelayAnswers(0);
