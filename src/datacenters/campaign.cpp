@@ -2,6 +2,7 @@
 
 #include "coreobjects/records/battle/battles.h"
 #include "datacenters/chests/chest_config.h"
+#include "datacenters/chests/chest_odds.h"
 #include "datacenters/game_config.h"
 #include "datacenters/json_text.h"
 
@@ -54,6 +55,15 @@ static bool HasBetterReward(const SChestConfig& later, const SChestConfig& best,
     return true; // For materials the latest stage is recommended.
 }
 
+// Whether its chest holds the material, or a simpler one that it is made of.
+static bool HelpsToGet(const Mission& stage, const CoreObjects::Item& material)
+{
+    const auto* const chest = ResolveID<CoreObjects::ChestConfig>(RewardOfStage(stage));
+    return chest && std::ranges::any_of(ChestOdds::Of(*chest).Materials, [&](const ChestOdds::Material& held) {
+               return held.Type == material.Type() && held.Rarity <= material.MaterialRarity();
+           });
+}
+
 CoreID CampaignMissionBeginCID()
 {
     return {std::string(Mission::Category), KSGameConfigDataCenter::GConfig().MissionCampaignStartID()};
@@ -93,23 +103,25 @@ CoreID GetProgress(const CoreObjects::Account& account)
     return last;
 }
 
-Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted)
+Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type, bool onlyCompleted,
+                                  const CoreObjects::Item* material)
 {
     const std::vector<Mission*> stages = CampaignStages();
-    if (stages.empty())
-        return nullptr;
     const JsonText records(account.MissionRecord());
     const auto isCleared = [&](std::size_t i) { return HasRecord(records, *stages[i]); };
     const auto reward = [&](std::size_t i) {
         return KSChestConfigDataCenter::GetChestConfig(RewardOfStage(*stages[i]));
     };
 
-    std::size_t best = 0;
-    for (std::size_t i = 1; i < stages.size() && (isCleared(i) || (!onlyCompleted && isCleared(i - 1))); ++i) {
-        if (HasBetterReward(reward(i), reward(best), type))
+    std::optional<std::size_t> best;
+    for (std::size_t i = 0; i < stages.size(); ++i) {
+        if (i > 0 && !isCleared(i) && (onlyCompleted || !isCleared(i - 1)))
+            break;
+        if ((!material || HelpsToGet(*stages[i], *material)) &&
+            (!best || HasBetterReward(reward(i), reward(*best), type)))
             best = i;
     }
-    return stages[best];
+    return best ? stages[*best] : nullptr;
 }
 
 } // namespace KSGameTools

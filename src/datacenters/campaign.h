@@ -1,6 +1,7 @@
 // The stages of the campaign, and which has the best rewards.
 #pragma once
 
+#include "coreobjects/records/items.h"
 #include "coreobjects/records/missions.h"
 #include "coreobjects/records/player/account.h"
 
@@ -30,8 +31,9 @@ enum class eGetToppestCampaignType
     Chip = 5
 };
 
-// Among the stages that the player has cleared and, unless onlyCompleted, the next one. Null if there is no campaign.
+// Among the stages that the player has cleared and, unless onlyCompleted, the next one. With a material, only those
+// whose chest helps to get it. Null if there is none.
 CoreObjects::Mission* GetToppestCampaignByType(const CoreObjects::Account& account, eGetToppestCampaignType type,
-                                               bool onlyCompleted);
+                                               bool onlyCompleted, const CoreObjects::Item* material = nullptr);
 
 } // namespace KSGameTools

@@ -102,6 +102,10 @@ TEST_F(Collection, TheBestStageOfACampaignThatLoops)
         tables["Mission"][i] = {{"Battle", CoreIDs{{"Battle", i}}}, {"NextID", CoreIDs{{"Mission", i % 4 + 1}}}};
         tables["Battle"][i] = {{"Reward", CoreIDs{{"ChestConfig", i}}}};
         tables["ChestConfig"][i] = {{"Resource", gold}, {"Total", 9}, {"Rare", i < 3 ? "1" : ""}};
+        const std::string rarity = i < 3 ? "1" : "2";
+        tables["ChestConfig"][i]["AlienKindProb"] = R"({"1": 100})";
+        tables["ChestConfig"][i]["AlienRarityProb"] = "[" + rarity + "]";
+        tables["ChestConfig"][i]["AlienNum"] = R"({")" + rarity + R"(": [2, 2]})";
     }
     Load(tables);
     Load({{"GameConfig", {}}}, {{"MissionCampaignStartID", 1}});
@@ -111,6 +115,18 @@ TEST_F(Collection, TheBestStageOfACampaignThatLoops)
     EXPECT_EQ(best(Resource, false), 3);
     EXPECT_EQ(best(CardRarity, false), 2);
     EXPECT_EQ(best(AlienMaterial, false), 3);
+
+    // Tissue and cores can be made of what stage 3 has, but cells can't.
+    Load({{"Item",
+           {{1, {{"Type", 2}, {"MaterialRarity", 1}}},
+            {2, {{"Type", 2}, {"MaterialRarity", 2}}},
+            {3, {{"Type", 2}, {"MaterialRarity", 3}}},
+            {4, {{"Type", 3}, {"MaterialRarity", 3}}}}}});
+    for (const auto& [item, stage] : {std::pair(1, 2), {2, 3}, {3, 3}, {4, 0}}) {
+        const auto* const found =
+            KSGameTools::GetToppestCampaignByType(SignIn(), AlienMaterial, false, CoreObjects::Item::Resolve(item));
+        EXPECT_EQ(found ? found->SerialNumber() : 0, stage) << item;
+    }
 }
 
 TEST(TypeAdvantage, IsARing)

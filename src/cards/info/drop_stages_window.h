@@ -1,4 +1,4 @@
-// Links to the campaign stages that drop most of a kind of material.
+// Tells where a material comes from, with links to the best campaign stages for it.
 #pragma once
 
 #include "datacenters/campaign.h"
@@ -12,7 +12,6 @@ public:
     static void Describe(auto& type)
     {
         UIWindowFixed::Describe(type);
-        type.Field("Campaign", &UIShortCutWindowFixed::m_CampaignButton);
         type.Field("Stage", &UIShortCutWindowFixed::m_StageButton);
         type.Field("StageName", &UIShortCutWindowFixed::m_StageText);
         type.Method("GotoCampaign", &UIShortCutWindowFixed::OnButtonCampaign);
@@ -20,14 +19,14 @@ public:
         type.Method("Close", &UIShortCutWindowFixed::Close);
     }
 
-    void ShowDialog(KSGameTools::eGetToppestCampaignType kind);
+    void ShowDialog(KSGameTools::eGetToppestCampaignType kind, const CoreObjects::Item& material);
     void Close();
 
 private:
     void OnButtonCampaign();
     void OnButtonStageX();
 
-    Ref<Button> m_CampaignButton, m_StageButton;
+    Ref<Button> m_StageButton;
     Ref<Label> m_StageText;
     std::int64_t m_Campaign = 0, m_StageX = 0; // The best stage reached, and the best one cleared; 0: none, or closed.
 };

@@ -87,5 +87,6 @@ void UICardSpecial::ShowCampaignShortCutDialog()
             break;
     }
     if (wanted)
-        m_ShortCutWindowFixed->ShowDialog(wanted->Type() == AlienMaterialType ? AlienMaterial : WeanponMaterial);
+        m_ShortCutWindowFixed->ShowDialog(wanted->Type() == AlienMaterialType ? AlienMaterial : WeanponMaterial,
+                                          *wanted);
 }

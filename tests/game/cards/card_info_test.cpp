@@ -85,6 +85,15 @@ TEST_F(CardsTest, TheCampaignShortCutDoesNotStayForTheNextCard)
     EXPECT_FALSE(m_Game.IsShown("ShortCut"));
 }
 
+TEST_F(CardsTest, WeaponPartsAreLookedForAtTheBranches)
+{
+    constexpr int BountiesText = 1600008241;
+    m_Game.Tap("DeckSlots/#0");
+    m_Game.Tap("Slots/Ability");
+    m_Game.Tap("Special/Search");
+    EXPECT_EQ(m_Game.WaitForMessage(), WLLocalization::Get(BountiesText));
+}
+
 TEST_F(CardsTest, TheAbilityPanelMakesWhatIsMissingAndThenActivates)
 {
     GiveItems(Cells, 22); // 32, of which the ability takes 8, and its 2 tissue another 8.
