@@ -103,7 +103,7 @@ TEST_F(Matchmaking, TheAIJoinsAMatchOfFourThatMovesNoTrophies)
 {
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
     m_Game.Tap("Town/Battle2v2");
-    m_Game.WaitForText("MATCH_WINDOW/Remaining", "About 20 s left");
+    m_Game.WaitForText("MATCH_WINDOW/Remaining", "At most 20 s left");
     m_Game.Shot("search-2v2");
     m_Game.WaitFor("MATCH_WINDOW/Coin4/Lit");
     m_Game.WaitFor("BATTLE_OPENING/Rivals/Second");
@@ -329,5 +329,5 @@ TEST_F(Matchmaking, AnArenaUnlocksAtItsThreshold)
     m_Game.ScrollTo("Ladder/#3/Cards/#0");
     m_Game.Shot("arenas");
     m_Game.Tap("Ladder/#3/Cards/#0");
-    EXPECT_EQ(m_Game.WaitForMessage(), "Unlocked in arena 2");
+    EXPECT_EQ(m_Game.WaitForMessage(), "In chests from arena 2 on");
 }
