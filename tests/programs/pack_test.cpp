@@ -1,3 +1,4 @@
+#include "base/bytes.h"
 #include "base/digest.h"
 #include "base/files.h"
 #include "coreobjects/core_object_manager.h"
@@ -130,9 +131,9 @@ TEST_F(Pack, MakesWhatTheProgramLoads)
 
     const auto packages = Open();
     EXPECT_EQ(packages.at("default")->List(),
-              (std::vector<std::string>{"pictures/dot.png", "sounds/beep.wav", "templates/dot.yaml"}));
+              (std::vector<std::string>{"pictures/dot.png", "sounds/beep.sound", "templates/dot.yaml"}));
     EXPECT_EQ(packages.at("default")->Read("pictures/dot.png")->substr(16, 8), std::string("\0\0\0\6\0\0\0\4", 8));
-    EXPECT_EQ(packages.at("default")->Read("sounds/beep.wav")->size(), 44u + 2 * 8820); // The last note wraps around.
+    EXPECT_EQ(packages.at("default")->Read("sounds/beep.sound")->size(), 44u + 2 * 8820); // The last note wraps around.
 
     CoreObjectManager store;
     ASSERT_TRUE(store.loadBinary(packages.at("sheet")->Read("data/module/alldatasheet/alldatasheet.bytes").value()));
@@ -201,12 +202,25 @@ TEST_F(Pack, SameContentGivesSamePackages)
     EXPECT_EQ(after.size(), 3u);
 }
 
+TEST_F(Pack, PlaysAScoreForAsLongAsItsBars)
+{
+    Write("sounds/tune.abc", "X: 1\nM: 4/4\nL: 1/4\nQ: 1/4=120\nK: C\nCDEF | G2 z2 |");
+    const ProgramRun run = Run();
+    ASSERT_EQ(run.Status, 0) << run.Output;
+    const std::string tune = Open().at("default")->Read("sounds/tune.sound").value();
+    constexpr std::size_t EndOfPage = 6; // Where a page of an Ogg file has the number of samples up to its end.
+    ByteReader lastPage(std::string_view(tune).substr(tune.rfind("OggS") + EndOfPage));
+    EXPECT_NEAR(static_cast<double>(lastPage.UInt64()) / 44100, 4, 0.005);
+}
+
 TEST_F(Pack, ReportsAllErrorsOfAllFilesAtOnce)
 {
     Write("pictures/torn.svg", "<svg");
     Write("settings.yaml", "LobbyAddress: { Prot: 1 }");
     Write("sounds/odd.yaml", "Layers:\n  - { Wave: Round }");
     Write("sounds/off.yaml", "Layers:\n  - { Notes: [H4] }");
+    Write("sounds/slip.abc", "X: 1\nM: 4/4\nL: 1/4\nK: C\nCDEF | CDE |\n%%MIDI progam 3\nCDEF |");
+    Write("sounds/torn.ogg", "OggS");
     Write("tables/GameTip.csv", "Serial,Arena,Type\n1,x,1\n1,2,1\n,3,1\n4,1,1,1");
     Write("tables/Arena.csv", "Serial,Size\n");
     Write("tables/Item.csv", "Serial,Name\n1,a\n2,\"b\n3,c\n");
@@ -226,6 +240,9 @@ TEST_F(Pack, ReportsAllErrorsOfAllFilesAtOnce)
              "settings.yaml:1: there is no field 'Prot' here",
              "sounds/odd.yaml:2: 'Round' is none of Sine",
              "sounds/off.yaml: 'H4' is no note",
+             "sounds/slip.abc:5: ",
+             "sounds/slip.abc:6: ",
+             "sounds/torn.ogg: this is no Ogg Vorbis file",
              "tables/GameTip.csv:2: ",
              "tables/GameTip.csv:3: the serial 1 stands here twice",
              "tables/GameTip.csv:4: '' is no serial",

@@ -41,7 +41,7 @@ void AudioSource::Play()
         return;
     m_Channel = Mixer::Get().Take(m_Sound);
     ApplyVolume();
-    Mix_PlayChannel(m_Channel, m_Sound->Samples(), m_Loop ? -1 : 0);
+    Mixer::Get().Play(m_Channel, m_Loop);
     m_EndsAt = m_Loop ? std::numeric_limits<double>::infinity() : Time::Real() + m_Sound->Seconds();
 }
 

@@ -7,11 +7,13 @@
 class Limiter
 {
 public:
-    explicit Limiter(int rate) : m_Rate(static_cast<float>(rate)) {}
+    // The ceiling is 1 dB below full scale if none is given.
+    explicit Limiter(int rate, float ceiling = 0.89f) : m_Rate(static_cast<float>(rate)), m_Ceiling(ceiling) {}
 
     void Apply(std::span<float> stereo); // Samples for the left and the right speaker in turn.
 
 private:
     float m_Rate;
+    float m_Ceiling;
     float m_Gain = 1;
 };

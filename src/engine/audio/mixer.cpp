@@ -11,7 +11,30 @@
 
 namespace {
 
-constexpr int SampleRate = 44100, Speakers = 2, BufferSamples = 1024;
+constexpr int BufferSamples = 1024;
+
+std::span<float> AsSamples(void* buffer, int bytes)
+{
+    return {static_cast<float*>(buffer), static_cast<std::size_t>(bytes) / sizeof(float)};
+}
+
+// An effect of a channel, which runs in the mixer's thread.
+struct StreamPlayer
+{
+    static void Play(int, void* buffer, int bytes, void* player)
+    {
+        auto& [stream, left] = *static_cast<StreamPlayer*>(player);
+        const std::span<float> samples = AsSamples(buffer, bytes);
+        const std::size_t count = std::min(samples.size(), left);
+        stream->Read(samples.first(count));
+        if (left != SIZE_MAX)
+            left -= count;
+    }
+    static void End(int, void* player) { delete static_cast<StreamPlayer*>(player); }
+
+    std::unique_ptr<SoundStream> Stream;
+    std::size_t Left; // SIZE_MAX for a loop.
+};
 
 bool OpenDevice()
 {
@@ -20,14 +43,10 @@ bool OpenDevice()
     // Opening a missing device makes the system's sound library spam the log.
     // Floating-point sums don't clip before the limiter sees them.
     if (SDL_GetNumAudioDevices(0) != 0 &&
-        Mix_OpenAudioDevice(SampleRate, AUDIO_F32SYS, Speakers, BufferSamples, nullptr, 0) == 0)
+        Mix_OpenAudioDevice(Mixer::SampleRate, AUDIO_F32SYS, Mixer::Speakers, BufferSamples, nullptr, 0) == 0)
     {
-        static Limiter limiter(SampleRate);
-        Mix_SetPostMix(
-            [](void*, Uint8* stream, int bytes) {
-                limiter.Apply({reinterpret_cast<float*>(stream), static_cast<std::size_t>(bytes) / sizeof(float)});
-            },
-            nullptr);
+        static Limiter limiter(Mixer::SampleRate);
+        Mix_SetPostMix([](void*, Uint8* stream, int bytes) { limiter.Apply(AsSamples(stream, bytes)); }, nullptr);
         return true;
     }
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -76,6 +95,20 @@ int Mixer::Take(Asset<Sound> sound)
     }
     *free = {true, std::move(sound)};
     return static_cast<int>(free - m_Channels.begin());
+}
+
+void Mixer::Play(int channel, bool loop)
+{
+    const Sound& sound = *m_Channels[static_cast<std::size_t>(channel)].Played;
+    int repeats = 0;
+    if (auto stream = sound.Stream()) {
+        // The channel repeats some silence, which an effect fills with the stream. It ends with the channel.
+        const std::size_t length = stream->Length() * Speakers;
+        repeats = static_cast<int>(length * sizeof(float) / sound.Samples()->alen);
+        Mix_RegisterEffect(channel, StreamPlayer::Play, StreamPlayer::End,
+                           new StreamPlayer{std::move(stream), loop ? SIZE_MAX : length});
+    }
+    Mix_PlayChannel(channel, sound.Samples(), loop ? -1 : repeats);
 }
 
 void Mixer::Release(int channel) { m_Channels[static_cast<std::size_t>(channel)].Taken = false; }

@@ -8,12 +8,17 @@
 class Mixer
 {
 public:
+    static constexpr int SampleRate = 44100, Speakers = 2;
+
     static Mixer& Get();
 
     double BytesPerSecond() const { return m_BytesPerSecond; }
 
     // Reserves a channel for the sound until it is released.
     int Take(Asset<Sound> sound);
+
+    // Plays the sound that a channel was reserved for.
+    void Play(int channel, bool loop);
 
     // A sound that is still playing runs to its end.
     void Release(int channel);

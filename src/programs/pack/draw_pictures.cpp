@@ -2,12 +2,6 @@
 #include "base/format.h"
 #include "programs/pack/packing.h"
 
-#include <atomic>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <thread>
-#include <vector>
-
 namespace {
 
 struct Drawing
@@ -20,12 +14,7 @@ struct Drawing
 void Draw(const Files::Path& svg, const Files::Path& png)
 {
     const Files::Path unfinished = Files::Path(png).replace_extension(".tmp");
-    const char* const command[] = {"rsvg-convert", "--output", unfinished.c_str(), svg.c_str(), nullptr};
-    pid_t child = 0;
-    int status = -1;
-    if (posix_spawnp(&child, command[0], nullptr, nullptr, const_cast<char**>(command), environ) == 0)
-        waitpid(child, &status, 0);
-    if (status == 0)
+    if (RunProgram({"rsvg-convert", "--output", unfinished.string(), svg.string()}))
         std::filesystem::rename(unfinished, png);
 }
 
@@ -39,16 +28,10 @@ void DrawPictures(Packing& packing, const Files::Path& drawn)
         drawings.push_back({path, drawn / (Digest::Hex(Digest::Sha256(Format("{0}\n{1}", path, svg))) + ".png")});
 
     std::filesystem::create_directories(drawn);
-    {
-        std::atomic<std::size_t> next = 0;
-        std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
-            workers.emplace_back([&] {
-                for (std::size_t at; (at = next++) < drawings.size();)
-                    if (!std::filesystem::exists(drawings[at].Png))
-                        Draw(packing.Source / drawings[at].Path, drawings[at].Png);
-            });
-    }
+    ForEachAtOnce<Drawing>(drawings, [&](const Drawing& drawing) {
+        if (!std::filesystem::exists(drawing.Png))
+            Draw(packing.Source / drawing.Path, drawing.Png);
+    });
 
     std::set<Files::Path> used;
     for (const Drawing& drawing : drawings) {

@@ -48,10 +48,11 @@ bool Pack(const Files::Path& content, const Files::Path& output)
 {
     Packing packing = ReadFolder(content);
     DrawPictures(packing, output / "drawn");
-    MakeSounds(packing);
-
     setenv("SDL_AUDIODRIVER", "dummy", 1); // Sounds are decoded, not played.
-    Log::ToStandardError(std::nullopt);    // Each problem is reported once, in the error list.
+    MakeSounds(packing);
+    PlayScores(packing, output / "played");
+
+    Log::ToStandardError(std::nullopt); // Each problem is reported once, in the error list.
     const auto package = std::make_shared<PackedFiles>(packing);
     Content::Mount(package);
     MakeUnitBodies(packing);

@@ -4,6 +4,10 @@
 #include "base/strings.h"
 #include "engine/core/reflection/data_node.h"
 
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
 void Packing::Try(const std::string& path, const std::function<void()>& step)
 {
     const Log::Listening listening([&](Log::Level level, std::string_view message) {
@@ -39,4 +43,23 @@ void RemoveAllBut(const std::set<Files::Path>& kept, const Files::Path& folder)
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (!kept.contains(entry.path()))
             std::filesystem::remove(entry.path());
+}
+
+bool RunProgram(const std::vector<std::string>& command, const Files::Path& output)
+{
+    std::vector<char*> arguments;
+    for (const std::string& argument : command)
+        arguments.push_back(const_cast<char*>(argument.c_str()));
+    arguments.push_back(nullptr);
+
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    if (!output.empty())
+        posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, output.c_str(), O_CREAT | O_TRUNC | O_WRONLY, 0644);
+    pid_t child = 0;
+    int status = -1;
+    if (posix_spawnp(&child, arguments[0], &actions, nullptr, arguments.data(), environ) == 0)
+        waitpid(child, &status, 0);
+    posix_spawn_file_actions_destroy(&actions);
+    return status == 0;
 }

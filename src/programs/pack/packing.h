@@ -5,11 +5,13 @@
 #include "base/files.h"
 #include "engine/core/assets/asset.h"
 
+#include <atomic>
 #include <functional>
 #include <map>
 #include <set>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 constexpr const char* DataSheetFile = "data/module/alldatasheet/alldatasheet.bytes";
@@ -31,11 +33,29 @@ struct Packing
 // Deletes the stale files of earlier runs from a folder.
 void RemoveAllBut(const std::set<Files::Path>& kept, const Files::Path& folder);
 
+// Runs a program to its end and returns whether it succeeded. Its output goes to a file, if one is named.
+bool RunProgram(const std::vector<std::string>& command, const Files::Path& output = {});
+
+// Calls the function for all items, on all processors at once.
+template <class T> void ForEachAtOnce(std::vector<T>& items, const std::function<void(T& item)>& use)
+{
+    std::atomic<std::size_t> next = 0;
+    std::vector<std::jthread> workers;
+    for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
+        workers.emplace_back([&] {
+            for (std::size_t at; (at = next++) < items.size();)
+                use(items[at]);
+        });
+}
+
 // pictures/*.svg become PNG files, at the SVG's size. The results are cached for the next run.
 void DrawPictures(Packing& packing, const Files::Path& drawn);
 
-// sounds/*.yaml become WAV files; see synthesizer.h.
+// sounds/*.yaml become WAV files; see synthesizer.h. Recorded sounds stay as they are.
 void MakeSounds(Packing& packing);
+
+// sounds/*.abc, scores in ABC notation, are played to Ogg Vorbis. The results are cached as well.
+void PlayScores(Packing& packing, const Files::Path& played);
 
 // Each unit's model becomes the template battle/ai/SERIAL and a row of the table UnitBody.
 void MakeUnitBodies(Packing& packing);

@@ -21,8 +21,8 @@ std::span<const float> SamplesOf(const Sound& sound)
 TEST(Limiter, TheLoudestMomentOfABattleDoesntClip)
 {
     Content::MountShipped();
-    const auto music = LoadAsset<Sound>("music/battle-final");
-    std::vector<float> mix(SamplesOf(*music).begin(), SamplesOf(*music).begin() + 2 * 44100);
+    std::vector<float> mix(20 * 44100);
+    LoadAsset<Sound>("music/battle-final")->Stream()->Read(mix);
     const std::vector<float> musicAlone = mix;
     for (const char* name : {"critical", "blow", "plasma", "fire", "ice", "crystal", "death", "rumble"}) {
         const auto effect = LoadAsset<Sound>(std::string("effects/") + name);

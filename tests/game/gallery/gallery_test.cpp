@@ -1,6 +1,7 @@
 // Plays through the gallery as a player does, with the content that was packed with the build.
 #include "driver/object_query.h"
 #include "engine/animation/animator.h"
+#include "engine/audio/audio_source.h"
 #include "engine/graphics/drawing.h"
 #include "engine/graphics/screen.h"
 #include "engine/ui/controls/toggle.h"
@@ -95,6 +96,19 @@ TEST_F(GalleryTest, AChestThatIsLeftHalfOpenOpensAgain)
     m_Game.TapAt(chest); // Changes nothing: it is already opening.
     m_Game.Wait(4);
     EXPECT_EQ(m_Game.Text("Effects/Counter/Count"), "155");
+}
+
+TEST_F(GalleryTest, EachSoundPlaysByItself)
+{
+    GoTo(Page("Effects"));
+    m_Game.Tap(Page("Effects/Listen"));
+    m_Game.Wait(0.6);
+    const SceneObject& list = *UIWindowManager::Instance->TopWindow()->Object().Find("Body/All");
+    const AudioSource& speaker = *list.Get<AudioSource>();
+    m_Game.Shot("gallery-sounds");
+    m_Game.Tap(*list.Find("Items/Sound 0"));
+    EXPECT_TRUE(speaker.IsPlaying());
+    EXPECT_EQ(speaker.Sound()->Name(), m_Game.Text("Sound 0/Caption"));
 }
 
 TEST_F(GalleryTest, WindowsOpenAndQuestionsGetTheirAnswer)

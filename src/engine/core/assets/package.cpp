@@ -3,10 +3,12 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/core/assets/asset.h"
+#include "engine/core/assets/content_list.h"
 #include "engine/core/reflection/data_node.h"
 
 #include <algorithm>
 #include <cstring>
+#include <set>
 #include <zip.h>
 
 namespace {
@@ -166,6 +168,16 @@ std::optional<std::string> Read(std::string_view path)
         if (auto bytes = (*package)->Read(path))
             return bytes;
     return std::nullopt;
+}
+
+std::vector<std::string> List(std::string_view beginning)
+{
+    std::set<std::string> paths;
+    for (const auto& package : Mounted())
+        for (std::string& path : package->List())
+            if (path.starts_with(beginning))
+                paths.insert(std::move(path));
+    return {paths.begin(), paths.end()};
 }
 
 Files::Path ShippedFolder()

@@ -1,0 +1,33 @@
+#include "engine/audio/loudness.h"
+#include "engine/audio/sound.h"
+#include "engine/core/assets/content_list.h"
+
+#include <algorithm>
+#include <cmath>
+#include <gtest/gtest.h>
+
+// A note or an echo that is cut off makes a step, which is heard as a click.
+TEST(Music, EachPieceGoesOnAtItsSeamWithoutAStep)
+{
+    Content::MountShipped();
+    int pieces = 0;
+    for (const std::string& name : Content::Names<Sound>()) {
+        const auto stream = LoadAsset<Sound>(name)->Stream();
+        if (!stream)
+            continue;
+        ++pieces;
+        constexpr std::size_t Near = 2 * 441; // 10 ms.
+        std::vector<float> played(2 * stream->Length() + Near);
+        stream->Read(played);
+        EXPECT_NEAR(Loudness(played), -20, 0.5) << name;
+
+        const auto step = [&](std::size_t i) { return std::abs(played[i] - played[i - 2]); };
+        const std::size_t seam = 2 * stream->Length();
+        float usual = 0;
+        for (std::size_t i = seam - Near; i < seam + Near; ++i)
+            if (i != seam && i != seam + 1)
+                usual = std::max(usual, step(i));
+        EXPECT_LE(std::max(step(seam), step(seam + 1)), usual) << name;
+    }
+    EXPECT_GT(pieces, 0);
+}
