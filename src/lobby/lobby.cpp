@@ -55,7 +55,7 @@ Routine UILobby::OnLoad()
 // The device's clock may be set while the game runs, or the machine may have slept.
 static Routine WatchClock()
 {
-    constexpr double Jump = 30;
+    constexpr double Jump = 2; // More than the rounding.
     const auto offset = [] { return static_cast<double>(Time::UtcSeconds()) - Time::Real(); };
     for (double before = offset();;) {
         co_await RealSeconds(1);

@@ -23,8 +23,11 @@ float Delta() { return World::Current().Time().Delta; }
 double Unscaled() { return World::Current().Time().Unscaled; }
 float UnscaledDelta() { return World::Current().Time().UnscaledDelta; }
 double Real() { return World::Current().GetClock().RealTime() - World::Current().Time().Start; }
-std::int64_t UtcSeconds() { return World::Current().GetClock().UtcMillis() / 1000 + World::Current().Time().UtcLead; }
-void SetUtc(std::int64_t utcSeconds) { World::Current().Time().UtcLead += utcSeconds - UtcSeconds(); }
+std::int64_t UtcSeconds() { return (World::Current().GetClock().UtcMillis() + World::Current().Time().UtcLead) / 1000; }
+void SetUtc(std::int64_t utcSeconds)
+{
+    World::Current().Time().UtcLead = utcSeconds * 1000 - World::Current().GetClock().UtcMillis();
+}
 std::uint64_t Frame() { return World::Current().Time().Frame; }
 float Scale() { return World::Current().Time().Scale; }
 void Scale(float scale) { World::Current().Time().Scale = scale; }

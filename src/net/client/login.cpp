@@ -38,6 +38,7 @@ struct LoginState : EngineObject
 
     std::int64_t Account = 0; // The record's serial; 0: nobody is logged in.
     std::int64_t ServerTimestamp = 0;
+    double TimestampAsked = 0; // In real time.
     std::uint32_t ServiceAvailableTime = UnknownTime;
     std::string NotificationToken, AttributionID;
     SocialAccount Social;
@@ -210,11 +211,19 @@ void Receive(NetGetPlayerInfoAck&& answer)
     Finish<NetGetPlayerInfo>(std::move(answer));
 }
 
+NetAsyncOperationOf<NetGetServerTimestampAck> GetServerTimestamp()
+{
+    GetLoginState().TimestampAsked = Time::Real();
+    return Ask(NetGetServerTimestamp{});
+}
+
+// A device that is ahead of the server would offer what isn't ready yet.
 void Receive(NetGetServerTimestampAck&& answer)
 {
-    constexpr std::int64_t LongestDelay = 30; // So old the answer may be, so a smaller difference tells nothing.
     GetLoginState().ServerTimestamp = answer.timestamp;
-    if (std::abs(answer.timestamp - Time::UtcSeconds()) > LongestDelay)
+    const double oldest = Time::Real() - GetLoginState().TimestampAsked; // The answer's age, at most.
+    const auto ahead = static_cast<double>(Time::UtcSeconds() - answer.timestamp);
+    if (ahead < 0 || ahead > oldest)
         Time::SetUtc(answer.timestamp);
     Finish<NetGetServerTimestamp>(std::move(answer));
 }

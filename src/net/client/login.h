@@ -40,7 +40,7 @@ NetAsyncOperationOf<NetMemberLoginAck> MemberLogin(); // Fails immediately witho
 NetAsyncOperationOf<NetUniversalRequestAck> Login();
 inline auto GetPlayerInfo() { return Ask(NetGetPlayerInfo{}); }
 NetAsyncOperationOf<NetGetPlayerUpdateInfoAck> GetPlayerUpdateInfo(); // Fails immediately without an account.
-inline auto GetServerTimestamp() { return Ask(NetGetServerTimestamp{}); }
+NetAsyncOperationOf<NetGetServerTimestampAck> GetServerTimestamp();   // Corrects Time::UtcSeconds(), too.
 
 // For the maintenance message: " Maintenance time ends at : 2026/01/31 12:00", in local time. Empty if the server sent
 // no end time.

@@ -81,13 +81,11 @@ void UIDaily::Assign()
     }
 }
 
-// Until Assign() sees a new date. The device's clock may be far ahead of the server's, hence the backoff.
 Routine UIDaily::CoFetchNewTasks()
 {
-    constexpr double MaxRetryDelay = 300;
-    SetText(m_Countdown->Object().Get<Label>(), "");
-    for (double pause = 1;; pause = std::min(pause * 4, MaxRetryDelay)) {
-        co_await Seconds(pause);
-        UILobby::Instance->GetPlayerUpdateInfo();
-    }
+    co_await Seconds(1);
+    UILobby::Instance->GetPlayerUpdateInfo([list = Ref(this)] {
+        if (list && list->Running())
+            list->m_Countdown->RunUntil(list->m_RefreshTime); // Ends again unless new tasks have come.
+    });
 }

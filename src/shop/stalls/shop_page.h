@@ -72,6 +72,5 @@ private:
     Ref<UIShopConfirm> m_Confirm; // The last one shown.
     RecordWatch m_Records;
     bool m_IsCurrentPage = false;
-    double m_RetryDelay = 0; // In seconds.
     KSObjectCoroutine m_Countdown{*this};
 };

@@ -1,4 +1,5 @@
-// A device whose clock is a day fast or slow. What is due by its clock isn't yet for the server, or has long been.
+// A device whose clock is a day fast or slow, or a little fast. What is due by its clock isn't yet for the server, or
+// has long been.
 #include "datacenters/action_points.h"
 #include "driver/driver.h"
 #include "engine/core/assets/package.h"
@@ -14,7 +15,7 @@
 TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
 {
     constexpr std::int64_t Noon = 1'767'268'800, Day = 86400;
-    for (const std::int64_t error : {Day, -Day}) {
+    for (const std::int64_t error : {Day, -Day, std::int64_t{5}}) {
         std::map<std::int16_t, int> sent;
         MemoryNetwork network;
         network.Intercept = [&](std::string_view frame) {
@@ -54,7 +55,7 @@ TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
             game.EditAccount([&](CoreObjects::Account& account) {
                 account.ActionPoint(0);
                 account.ActionPointRefreshDate(static_cast<int>(server->UtcSeconds()) -
-                                               2 * ActionPoints::SecondsPerPoint());
+                                               2 * ActionPoints::SecondsPerPoint() - 1);
             });
             EXPECT_EQ(UIUserPanel::UpdateAP(), 2) << "with an error of " << error << " s";
             game.Close();
