@@ -143,7 +143,7 @@ TEST_F(Economy, ProgressCountsEverywhereAndDailyTasksResetAtMidnight)
     Player().Account.AchievementRandom("");
     CountProgress(Player(), Progress::Win); // Before any request of the new day: it must count for that day.
     SyncClient();
-    EXPECT_EQ(std::tuple(Task(DailyWins).Value(), Task(DailyWins).HasReward()), std::tuple(1, false));
+    EXPECT_EQ(std::tuple(Task(DailyWins).Value(), Task(DailyWins).Done()), std::tuple(1, false));
     EXPECT_EQ(Task(DailyWins).Refresh(), Server->UtcSeconds() + Day);
     EXPECT_TRUE(Task(Wins).HasReward());
 

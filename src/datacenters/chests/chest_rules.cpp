@@ -63,11 +63,13 @@ FreeChests FreeChestsOf(const CoreObjects::Account& account, std::int64_t now)
 Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now)
 {
     const int max = std::max(1, GConfig().ChestDailyCrownCountMax());
-    const int count = now < account.ChestDailyCrownRefreshDate() ? account.ChestDailyCrownCount() : 0;
-    if (count == CrownsClaimed)
-        return {CrownState::Claimed, max, max};
+    const int count = account.ChestDailyCrownCount();
     if (count >= CrownsFull)
         return {CrownState::Full, max, max};
+    if (now >= account.ChestDailyCrownRefreshDate())
+        return {CrownState::Filling, 0, max};
+    if (count == CrownsClaimed)
+        return {CrownState::Claimed, max, max};
     return {CrownState::Filling, std::clamp(count, 0, max), max};
 }
 

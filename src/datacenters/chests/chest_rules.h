@@ -46,8 +46,9 @@ enum class CrownState
     Claimed
 };
 
-// Sentinel value of Account::ChestDailyCrownCount.
-constexpr int CrownsClaimed = 10, CrownsFull = 100;
+// Sentinel values of Account::ChestDailyCrownCount. A full chest waits until it is claimed; one from an earlier day
+// then makes room for today's.
+constexpr int CrownsClaimed = 10, CrownsFull = 100, CrownsFullBefore = 200;
 
 struct Crowns
 {
@@ -55,7 +56,7 @@ struct Crowns
     int Count = 0; // Capped at Max.
     int Max = 1;
 };
-Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now); // Zero once their period is over.
+Crowns CrownsOf(const CoreObjects::Account& account, std::int64_t now); // Only a full one outlasts the day.
 std::int64_t CrownResetCost(const CoreObjects::Account& account);       // In stones.
 
 // The win streak's chest

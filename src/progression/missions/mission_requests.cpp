@@ -12,6 +12,8 @@
 #include "progression/paid_reset.h"
 #include "ui/windows/message_box.h"
 
+#include <algorithm>
+
 AssignedMission::AssignedMission(const CoreID& entity)
     : Entity(entity == CoreID() ? nullptr : CoreObjects::MissionEntity::Resolve(entity.ID)),
       Row(Entity ? CoreObjects::Mission::Resolve(Entity->Template()) : nullptr)
@@ -38,6 +40,9 @@ Routine Do_MissionReceive(CoreID missionEID)
     co_await RequestOnce(ClientErrors::MissionReceive, WLClient::MissionReceive, missionEID);
     CloseMissionWindow(); // The reveal comes next.
     UILobby::Instance->RefreshUserInfo(false);
+    const CoreIDs assigned = DataCenter::Account().MissionAssignBackpack();
+    if (std::ranges::count(assigned, missionEID) > 0) // Another has taken its place.
+        KSMissionManager::MissionRefresh();
     KSDeltaDNAHelper::RecordAccountResources();
     if (row)
         KSDeltaDNAHelper::Log_completeMission(*row, eKS_Log_MissionStatus::completed);

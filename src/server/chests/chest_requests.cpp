@@ -76,7 +76,8 @@ void OpenCrownChest(ServerPlayer& player, int now)
     const ChestRules::CrownState state = ChestRules::CrownsOf(player.Account, now).State;
     RefuseUnless(state != ChestRules::CrownState::Claimed, ErrorCode::ERROR_CHEST_ALREADY_RECEIVED);
     RefuseUnless(state == ChestRules::CrownState::Full, ErrorCode::ERROR_NOT_ENOUGH_CROWN_COUNT);
-    player.Account.ChestDailyCrownCount(ChestRules::CrownsClaimed);
+    const bool isTodays = player.Account.ChestDailyCrownCount() != ChestRules::CrownsFullBefore;
+    player.Account.ChestDailyCrownCount(isTodays ? ChestRules::CrownsClaimed : 0);
     OpenAndCount(player, GetArenaChestConfig(player.Account, ChestRules::WIN_CHEST_TYPE), ZodiacFragments(now));
 }
 

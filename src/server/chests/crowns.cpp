@@ -20,7 +20,8 @@ namespace {
 
 void ClearCrowns(ServerPlayer& player)
 {
-    player.Account.ChestDailyCrownCount(0);
+    const bool isFull = player.Account.ChestDailyCrownCount() >= ChestRules::CrownsFull;
+    player.Account.ChestDailyCrownCount(isFull ? ChestRules::CrownsFullBefore : 0);
     player.Account.ChestDailyCrownResetCount(0);
     player.Account.ChestDailyCrownRefreshDate(NextMidnight(player.Server));
 }

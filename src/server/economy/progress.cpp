@@ -92,8 +92,7 @@ void RenewDailyTasks(ServerPlayer& player)
             continue;
         entity->Level(1);
         entity->Value(0);
-        entity->Done(false);
-        entity->HasReward(false);
+        entity->Done(false); // A reward waits until it is claimed.
         entity->Refresh(NextMidnight(player.Server));
         if (row->Keyword() == RandomDaily)
             targets += (targets.empty() ? "" : ", ") + DrawRandomTarget(player, *row);
@@ -140,7 +139,7 @@ void CountOwnedAliens(ServerPlayer& player)
 void UpdateAchievement(AchievementEntity& entity)
 {
     const Achievement* const row = Achievement::Resolve(entity.Template());
-    if (!row || entity.Done() || entity.Value() < row->TargetOf(entity.Level()))
+    if (!row || entity.Done() || entity.HasReward() || entity.Value() < row->TargetOf(entity.Level()))
         return;
     entity.HasReward(true);
     entity.Done(entity.Level() >= row->Total());

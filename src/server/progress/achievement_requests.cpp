@@ -29,7 +29,8 @@ WLClient::NetAchievementReceiveRewardAck ServeAchievementReward(ServerPlayer& pl
     const int level = entity.Level();
     entity.HasReward(false); // Before the grant, whose cards may advance this very achievement.
     if (!entity.Done()) {
-        entity.Level(level + 1);
+        if (row.Type() != CoreObjects::EAchievementType::Daily) // It was an earlier day's reward.
+            entity.Level(level + 1);
         UpdateAchievement(entity);
     }
     OpenChest(player, Achievements::RewardChest(player.Account, row, level), {.Experience = row.ExpOf(level)});

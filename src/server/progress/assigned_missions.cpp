@@ -44,10 +44,30 @@ MissionEntity& OwnAssignment(ServerPlayer& player, const CoreID& id)
     return *entity;
 }
 
+// Whether it was finished before the current batch came. Once it is claimed, one of the batch takes its place.
+bool TakeFromEarlierBatch(ServerPlayer& player, const MissionEntity& entity)
+{
+    const CoreIDs earlier = player.Account.MissionCache();
+    player.Account.MissionCache(WithoutID(earlier, entity.ID()));
+    return player.Account.MissionCache().size() < earlier.size();
+}
+
 void RemoveAssignment(ServerPlayer& player, const MissionEntity& entity)
 {
     player.Account.MissionAssignBackpack(WithoutID(player.Account.MissionAssignBackpack(), entity.ID()));
     player.Server.Records.Remove(entity);
+}
+
+bool IsFinished(const MissionEntity& entity)
+{
+    const Mission* const row = Mission::Resolve(entity.Template());
+    return row && entity.Count() >= row->Count();
+}
+
+void Assign(MissionEntity& entity, const Mission& row)
+{
+    entity.Template(row.SerialNumber());
+    entity.Count(0);
 }
 
 WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const WLClient::NetMissionRefresh&)
@@ -57,10 +77,13 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
     if (now < account.MissionAssignRefresh())
         return {};
 
-    // The player may be on the way to the first alien.
+    // The player may be on the way to the first alien, and what is finished waits until it is claimed.
     const bool needsFirst = NeedsFirstCapture(account);
+    account.MissionCache({});
     for (const MissionEntity* const old : player.Server.Records.AllIn<MissionEntity>(account.MissionAssignBackpack()))
-        if (!needsFirst || old->Template() != FirstCapture)
+        if (IsFinished(*old))
+            account.MissionCache(WithID(account.MissionCache(), old->ID()));
+        else if (!needsFirst || old->Template() != FirstCapture)
             RemoveAssignment(player, *old);
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
     const auto kept = static_cast<int>(account.MissionAssignBackpack().size());
@@ -70,7 +93,7 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
         if (!row)
             break;
         MissionEntity& entity = player.Server.Records.Make<MissionEntity>();
-        entity.Template(row->SerialNumber());
+        Assign(entity, *row);
         account.MissionAssignBackpack(WithID(account.MissionAssignBackpack(), entity.ID()));
     }
     const int period = std::max(rules.MissionAssignRefresh(), 1);
@@ -83,11 +106,15 @@ SERVE(ServeMissionRefresh);
 
 WLClient::NetMissionReceiveAck ServeMissionReceive(ServerPlayer& player, const WLClient::NetMissionReceive& request)
 {
-    const MissionEntity& entity = OwnAssignment(player, request.CID);
+    MissionEntity& entity = OwnAssignment(player, request.CID);
     const Mission* const row = Mission::Resolve(entity.Template());
     RefuseUnless(row, ErrorCode::ERROR_MISSION_STATIC_NOT_FOUND);
-    RefuseUnless(entity.Count() >= row->Count(), ErrorCode::ERROR_MISSION_COUNT_NOT_ENOUGH);
-    RemoveAssignment(player, entity);
+    RefuseUnless(IsFinished(entity), ErrorCode::ERROR_MISSION_COUNT_NOT_ENOUGH);
+    const Mission* const next = TakeFromEarlierBatch(player, entity) ? DrawAssignment(player) : nullptr;
+    if (next)
+        Assign(entity, *next);
+    else
+        RemoveAssignment(player, entity);
     OpenChest(player, row->Reward().First().ID, {.Experience = row->Exp()});
     return {ErrorCode::SUCCEED, request.CID, {}};
 }
@@ -101,8 +128,8 @@ WLClient::NetMissionReplaceAck ServeMissionReplace(ServerPlayer& player, const W
     Pay(player, {.Stones = MissionReplaceCost(account)}, ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH);
     const Mission* const row = DrawAssignment(player);
     RefuseUnless(row, ErrorCode::ERROR_MISSION_FAILED_TO_REPLACE);
-    entity.Template(row->SerialNumber());
-    entity.Count(0);
+    Assign(entity, *row);
+    TakeFromEarlierBatch(player, entity);
     account.MissionAssignReplaceCount(account.MissionAssignReplaceCount() + 1);
     return {ErrorCode::SUCCEED, request.CID, {}};
 }

@@ -18,6 +18,8 @@ CoreIDs RunningSeason(const GameServer& server)
 
 void OfferSeasonRewards(CoreObjects::Account& account)
 {
+    if (!account.SeasonReward().empty() || !account.SeasonChooseReward().empty())
+        return; // The player has been away since the season before, whose rewards wait.
     const int reached = KSArenaConfigDataCenter::GetArena(account.PreviousSeasonHighestTrophy());
     if (const auto* const arena = CoreObjects::ArenaConfig::OfArena(reached)) {
         account.SeasonReward(arena->ChestID());

@@ -105,17 +105,6 @@ TEST_F(MissionsTest, AReplacementWhoseAnswerIsLostIsPaidOnce)
     EXPECT_EQ(m_Game.WaitForMessage(), "Replace this mission for 5 stones?");
 }
 
-TEST_F(MissionsTest, TheOpenWindowGetsTheNextBatch)
-{
-    m_Game.Reach("lobby");
-    FinishFirstMission();
-    m_Game.Reach("missions");
-    m_Game.SkipPastMidnight();
-    m_Game.WaitForText("MISSION_WINDOW/Countdown", "Please wait a moment.");
-    m_Game.WaitUntilGone("MISSION_WINDOW");
-    m_Game.WaitFor("Rows/First/Content/Progress");
-}
-
 TEST_F(MissionsTest, DailyTasksAreClaimedOnceAndResetAtMidnight)
 {
     m_Game.Reach("lobby");

@@ -98,6 +98,17 @@ TEST_F(ChestRequests, EachResetOfTheCrownChestCostsMoreUntilMidnight)
     EXPECT_EQ(Client.Account().ChestDailyCrownResetCount(), 0);
 }
 
+TEST_F(ChestRequests, AFullCrownChestWaitsAndThenMakesRoomForTodays)
+{
+    FillCrowns();
+    PassTime(2 * Day);
+    for (const ErrorCode code : {SUCCEED, ERROR_NOT_ENOUGH_CROWN_COUNT})
+        EXPECT_EQ(Unlock(0, DailyCrownOpen), code);
+    FillCrowns();
+    for (const ErrorCode code : {SUCCEED, ERROR_CHEST_ALREADY_RECEIVED})
+        EXPECT_EQ(Unlock(0, DailyCrownOpen), code);
+}
+
 TEST_F(ChestRequests, OnlyTheRepeatingLoginGiftsStartOver)
 {
     for (int day = 0; day < 16; ++day, PassTime(Day)) {

@@ -329,6 +329,12 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
     EXPECT_EQ(Player().Account.PreviousSeasonHighestTrophy(), 1200); // Which the rewards depend on.
     EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank(), place - last.begin() + 1);
+
+    const CoreIDs reward = Player().Account.SeasonReward();
+    Server.Time.Advance(92 * Day); // Another season without the player.
+    Server->Step();
+    Client.LogIn(Client.Code);
+    EXPECT_EQ(Player().Account.SeasonReward(), reward);
     for (const ErrorCode code : {SUCCEED, ERROR_CHEST_ALREADY_RECEIVED})
         for (const auto type : {ESeasonRewardType::Fixed, ESeasonRewardType::Choose})
             EXPECT_EQ(CodeOf(NetSeasonReward{type, 0}), code);

@@ -68,6 +68,27 @@ TEST_F(ProgressRequests, EveryMissionCanBeFinishedAndPaysOnce)
     }
 }
 
+TEST_F(ProgressRequests, WhatIsFinishedWaitsForItsClaimAndThenMakesRoomForTodays)
+{
+    Client.Ask(NetMissionRefresh{});
+    const CoreID id = Missions()[1]->ID();
+    Missions()[1]->Template(320030);
+    CountProgress(Player(), Progress::Supply, 2);
+    CountProgress(Player(), Progress::Capture, 2);
+    for (int day = 0; day < 2; ++day) {
+        PassTime(Day);
+        Client.Ask(NetMissionRefresh{});
+    }
+    CountProgress(Player(), Progress::Capture, 2);
+    for (const ErrorCode code : {ErrorCode::SUCCEED, ErrorCode::ERROR_MISSION_COUNT_NOT_ENOUGH})
+        EXPECT_EQ(CodeOf(NetMissionReceive{id}), code);
+    EXPECT_EQ(Missions().size(), 3u);
+
+    const NetAchievementReceiveReward capture{Own(130001020).SerialNumber()};
+    for (const ErrorCode code : {ErrorCode::SUCCEED, ErrorCode::SUCCEED, ErrorCode::ERROR_ACHIEVEMENT_REWARD_NOT_FOUND})
+        EXPECT_EQ(CodeOf(capture), code);
+}
+
 TEST_F(ProgressRequests, ReplacementsNeedALevelAndCostMoreEachTime)
 {
     Client.Ask(NetMissionRefresh{});
