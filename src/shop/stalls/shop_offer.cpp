@@ -38,7 +38,7 @@ ShopOffer ShopOffer::FromList(EShopType type, const WLShopItem& entry)
         ShopOffer offer({.Stall = type, .ID = listed.ID});
         if constexpr (std::is_same_v<Entry, WLShopFreeChest>) {
             offer.Article.Bought = listed.Buy_flag == EFreeChestStatus::Finish;
-            offer.Status = listed.Buy_flag;
+            offer.ListedStatus = listed.Buy_flag;
             offer.FinishTimeStamp = listed.FinishTimeStamp;
         } else if constexpr (std::is_same_v<Entry, WLShopItemGrid>) {
             offer.Article = WithStockLeft(offer.Article, listed.Num);
@@ -62,6 +62,13 @@ ShopOffer ShopOffer::FromTables(EShopType type, std::int64_t shopItem)
         if (const std::optional<int> left = times[std::to_string(row->TimesIndex())][1].AsInt())
             offer.Article = WithStockLeft(offer.Article, *left);
     return offer;
+}
+
+EFreeChestStatus ShopOffer::Status() const
+{
+    const bool hasCountedDown = ListedStatus == EFreeChestStatus::Countdown && FinishTimeStamp > 0 &&
+                                FinishTimeStamp <= DataCenter::Outside.UtcSeconds();
+    return hasCountedDown ? EFreeChestStatus::CanBuy : ListedStatus;
 }
 
 const CoreObjects::ShopItem* ShopOffer::TableData() const

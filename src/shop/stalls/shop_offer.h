@@ -23,8 +23,9 @@ struct ShopOffer
 
     ShopArticle Article;
     KSShopConfigDataCenter::ShopPacks Packs;
-    EFreeChestStatus Status = EFreeChestStatus::CanBuy; // For a free chest: its status…
-    int FinishTimeStamp = 0;                            // …and the end of its countdown.
+    EFreeChestStatus ListedStatus = EFreeChestStatus::CanBuy; // For a free chest: its status when the list came…
+    int FinishTimeStamp = 0;                                  // …and the end of its countdown.
+    EFreeChestStatus Status() const;                          // Now.
 
     const CoreObjects::ShopItem* TableData() const; // Null for copies of a card or a material.
     const CoreObjects::ChestConfig* ChestRecord() const;

@@ -84,13 +84,9 @@ std::optional<std::int64_t> UIShop::RefreshTime() const
 
 Routine UIShop::Countdown()
 {
-    constexpr double MaxRetryDelay = 300;
-    const auto isDue = [this] { return RefreshTime() && DataCenter::Outside.UtcSeconds() >= *RefreshTime(); };
-    // Even the newest lists are due while the device's clock is ahead of the server's, hence the backoff.
-    m_RetryDelay = isDue() ? std::clamp(m_RetryDelay * 4, 1.0, MaxRetryDelay) : 0;
     do
-        co_await RealSeconds(std::max(m_RetryDelay, 1.0));
-    while (!isDue());
+        co_await RealSeconds(1);
+    while (!RefreshTime() || DataCenter::Outside.UtcSeconds() < *RefreshTime());
     OnGUIClickShopRefresh();
 }
 
@@ -113,7 +109,7 @@ void UIShop::ShowConfirm(std::string_view window, const ShopOffer& offer)
 void UIShop::Buy(const ShopOffer& offer)
 {
     constexpr int NotReadyText = 1500600020;
-    if (offer.Status != EFreeChestStatus::CanBuy)
+    if (offer.Status() != EFreeChestStatus::CanBuy)
         return PopHint(WLLocalization::Get(NotReadyText));
     const std::optional<Price> price = offer.PriceOf();
     if (!price)

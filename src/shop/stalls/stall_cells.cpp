@@ -21,8 +21,8 @@ void UIShopItem::Click()
 void UIShopItemFreeChest::Assign(const ShopOffer& offer, std::function<void()> onClick)
 {
     UIShopItem::Assign(offer, std::move(onClick));
-    Show(offer.Status);
-    if (offer.Status == EFreeChestStatus::Countdown && offer.FinishTimeStamp > 0) {
+    Show(offer.Status());
+    if (m_Status == EFreeChestStatus::Countdown && offer.FinishTimeStamp > 0) {
         SetActive(m_Countdown, true);
         m_Countdown->RunUntil(offer.FinishTimeStamp);
     }

@@ -247,6 +247,8 @@ TEST_F(ShopTest, TheNextFreeChestBecomesReadyByItself)
     m_Game.SkipTime(4 * 3600);
     m_Game.WaitFor("FreeChest/Items/#1/CanBuy");
     m_Game.WaitFor("FreeTag");
+    m_Game.Tap("FreeChest/Items/#1");
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
 }
 
 TEST_F(ShopTest, AnOfferPopsUpOnceADayAndSellsTheChestThatItShows)
