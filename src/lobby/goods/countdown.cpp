@@ -31,6 +31,7 @@ void UICountdown::OnUpdate()
         Show(left);
     if (left == 0) {
         Stop();
+        SetText(Object().Get<Label>(), ""); // Unless OnEnd says what follows.
         OnEnd();
     }
 }

@@ -31,7 +31,7 @@ public:
     void Stop() { m_End.reset(); } // Stops updating the label.
 
     int StringID = 0; // A text with the time as {0}; 0: the time alone.
-    Event<> OnEnd;    // Raised once, in the first active frame after the time is up.
+    Event<> OnEnd;    // Raised once, in the first active frame after the time is up. It may set the label's next text.
 
     void OnUpdate() override;
 

@@ -142,6 +142,11 @@ void UIGuildChatJoin::Answer(bool isAccept)
 
 // A request for cards
 
+void UIGuildChatDonate::OnCreate()
+{
+    m_Cooldown->OnEnd.Add(*this, [this] { Refresh(); }); // The player can give again.
+}
+
 void UIGuildChatDonate::Refresh()
 {
     const auto& request = Entry<CGuildChatDonate>();

@@ -146,6 +146,8 @@ public:
         type.Method("ShowLimits", &UIGuildChatDonate::OnGUIShowDonateRefresh);
     }
 
+    void OnCreate() override;
+
 private:
     void Refresh() override;
     void ShowNumber();

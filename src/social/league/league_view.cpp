@@ -14,7 +14,12 @@
 
 REGISTER_COMPONENT(UILeagueView, "LeagueView");
 
-void UILeagueView::Assign(const WLClient::KSLeagueView& league)
+void UILeagueView::OnCreate()
+{
+    m_CountDown->OnEnd.Add(*this, [this] { ShowRemaining(); });
+}
+
+void UILeagueView::Assign(const WLClient::KSLeagueView& league, std::int64_t sent)
 {
     m_LeagueID = league->LeagueID();
     SetText(m_LeagueIDLabel, Format("ID {0}", std::abs(m_LeagueID)));
@@ -28,7 +33,6 @@ void UILeagueView::Assign(const WLClient::KSLeagueView& league)
     SetText(m_OpenType, WLLocalization::Get(league->HasPassword() ? LeagueStrings::HasPassword : LeagueStrings::Open));
     SetSprite(m_GameOpenTypeIcon, league->HasPassword() ? m_IconForPrivateGame : m_IconForOpenGame);
     SetText(m_Participants, league->ParticipantCnt());
-    ShowRemaining(*league);
 
     const std::vector<int> fees = LeagueRules::JoinFees();
     if (!fees.empty())
@@ -37,17 +41,23 @@ void UILeagueView::Assign(const WLClient::KSLeagueView& league)
              fees[static_cast<std::size_t>(std::clamp<int>(league->Scale(), 0, static_cast<int>(fees.size()) - 1))]});
     ShowButton(!UILeaguePage::HasLeague());
     ShowInfoButton(!UILeaguePage::HasLeague());
+
+    const std::int64_t next = sent + league->RemainingTime();
+    m_Begin = league->HasBegan() ? sent : next;
+    m_End = league->HasFinished() ? sent : league->HasBegan() ? next : next + league->Duration();
+    ShowRemaining();
 }
 
-void UILeagueView::ShowRemaining(const CoreObjects::LeagueView& league)
+void UILeagueView::ShowRemaining()
 {
-    if (league.HasFinished()) {
+    const std::int64_t now = Time::UtcSeconds();
+    if (now >= m_End) {
         m_CountDown->Stop();
         SetText(m_CountDown->Object().Get<Label>(), WLLocalization::Get(LeagueStrings::Finished));
-        return;
+        return ShowButton(false);
     }
-    m_CountDown->StringID = league.HasBegan() ? LeagueStrings::EndsIn : LeagueStrings::BeginsIn;
-    m_CountDown->RunFor(league.RemainingTime());
+    m_CountDown->StringID = now < m_Begin ? LeagueStrings::BeginsIn : LeagueStrings::EndsIn;
+    m_CountDown->RunUntil(now < m_Begin ? m_Begin : m_End);
 }
 
 void UILeagueView::OnJoinClick() { ShowLeagueJoinWindow(m_LeagueID); }

@@ -2,6 +2,7 @@
 // social/league/league.
 #pragma once
 
+#include "engine/core/clock.h"
 #include "engine/ui/controls/button.h"
 #include "lobby/goods/countdown.h"
 #include "lobby/goods/guild_mark.h"
@@ -31,15 +32,17 @@ public:
         type.Method("ShowPrizes", &UILeagueView::OnInfoClick);
     }
 
-    // With its buttons only for players without a league.
-    void Assign(const WLClient::KSLeagueView& league);
+    // With its buttons only for players without a league. Its remaining time counts from when the server sent it.
+    void Assign(const WLClient::KSLeagueView& league, std::int64_t sent = Time::UtcSeconds());
     void ShowButton(bool show) { SetActive(m_JoinButton, show); }
     void ShowInfoButton(bool show) { SetActive(m_InfoBtn, show); }
 
     UICountdown& Remaining() const { return *m_CountDown; } // Until it begins or ends.
 
+    void OnCreate() override;
+
 private:
-    void ShowRemaining(const CoreObjects::LeagueView& league);
+    void ShowRemaining();
     void OnJoinClick();
     void OnInfoClick();
 
@@ -50,5 +53,5 @@ private:
     Ref<UICountdown> m_CountDown;
     Ref<UIPrice> m_JoinFee;
     Ref<SceneObject> m_JoinButton, m_InfoBtn;
-    std::int64_t m_LeagueID = 0;
+    std::int64_t m_LeagueID = 0, m_Begin = 0, m_End = 0;
 };

@@ -47,7 +47,9 @@ void UILeagueSearchCreate::Fill(std::vector<WLClient::KSLeagueView> leagues, int
 {
     SetActive(m_Empty, leagues.empty());
     SetText(m_Empty, WLLocalization::Get(textIfEmpty));
-    m_List->Fill<UILeagueView>(std::move(leagues), [](UILeagueView& row, const auto& league) { row.Assign(league); });
+    m_List->Fill<UILeagueView>(std::move(leagues), [sent = Time::UtcSeconds()](UILeagueView& row, const auto& league) {
+        row.Assign(league, sent);
+    });
     m_List->ScrollTo(0);
 }
 

@@ -208,6 +208,21 @@ TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
     m_Game.WaitFor("MyLeague/Match", 40); // It begins before the player's eyes.
 }
 
+TEST_F(LeagueScreens, TheListTellsWhenALeagueBeginsAndEnds)
+{
+    ASSERT_EQ(m_Friend.Ask(NetLeagueCreate{"Comet Cup", "", R"(["Red"])", Hour, 0, 0, ""}).errorCode, SUCCEED);
+    m_Game.Tap("PageBar/League");
+    m_Game.Type("Search/LeagueName", "comet");
+    m_Game.Tap("Search/Go");
+    m_Game.WaitForText("League 0/Title", "Comet Cup");
+    EXPECT_TRUE(m_Game.Text("League 0/Remaining").starts_with("Begins in: 59 m"));
+    m_Game.SkipTime(Hour);
+    EXPECT_TRUE(m_Game.Text("League 0/Remaining").starts_with("Ends in: 23 h"));
+    m_Game.SkipTime(24 * Hour);
+    EXPECT_EQ(m_Game.Text("League 0/Remaining"), "Finished");
+    EXPECT_FALSE(m_Game.IsShown("League 0/Join"));
+}
+
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
 {
     EditPlayer([](ServerPlayer& player) { player.Account.HighestTrophy(699); });
