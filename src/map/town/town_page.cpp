@@ -25,6 +25,7 @@
 #include "map/map_hints.h"
 #include "map/map_world.h"
 #include "map/tiles/tile_streaming.h"
+#include "ui/windows/window_manager.h"
 
 using KSGameConfigDataCenter::GConfig;
 using WLClient::MatchType;
@@ -97,6 +98,8 @@ void UITownPage::OnLateUpdate()
     ShowMapCredit();
     if (!m_Records.Changed())
         return;
+    if (m_Season != DataCenter::Account().CurrentSeason())
+        EnterSeason();
     SetGuild();
     SetScannerTip();
     if (m_CampaignLockedButton->Active())
@@ -165,6 +168,7 @@ void UITownPage::SetAreanIcon()
 {
     using namespace KSArenaConfigDataCenter;
     const CoreObjects::Account& account = DataCenter::Account();
+    m_Season = account.CurrentSeason();
     const int arena = GetArena(account.Trophy());
     const bool hasSeasons = GetResetTrophy(account.Trophy()) != -1;
     SetSprite(m_Arena, KSGameTools::Arena2Sprite(hasSeasons ? GetHighestArena() : arena));
@@ -174,6 +178,20 @@ void UITownPage::SetAreanIcon()
     const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
     // After a battle that has changed it, the guide presents it.
     SetActive(m_Arena, arenaBefore == 0 || arenaBefore == arena);
+}
+
+static Routine ShowSeasonReward()
+{
+    co_await Until([] { return !LobbyPopups::IsRunning() && UIWindowManager::Instance->Count() == 0; });
+    co_await LobbyPopups::Show(LobbyPopup::SeasonReward);
+}
+
+// A season has ended while the player is in the lobby, and trophies with it. Its reward tells how it went.
+void UITownPage::EnterSeason()
+{
+    StoredSettings::Delete(KSGlobalDefine::SAVEKEY_LASTARENA); // No battle has changed the arena.
+    SetAreanIcon();
+    UILobby::Instance->StartTask(ShowSeasonReward());
 }
 
 void UITownPage::SetGuild()

@@ -90,6 +90,7 @@ private:
     void ShowKeysHint();
     void ShowMapCredit();
     void SetAreanIcon();
+    void EnterSeason();
     void SetGuild();
     void StartLocationService();
     void RetryLocationService();
@@ -117,4 +118,5 @@ private:
     double m_LastAlienShowUpSoundPlayedTime = 0;
     KSObjectCoroutine m_Countdown{*this};
     RecordWatch m_Records;
+    CoreIDs m_Season; // Whose arena is shown.
 };

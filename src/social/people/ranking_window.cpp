@@ -1,11 +1,11 @@
 #include "social/people/ranking_window.h"
 
 #include "app/content/sprite_manager.h"
-#include "app/tools/duration_text.h"
 #include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
+#include "engine/core/clock.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
 #include "progression/pvp/pvp_page.h"
@@ -26,13 +26,17 @@ void ShowLeaderboard()
 
 FILL_LINK(UIPVP::ShowLeaderboard, ShowLeaderboard);
 
-void UILeaderboardSeason::Assign(const WLClient::KSLeaderboardInfo& board, ELeaderboardType type)
+void UILeaderboardSeason::OnCreate()
 {
-    constexpr int RemainingText = 1600060043;
+    m_Remaining->OnEnd.Add(*this, [this] { Object().GetInParents<UILeaderboardWindow>()->OnSeasonEnd(); });
+}
+
+void UILeaderboardSeason::Assign(const WLClient::KSLeaderboardInfo& board, std::int64_t seasonEnd,
+                                 ELeaderboardType type)
+{
     const bool isPrevious = type == ELeaderboardType::PersonalPrevious;
-    SetActive(m_RemainTimeText, board.RemainSecs > 0); // Without a season.
-    SetText(m_RemainTimeText,
-            Format(WLLocalization::Get(RemainingText), KSGameTools::TimeSpan2String(board.RemainSecs)));
+    SetActive(m_Remaining, board.RemainSecs > 0); // Without a season.
+    m_Remaining->RunUntil(seasonEnd);
     SetActive(m_PreviewObject, !isPrevious && type != ELeaderboardType::Guild);
     SetActive(m_SeasonObject, isPrevious);
     SetInteractable(m_Button, !board.Previous.empty());
@@ -140,6 +144,14 @@ void UILeaderboardWindow::Load(ELeaderboardLocation location, ELeaderboardType t
     KESTOVA::Coroutines::CoroutineManager::Start(m_Request, OnAssign(location, type));
 }
 
+void UILeaderboardWindow::OnSeasonEnd() { KESTOVA::Coroutines::CoroutineManager::Start(m_Request, CoEnterSeason()); }
+
+Routine UILeaderboardWindow::CoEnterSeason()
+{
+    co_await Seconds(2); // The server moves all players into the next one.
+    co_await OnAssign(m_LeaderboardLocation, m_LeaderboardType);
+}
+
 Routine UILeaderboardWindow::OnAssign(ELeaderboardLocation location, ELeaderboardType type)
 {
     co_await Request(ClientErrors::GetLeaderboard, WLClient::GetLeaderboard, type, location);
@@ -163,10 +175,11 @@ void UILeaderboardWindow::Fill(const WLClient::KSLeaderboardInfo& board)
     SetActive(m_Empty, rows.empty());
     m_Controller->Fill(
         static_cast<int>(rows.size()) + headers,
-        [rows, board, itemType, isPrevious, headers, type = m_LeaderboardType](SceneObject& cell, int index) {
+        [rows, board, itemType, isPrevious, headers, type = m_LeaderboardType,
+         seasonEnd = Time::UtcSeconds() + board.RemainSecs](SceneObject& cell, int index) {
             const int row = index - headers;
             if (row < 0)
-                cell.Get<UILeaderboardSeason>()->Assign(board, type);
+                cell.Get<UILeaderboardSeason>()->Assign(board, seasonEnd, type);
             else
                 cell.Get<UILeaderboardItem>()->Assign({row + 1, rows[static_cast<std::size_t>(row)]}, itemType,
                                                       !isPrevious);

@@ -4,6 +4,7 @@
 #include "engine/ui/controls/list_view.h"
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/image.h"
+#include "lobby/goods/countdown.h"
 #include "lobby/goods/guild_mark.h"
 #include "net/client/social/leaderboards.h"
 #include "progression/pvp/pvp_row.h"
@@ -27,7 +28,7 @@ public:
 
     static void Describe(auto& type)
     {
-        type.Field("Remaining", &UILeaderboardSeason::m_RemainTimeText);
+        type.Field("Remaining", &UILeaderboardSeason::m_Remaining);
         type.Field("Preview", &UILeaderboardSeason::m_PreviewObject);
         type.Field("Places", &UILeaderboardSeason::m_Places);
         type.Field("Button", &UILeaderboardSeason::m_Button);
@@ -36,13 +37,14 @@ public:
         type.Method("ShowCurrent", &UILeaderboardSeason::ShowCurrent);
     }
 
-    void Assign(const WLClient::KSLeaderboardInfo& board, WLClient::ELeaderboardType type);
+    void Assign(const WLClient::KSLeaderboardInfo& board, std::int64_t seasonEnd, WLClient::ELeaderboardType type);
+    void OnCreate() override;
 
 private:
     void ShowPrevious();
     void ShowCurrent();
 
-    Ref<Label> m_RemainTimeText;
+    Ref<UICountdown> m_Remaining;
     Ref<SceneObject> m_PreviewObject, m_SeasonObject; // On the current boards; on the previous season's.
     std::vector<Place> m_Places;
     Ref<Button> m_Button;
@@ -109,6 +111,7 @@ public:
     void OnRaceClicked();
     void OnPreviousSeanClicked();
     void ShowCurrentSeason();
+    void OnSeasonEnd();
 
     static std::string GetLeaderboardTypeText(WLClient::ELeaderboardType type);
 
@@ -116,6 +119,7 @@ private:
     void SelectTab(int tab);
     void SelectLocation(int location);
     void Load(WLClient::ELeaderboardLocation location, WLClient::ELeaderboardType type);
+    Routine CoEnterSeason();
     Routine OnAssign(WLClient::ELeaderboardLocation location, WLClient::ELeaderboardType type);
     void Fill(const WLClient::KSLeaderboardInfo& board);
 
