@@ -126,6 +126,8 @@ RoutineOf<bool> KSGameWorld::CoAcceptMission(CaptureAlien target)
 void KSGameWorld::ShowMissionAcceptError(WLClient::ErrorCode error)
 {
     using WLClient::ErrorCode;
+    if (error == ErrorCode::ERROR_MISSION_ALREADY_EXPIRED)
+        return UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MAP_ALIEN_ESCAPED), 2);
     if (error != ErrorCode::ERROR_MAP_DISTANCE_EXCEED && error != ErrorCode::ERROR_MISSION_NOT_IN_RANDOM)
         return ShowRequestError(ClientErrors::MissionAccept);
     const int text = error == ErrorCode::ERROR_MAP_DISTANCE_EXCEED ? KSGlobalString::MAP_DISTANCE_EXCEED

@@ -96,9 +96,10 @@ Routine UIMissionButton::CoRefresh()
                             Dates::ToText(Time::UtcSeconds())));
         co_await Seconds(3); // The server's clock may be behind.
         co_await LobbyMissions::Do_RefreshMission();
-        if (DataCenter::Account().MissionAssignRefresh() == due)
-            co_return; // Until the next activation.
-        OnEVTAddMission();
+        if (DataCenter::Account().MissionAssignRefresh() != due)
+            OnEVTAddMission();
+        else
+            co_await Seconds(60); // The request has failed, or the server's clock is behind.
     }
 }
 
