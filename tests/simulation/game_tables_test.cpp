@@ -3,6 +3,8 @@
 #include "tests/simulation/game_tables.h"
 #include "tests/simulation/random_words.h"
 
+#include <set>
+
 TEST_F(GameTables, EveryScenarioEnds)
 {
     for (const auto* const scenario : SheetRows<CoreObjects::BattleScenario>()) {
@@ -72,5 +74,45 @@ TEST_F(GameTables, RandomActionsBreakNothingAndAViewChangesNothing)
                 watched.CheckCommand(unit->PlayerID, SKILL_TRIGGER::TRIGGER_ACTION);
             ASSERT_EQ(watched.Hash(), unwatched.Hash()) << "seed " << seed << ", turn " << number;
         }
+    }
+}
+
+TEST_F(GameTables, WhomASkillHighlightsItHits)
+{
+    constexpr int Gob = 201420, EmberLance = 205120, Aquila = 206320;
+    constexpr int Grumm = 201020, Bastion = 202020, Basalt = 203020, Monolith = 204020;
+    constexpr auto Attack = SKILL_TRIGGER::TRIGGER_ATTACK, Special = SKILL_TRIGGER::TRIGGER_ACTION;
+    for (const int card : {Gob, EmberLance, Aquila}) {
+        BattleSetup setup{.Seed = card, .Players = std::vector<BattleSetup::Player>(2), .CommandTimeout = 0};
+        setup.Players[0].Deck = {{card, 1}};
+        setup.Players[1].Deck = {{Grumm, 1}, {Bastion, 1}, {Basalt, 1}, {Monolith, 1}};
+        BattleSimulation battle(*m_Tables, setup, true);
+        for (int sid = 0; sid < battle.Units.Count(); ++sid)
+            battle.Units.Get(sid).HP.Current = battle.Units.Get(sid).HP.Maxmal = 1'000'000; // Nobody falls.
+        std::set<const KSWardlineAI*> shown, hit;
+        std::vector<BattleEvent> events;
+        int uses = 0;
+        for (int number = 0; number < 2000; ++number) {
+            KSLSActionList turn;
+            const KSWardlineAI* const unit = battle.Units.CommandWait();
+            if (unit && unit->State() == StateID::WAITING_ATTACK && unit->Target()) {
+                const bool isSpecial = unit->Side() == 0 && unit->Skills.CheckCondition(Special);
+                if (const auto scope = unit->Skills.PreviewScope(Special); isSpecial && scope)
+                    shown = {scope->Targets.begin(), scope->Targets.end()};
+                turn.ActionList.push_back(KSLSAction::CreateCommand(unit->PlayerID, unit->SID,
+                                                                    static_cast<int>(isSpecial ? Special : Attack)));
+            }
+            battle.PlayTurn(turn);
+            battle.TakeEvents(events);
+            for (const BattleEvent& event : events) {
+                if (event.Type == BattleEvent::Kind::Damaged && event.Other && !shown.empty())
+                    hit.insert(event.Unit);
+                if (event.Type != BattleEvent::Kind::TurnEnded || shown.empty())
+                    continue;
+                EXPECT_EQ(std::exchange(hit, {}), std::exchange(shown, {})) << card << ", turn " << number;
+                ++uses;
+            }
+        }
+        EXPECT_GT(uses, 5) << card;
     }
 }

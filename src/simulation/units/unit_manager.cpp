@@ -174,6 +174,7 @@ void KSWLAIManager::StartTurn(KSWardlineAI& unit)
 {
     std::erase(m_ActionWaitQueue, &unit);
     m_CommandWait = &unit;
+    unit.Skills.PreDoScope();
     m_Battle.Emit({.Type = BattleEvent::Kind::TurnStarted, .Unit = &unit, .Player = unit.PlayerID});
 }
 

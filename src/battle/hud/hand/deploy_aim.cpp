@@ -77,8 +77,17 @@ void DeployAim::ShowDeployHint(const CardData& card, FVector3 position)
         SetActive(m_RangeObject, true);
         m_RangeObject->SetRange(range, static_cast<float>(record.PromptMinRange()));
         m_RangeObject->Object().Position(point);
-        m_Hints.Show(Scene(), Battle().Units.UnitInSkillRange(side ^ 1, position, FInt32(range)));
+        m_Hints.Show(Scene(), card.Skill ? ReachedBy(*card.Skill, position)
+                                         : Battle().Units.UnitInSkillRange(side ^ 1, position, FInt32(range)));
     }
+}
+
+std::vector<const KSWardlineAI*> DeployAim::ReachedBy(const SkillData& spell, FVector3 position) const
+{
+    KSRandom random = Battle().Random;
+    KSSkillScope scope;
+    spell.Scope({Battle(), spell, MainID(), nullptr, position, random}, scope);
+    return {scope.Targets.begin(), scope.Targets.end()};
 }
 
 void DeployAim::HideDeployHint(const CardData& card)

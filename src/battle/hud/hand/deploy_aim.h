@@ -35,6 +35,7 @@ private:
         Ref<SceneObject> DragModel, MirrorDragModel;
     };
 
+    std::vector<const KSWardlineAI*> ReachedBy(const SkillData& spell, FVector3 position) const;
     void LoadPreview(const CardData& card);
     SceneObject* CreateGhosts(const UnitData* unit, int count);
 

@@ -137,7 +137,6 @@ void KSActionCommandLogic::TakeCommand()
             Format("[KSActionCommandLogic::DoLogic] trigger condition {0} skill not found", static_cast<int>(command)));
         return ChangeState(StateID::SEARCH_MOVE);
     }
-    m_Unit->Skills.PreDoScope();
     m_Unit->IsMeleeCommand = m_Unit->Skills.IsMelee(command);
 
     BattleEvent event{.Type = CommandTaken,

@@ -47,7 +47,8 @@ public:
     bool IsMelee(SKILL_TRIGGER trigger) const;
     SkillCooldown Display(SKILL_TRIGGER trigger) const;
 
-    // Between these two, every random pick of the unit's scopes comes out the same.
+    // Between these two, every random pick of the unit's scopes comes out the same: during its turn, from the preview
+    // to the last hit.
     void PreDoScope();
     void PostDoScope() { m_RandomSeed = 0; }
     std::uint32_t RandomSeed() const { return m_RandomSeed; }
