@@ -63,6 +63,7 @@ void KSWardlineAI::Work()
         StateOf(m_State).Do();
         StateOf(StateID::GLOBAL).Do();
     }
+    Buffs.DropEnded();
     if (!m_PredicNodes.empty())
         AgePredictions();
 }

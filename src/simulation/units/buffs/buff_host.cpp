@@ -13,10 +13,15 @@ constexpr std::int64_t AlreadyActiveHint = 1813011;
 // The sum of the buffs that change one stat.
 struct Modifier
 {
+    Modifier(const std::vector<KSWLBuff*>& buffs, BUFF_EFFECT effect)
+    {
+        for (const KSWLBuff* const buff : buffs)
+            if (buff->Data.Effect == effect && !buff->Dissolve())
+                (buff->Data.Behaviour.IsPercent ? Percent : Delta) += buff->Value;
+    }
+
     FInt32 Percent; // in ten-thousandths
     FInt32 Delta;
-
-    void Add(const KSWLBuff& buff) { (buff.Data.Behaviour.IsPercent ? Percent : Delta) += buff.Value; }
 
     int CalculateFinalValue(int source) const
     {
@@ -189,23 +194,16 @@ bool BuffHost::HidesModel() const
 
 FInt32 BuffHost::Modified(BUFF_EFFECT effect, FInt32 value) const
 {
-    Modifier modifier;
-    for (const KSWLBuff* const buff : m_Buffs) {
-        if (buff->Data.Effect == effect)
-            modifier.Add(*buff);
-        else if (effect == BUFF_EFFECT::ATK_RANGE)
-            value = buff->Data.Behaviour.Range.value_or(value);
-    }
-    return modifier.CalculateFinalValue(value);
+    if (effect == BUFF_EFFECT::ATK_RANGE)
+        for (const KSWLBuff* const buff : m_Buffs)
+            if (!buff->Dissolve())
+                value = buff->Data.Behaviour.Range.value_or(value);
+    return Modifier(m_Buffs, effect).CalculateFinalValue(value);
 }
 
 int BuffHost::GetFinalAttack(int damage) const
 {
-    Modifier modifier;
-    for (const KSWLBuff* const buff : m_Buffs)
-        if (buff->Data.Effect == BUFF_EFFECT::ATK)
-            modifier.Add(*buff);
-    return modifier.CalculateFinalValue(damage);
+    return Modifier(m_Buffs, BUFF_EFFECT::ATK).CalculateFinalValue(damage);
 }
 
 int BuffHost::GetFinalHurtDamage(int damage)
@@ -219,11 +217,7 @@ int BuffHost::GetFinalHurtDamage(int damage)
 
 int BuffHost::LifeSteal(int damageDealt) const
 {
-    Modifier modifier;
-    for (const KSWLBuff* const buff : m_Buffs)
-        if (buff->Data.Effect == BUFF_EFFECT::ATK_BLOOD && !buff->Dissolve())
-            modifier.Add(*buff);
-    return modifier.CalculateFinalValue(damageDealt) - damageDealt;
+    return Modifier(m_Buffs, BUFF_EFFECT::ATK_BLOOD).CalculateFinalValue(damageDealt) - damageDealt;
 }
 
 BuffHost::Shield BuffHost::ShieldPoints() const

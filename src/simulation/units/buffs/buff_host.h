@@ -24,7 +24,10 @@ public:
     }
     void CountAction() { Count(BuffCancel::Event::Action); }
 
-    // These only mark buffs as expired: they leave the list with the next DoBuff().
+    // Removes the expired buffs and runs their end steps. Once per frame, so that none outlasts what ended it.
+    void DropEnded();
+
+    // These only mark buffs as expired: from then on they have no effect.
     void RemoveBuff(const BuffData& data);
     void RemoveBuff(BUFF_TYPE type, std::string_view buffClass); // an empty class: all of that type
     void RemoveBuffWithEffect(BUFF_EFFECT effect);
@@ -38,14 +41,14 @@ public:
     void AIUnderAttack() { Count(BuffCancel::Event::HitTaken); }
     void AIChangeState(bool pushedBack); // whether the state just entered runs the push-back logic
 
-    // Expired buffs are ignored here.
+    // Expired buffs are ignored from here on.
     bool HasBuff(std::int64_t serial) const;
     bool HasBuffWithType(BUFF_EFFECT effect) const { return MayHave(effect) && HasLive(effect); }
     bool HasBuffWithTypeNClass(BUFF_EFFECT effect, std::string_view buffClass) const;
     const SkillData* HasRangeBuff() const; // the attack skill that a NEAR_TO_FAR buff lends
     bool HidesModel() const;               // for the view: the unit is shown neither with its model nor with its bars
 
-    // A stat after the buffs of one effect, as long as they are in the list. ATK_RANGE includes NEAR_TO_FAR.
+    // A stat after the buffs of one effect. ATK_RANGE includes NEAR_TO_FAR.
     FInt32 Final(BUFF_EFFECT effect, FInt32 value) const { return m_Effects ? Modified(effect, value) : value; }
     int GetFinalAttack(int damage) const;
     int GetFinalHurtDamage(int damage); // after immunity and shields, which it uses up
@@ -71,7 +74,6 @@ private:
     FInt32 Modified(BUFF_EFFECT effect, FInt32 value) const;
     bool IsCanBindBuff(const BuffData& data, KSWLBuff*& mergeTarget);
     void Age(bool countsAsAction);
-    void DropEnded();
 
     KSWardlineAI& m_Unit;
     std::vector<KSWLBuff*> m_Buffs;

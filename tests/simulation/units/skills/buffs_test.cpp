@@ -111,6 +111,18 @@ TEST_F(Buffs, TheTooltipCountsDownToTheLastAction)
     EXPECT_TRUE(buffs.List().empty());
 }
 
+TEST_F(Buffs, ARemovedBuffHasNoEffectAndEndsWithTheFrame)
+{
+    Buff(1, "5 0 0 100");
+    KSWardlineAI& unit = Carrier({1});
+    EXPECT_EQ(unit.Buffs.GetFinalAttack(50), 150);
+    unit.Buffs.RemoveBuff(BUFF_TYPE::REMOVABLE_BUFF, "");
+    EXPECT_EQ(unit.Buffs.GetFinalAttack(50), 50);
+    EXPECT_TRUE(Events(BattleEvent::Kind::BuffEnded).empty());
+    Run(1);
+    EXPECT_EQ(Events(BattleEvent::Kind::BuffEnded).size(), 1u);
+}
+
 TEST_F(Buffs, ImmunityComesBeforeShieldsAndShieldsBreakInOrder)
 {
     Buff(1, "2 0 0 100");
