@@ -42,13 +42,17 @@ void KSBattleEffect::StopPlayEffectAgent(std::int64_t id, UnitView* unit) const
     }
 }
 
+SceneObject* KSBattleEffect::Start(const Asset<Template>& effect, SceneObject* parent)
+{
+    return Keep(effect) ? &Instantiate(*effect, parent ? parent : &Object()) : nullptr;
+}
+
 SceneObject* KSBattleEffect::Play(const Asset<Template>& effect, SceneObject* parent)
 {
-    if (!Keep(effect))
-        return nullptr;
-    SceneObject& spawned = Instantiate(*effect, parent ? parent : &Object());
-    spawned.Add<KSAutoDestoryEffect>();
-    return &spawned;
+    SceneObject* const spawned = Start(effect, parent);
+    if (spawned)
+        spawned->Add<KSAutoDestoryEffect>();
+    return spawned;
 }
 
 SceneObject* KSBattleEffect::PlayAt(const Asset<Template>& effect, Vec3 position, float scale)

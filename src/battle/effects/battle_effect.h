@@ -26,7 +26,9 @@ public:
                               Vec3 position = {}) const;
     void StopPlayEffectAgent(std::int64_t id, UnitView* unit) const;
 
-    // The effect removes itself when it has finished. Without a parent it is a root object. Null without a template.
+    // Spawns an effect that lasts until it is destroyed. Without a parent it is a root object. Null without a template.
+    SceneObject* Start(const Asset<Template>& effect, SceneObject* parent = nullptr);
+    // The same for an effect that removes itself when it has finished.
     SceneObject* Play(const Asset<Template>& effect, SceneObject* parent = nullptr);
     SceneObject* PlayAt(const Asset<Template>& effect, Vec3 position, float scale = 1);
     SceneObject* PlayAt(std::string_view effect, Vec3 position, float scale = 1);

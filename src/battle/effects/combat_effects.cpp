@@ -26,7 +26,7 @@ void StartPersistentEffect(const BattleScene& scene, UnitView& view, const Asset
                            const std::string& name)
 {
     SceneObject& point = view.Point(UnitModel::EffectPoint);
-    if (SceneObject* const started = point.Find(name) ? nullptr : scene.Effects().Play(effect, &point))
+    if (SceneObject* const started = point.Find(name) ? nullptr : scene.Effects().Start(effect, &point))
         started->Name(name);
 }
 
@@ -87,16 +87,18 @@ void ShowCast(const BattleScene& scene, const UnitView& caster, const BattleEven
     const SkillData* const skill = unit.Battle.Tables.Skills.FindSkill(event.Serial);
     if (!skill)
         return;
+    const KSUnitSkill* const own = unit.Skills.GetSkill(*skill);
     if (skill->Projectile) {
         scene.Effects().PlayAt(Cast::MuzzleEffect(caster.AttackElement()), caster.GetModelProjectPoint(),
                                EffectSize(caster));
     } else if (skill->ScopeType == SKILL_SCOPE::AREA) {
         scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position),
                                0.7f * EffectSize(caster));
-    } else if (skill->Trigger == SKILL_TRIGGER::TRIGGER_ACTION &&
-               event.Position == unit.Battle.Field.Range(unit.EnemySide()))
-    {
-        scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(event.Position), 1.5f);
+    } else if (skill->Trigger == SKILL_TRIGGER::TRIGGER_ACTION && skill->ScopeType == SKILL_SCOPE::SPECIFIC_TARGET &&
+               own && own->Scope.Pos == unit.Battle.Field.Range(unit.EnemySide()) &&
+               !scene.Effects().HasAgents(event.Serial))
+    { // It hits the whole other team and has no effect of its own.
+        scene.Effects().PlayAt(Cast::AreaEffect(caster.AttackElement()), ToVec3(own->Scope.Pos), 1.5f);
     }
 }
 
