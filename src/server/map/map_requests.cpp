@@ -2,6 +2,7 @@
 #include "coreobjects/records/items.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/game_config.h"
+#include "datacenters/lures.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"
 #include "server/economy/goods.h"
@@ -119,9 +120,13 @@ WLClient::NetUseLureAck StartLure(ServerPlayer& player, const WLClient::NetUseLu
     player.Account.LureCurrent({lure->ID()});
     player.Account.LureCurrentExpire(now + lure->Duration());
     DropLureSpawnsNotPresent(player);
-    for (int after = 0; after <= lure->Duration(); after += interval) {
+    const int last = lure->Duration() / interval, guaranteed = server.Random.Between(0, last);
+    const std::vector<CoreID> tooCommon = Lures::BelowGuaranteed(*lure);
+    for (int i = 0; i <= last; ++i) {
+        const int after = i * interval;
         auto& spawn = server.Records.Make<CoreObjects::LureSpawnEntity>();
-        spawn.Mission(SpawnDrawing::Gashapon(static_cast<std::int32_t>(server.Random()), lure->Gashapon() + ",1"));
+        spawn.Mission(SpawnDrawing::Gashapon(static_cast<std::int32_t>(server.Random()), lure->Gashapon() + ",1", false,
+                                             i == guaranteed ? tooCommon : std::vector<CoreID>()));
         spawn.Spawn(now + after);
         spawn.Expire(now + after + (lure->Expire() > 0 ? lure->Expire() : interval));
         player.Account.LureSpawns(WithID(player.Account.LureSpawns(), spawn.ID()));

@@ -7,6 +7,7 @@
 #include "coreobjects/number_lists.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
+#include "datacenters/lures.h"
 #include "kit/localization.h"
 #include "shop/rewards/flying_icon.h"
 #include "ui/windows/message_box.h"
@@ -30,7 +31,8 @@ void UIShopConfirmLure::ShowOwned(std::int64_t lureEntity, std::int64_t lure, st
 
 void UIShopConfirmLure::ShowLure(std::int64_t serial, bool isOwned)
 {
-    constexpr int FirstRarityText = 1091301, MaxRarity = 4;
+    constexpr int FirstRarityText = 1091301;
+    const auto nameOf = [](int rarity) { return WLLocalization::Get(FirstRarityText + rarity - 1); };
     const auto* const lure = CoreObjects::Lure::Resolve(serial);
     SetActive(m_BuyButton, lure && !isOwned);
     SetActive(m_UseButton, lure && isOwned);
@@ -43,12 +45,11 @@ void UIShopConfirmLure::ShowLure(std::int64_t serial, bool isOwned)
     SetText(m_Duration, Format(WLLocalization::Get(KSGlobalString::TIME_FORMAT5), lure->Duration() / 60));
     SetText(m_TotalAliens, (lure->Interval() > 0 ? lure->Duration() / lure->Interval() : 0) + 1);
 
-    std::string rarities, highest;
-    if (lure->Rarity() <= MaxRarity)
-        for (int i = 0; i < lure->Rarity(); ++i)
-            rarities += highest = WLLocalization::Get(FirstRarityText + i);
+    std::string rarities;
+    for (const auto& [rarity, rows] : Lures::RowsByRarity(*lure))
+        rarities += nameOf(rarity);
     SetText(m_AlienRarity, rarities);
-    SetText(m_Guaranteed, highest.empty() ? "" : highest + ' ' + KSGameTools::AmountText(1));
+    SetText(m_Guaranteed, nameOf(lure->Rarity()) + ' ' + KSGameTools::AmountText(1));
 
     const auto subType = static_cast<std::size_t>(lure->SubType());
     for (std::size_t i = 0; i < m_TypeIcons->ChildCount(); ++i)

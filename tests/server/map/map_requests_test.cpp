@@ -1,4 +1,6 @@
 #include "coreobjects/records/player/player_entities.h"
+#include "datacenters/data_center.h"
+#include "datacenters/lures.h"
 #include "datacenters/mission_lookups.h"
 #include "geo/place_json.h"
 #include "geo/spawn_drawing.h"
@@ -87,6 +89,28 @@ TEST_F(MapRequests, WhatAPlayerHasUsedLastsUntilItsSlotIsDue)
     EXPECT_EQ(Drawn(Client, branch).Bounty->Custom.CIDs, std::vector{bounty});
     PassTime(Day);
     EXPECT_TRUE(Drawn(Client, branch).Bounty->Custom.CIDs.empty());
+}
+
+TEST_F(MapRequests, EachLureBringsItsGuaranteedRarityAndOnlyThoseThatItNames)
+{
+    for (const auto* const lure : SheetRows<CoreObjects::Lure>()) {
+        const auto promised = Lures::RowsByRarity(*lure);
+        for (int use = 0; use < 200; ++use) {
+            Player().Account.LureSpawns({});
+            Grant(Player(), {.Things = {{lure->ID(), 1}}});
+            const auto& owned = *Server->Records.FindByTemplate<CoreObjects::LureEntity>(
+                Player().Account.LureBackpack(), lure->SerialNumber());
+            ASSERT_EQ(CodeOf(NetUseLure{owned.SerialNumber()}), ErrorCode::SUCCEED);
+            int highest = 0;
+            for (const CoreID& spawn : Player().Account.LureSpawns()) {
+                const CoreID mission = MissionLookups::GetMission(spawn)->ID();
+                const int rarity = MissionLookups::DisplayAlien(mission)->Rarity();
+                EXPECT_TRUE(promised.contains(rarity)) << lure->SerialNumber();
+                highest = std::max(highest, rarity);
+            }
+            ASSERT_GE(highest, lure->Rarity()) << lure->SerialNumber() << ", use " << use;
+        }
+    }
 }
 
 TEST_F(MapRequests, ALureBringsAnAlienForEachIntervalAndReplacesTheOneBefore)
