@@ -3,6 +3,7 @@
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/action_points.h"
 #include "datacenters/arenas.h"
+#include "datacenters/chests/chest_config.h"
 #include "datacenters/data_center.h"
 #include "datacenters/items.h"
 #include "server/economy/action_points.h"
@@ -249,4 +250,32 @@ TEST_F(Economy, AChestKeepsWhatItsExtrasPromise)
     chest.Extends(R"({"Race": 1})");
     for (const auto& [id, count] : DrawChest(Player(), chest.SerialNumber()).Things)
         EXPECT_TRUE(id.Category != "Card" || ResolveID<CoreObjects::Card>(id)->Race() == 1) << id.ID;
+}
+
+TEST_F(Economy, EveryChestHoldsWhatItsDescriptionGuarantees)
+{
+    for (const ChestConfig* const chest : SheetRows<ChestConfig>()) {
+        const auto shown = KSChestConfigDataCenter::GetChestConfig(chest->SerialNumber());
+        const auto materials = KSChestConfigDataCenter::GetNewMaterialInfo(chest->ID());
+        for (int opening = 0; opening < 200; ++opening) {
+            const Goods goods = DrawChest(Player(), chest->SerialNumber());
+            std::map<int, std::int64_t> cards;
+            std::map<int, std::map<int, std::int64_t>> items;
+            for (const auto& [id, count] : goods.Things) {
+                if (const auto* const card = ResolveID<CoreObjects::Card>(id))
+                    cards[card->Rarity()] += count;
+                else if (const auto* const item = ResolveID<CoreObjects::Item>(id))
+                    items[item->Type()][item->MaterialRarity()] += count;
+            }
+            EXPECT_GE(goods.Gold, shown.ResourceMin);
+            EXPECT_EQ(cards[1] + cards[2] + cards[3] + cards[4], shown.Total);
+            EXPECT_GE(cards[2], shown.Rare);
+            EXPECT_GE(cards[3], shown.Epic);
+            EXPECT_GE(cards[4], shown.Legendary);
+            for (const auto& [type, amounts] : materials)
+                for (const auto& [rarity, amount] : amounts)
+                    EXPECT_GE(items[type][rarity], amount.Min) << type << ' ' << rarity;
+            ASSERT_FALSE(HasFailure()) << chest->SerialNumber() << ", opening " << opening;
+        }
+    }
 }

@@ -20,12 +20,12 @@ static std::vector<std::string> GuaranteedContents(std::int64_t chest)
                                         {INCLUDE_MATERIAL, contents.Material}})
     {
         if (count > 0)
-            texts.push_back(Format(WLLocalization::Get(textID), count));
+            texts.emplace_back(Strings::Trim(Format(WLLocalization::Get(textID), count)));
     }
     return texts;
 }
 
-std::string ContainsAtLeast(std::int64_t chest) { return Strings::Join(GuaranteedContents(chest), ""); }
+std::string ContainsAtLeast(std::int64_t chest) { return Strings::Join(GuaranteedContents(chest), ", "); }
 
 std::string ContainsAtLeastType1(std::int64_t chest) { return Strings::Join(GuaranteedContents(chest), "\n"); }
 
@@ -51,6 +51,12 @@ std::vector<std::string> ContainsAtLeastByMaterial(std::int64_t chest)
         }
     }
     return texts;
+}
+
+std::string CertainContents(std::int64_t chest)
+{
+    const std::string cards = ContainsAtLeast(chest), materials = Strings::Join(ContainsAtLeastByMaterial(chest), ", ");
+    return cards + (cards.empty() || materials.empty() ? "" : "\n") + materials;
 }
 
 bool IsZodiacChip(std::int64_t chest)

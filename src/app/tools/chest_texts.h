@@ -7,15 +7,18 @@
 
 namespace KSGameTools {
 
-// The guaranteed cards and materials: in a row, or a line for each.
+// The guaranteed cards, and kinds of any material: in a row, or a line for each.
 std::string ContainsAtLeast(std::int64_t chest);
 std::string ContainsAtLeastType1(std::int64_t chest);
 
 // The chance of each rarity.
 std::string ContainsAtLeastByPercent(std::int64_t chest);
 
-// A text for each kind and rarity of material.
+// A text for each guaranteed material.
 std::vector<std::string> ContainsAtLeastByMaterial(std::int64_t chest);
+
+// The guaranteed cards in one line, and the materials in the next.
+std::string CertainContents(std::int64_t chest);
 
 // Whether it guarantees chips, of the zodiac or others.
 bool IsZodiacChip(std::int64_t chest);

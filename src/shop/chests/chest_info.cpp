@@ -23,7 +23,7 @@ void UIChestInfo::Assign(const CoreID& chest)
     SetText(m_Name, WLLocalization::Get(m_Data->NameID()));
     SetText(m_Gold, ChestGoldText(chest.ID));
     SetText(m_Card, KSGameTools::AmountText(m_Data->Total()));
-    const std::string guaranteed = KSGameTools::ContainsAtLeast(chest.ID);
+    const std::string guaranteed = KSGameTools::CertainContents(chest.ID);
     SetText(m_Rare, guaranteed);
     SetActive(m_Guaranteed, !guaranteed.empty());
     UIChestV2::PlayChestSound(m_Data->Type());

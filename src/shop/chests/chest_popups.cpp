@@ -69,6 +69,8 @@ public:
     {
         const auto contents = KSChestConfigDataCenter::GetChestConfig(chest->SerialNumber());
         const bool cards = contents.Rare > 0 || contents.Epic > 0 || contents.Legendary > 0;
+        const bool materials =
+            contents.Material > 0 || !KSChestConfigDataCenter::GetNewMaterialInfo(chest->ID()).empty();
         SetText(m_TitleText, WLLocalization::Get(chest->NameID()));
         ShowFact(m_ResourceText, contents.ResourceMin > 0, ChestGoldText(chest->SerialNumber()));
         ShowFact(m_StonesText, contents.StoneMin > 0, KSGameTools::RangeText(contents.StoneMin, contents.StoneMax));
@@ -76,11 +78,11 @@ public:
         for (const Ref<SceneObject>& part : m_Odds)
             SetActive(part, contents.Total > 0);
         SetActive(m_GuaranteedCardObject, cards);
-        SetActive(m_GuaranteedMaterialObject, contents.Material > 0);
-        SetActive(m_NoGuaranteedObject, !cards && contents.Material <= 0 && contents.Total > 0);
+        SetActive(m_GuaranteedMaterialObject, materials);
+        SetActive(m_NoGuaranteedObject, !cards && !materials && contents.Total > 0);
         SetSprite(m_ChestImage, sprite ? sprite : KSGameTools::Chest2Sprite(chest->Type()));
-        SetText(m_RareCountText, KSGameTools::ContainsAtLeast(chest->SerialNumber()));
-        SetActive(m_RareCountText, cards || contents.Material > 0);
+        SetText(m_RareCountText, KSGameTools::CertainContents(chest->SerialNumber()));
+        SetActive(m_RareCountText, cards || materials);
         UIChanceOfChestPopupWindow::Show(tagTo, chest);
     }
 

@@ -40,10 +40,9 @@ TEST_F(GameTools, Texts)
          {std::pair(86700, "1 d"), {9000, "2 h 30 min"}, {61, "1 min 1 s"}, {45, "45 s"}, {-5, "0 s"}})
         EXPECT_EQ(TimeSpan2String(seconds), text);
     EXPECT_EQ(TimeSpan2String(9000, true), "2 h");
-    EXPECT_EQ(ContainsAtLeastType1(520004001), "Epic cards: 1 \nRare cards: 4 ");
+    EXPECT_EQ(ContainsAtLeastType1(520004001), "Epic cards: 1\nRare cards: 4");
     EXPECT_EQ(ContainsAtLeastByPercent(520001001), "Common 100% Rare 100% Epic 4% Legendary 0%");
-    EXPECT_EQ(ContainsAtLeastByMaterial(520002001),
-              (std::vector<std::string>{"3–5 common alien samples", "2–4 common weapon parts"}));
+    EXPECT_EQ(ContainsAtLeastByMaterial(520002001), (std::vector<std::string>{"Alien cells: 3–5", "Screws: 2–4"}));
     EXPECT_EQ(RarityWithColor(5), "");
     EXPECT_NE(Rarity2Color(2), Rarity2Color(5));
     EXPECT_NE(PropertyToColor(CoreObjects::ESubType::FormChanger, true), Rarity2Color(5));
