@@ -81,9 +81,9 @@ std::optional<std::int64_t> EndOfOffer(const ShopConfig& row, const CoreObjects:
 std::optional<StallStock> NextOffer(ServerPlayer& player, EShopType type, std::int64_t lastConfig)
 {
     const std::int64_t now = player.Server.UtcSeconds();
-    std::vector<const ShopConfig*> rows;
+    std::vector<const ShopConfig*> rows; // One that occurs "Once" is only the first offer of its type.
     for (const ShopConfig* const row : SheetRows<ShopConfig>())
-        if (row->Type() == type && EndOfOffer(*row, player.Account, now))
+        if (row->Type() == type && (lastConfig == 0 || row->Occur() != "Once") && EndOfOffer(*row, player.Account, now))
             rows.push_back(row);
     if (rows.empty())
         return std::nullopt;

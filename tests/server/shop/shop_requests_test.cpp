@@ -100,6 +100,17 @@ TEST_F(ShopRequests, EveryListIsFilledAndEndsAheadOnAnyDayInAnyArena)
     }
 }
 
+TEST_F(ShopRequests, TheOfferForNewcomersComesOnce)
+{
+    constexpr int ForNewcomers = 541500;
+    Player().Account.Trophy(700);
+    int days = 0;
+    for (int day = 0; day < 30; ++day, PassTime(Day))
+        for (const WLShop& list : Client.Ask(WLClient::NetGetShops{EShopType::All}).shops)
+            days += list.ID == ForNewcomers;
+    EXPECT_EQ(days, 7);
+}
+
 TEST_F(ShopRequests, CopiesRiseInPriceUntilSoldOutAndRestockAtMidnight)
 {
     SetCurrencies(20000, 0);
