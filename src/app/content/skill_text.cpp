@@ -34,7 +34,18 @@ int NumberOf(int effectID, int level)
         const auto* const buff = ResolveID<CoreObjects::Buff>({"Buff", serial});
         return buff ? NumberOf(*buff, level) : 0;
     }
+    if (effect->EffectType() == static_cast<int>(EFFECT_TYPE::TRIGGER_SKILL)) {
+        const auto* const skill =
+            ResolveID<CoreObjects::Skill>({"Skill", Numbers::ParseInt64(effect->EffectCond(1)).value_or(0)});
+        return skill ? NumberOf(skill->EffectID(1), level) : 0;
+    }
     return GrowWithLevel(FInt32(effect->LevelValue1()), FInt32(effect->LevelValue2()), level).ToInt();
+}
+
+int NumberAgainstCore(int effectID, int level)
+{
+    const auto* const effect = ResolveID<CoreObjects::Effect>({"Effect", effectID});
+    return effect ? (NumberOf(effectID, level) * FInt32(effect->TowerDamageMultiplier())).ToInt() : 0;
 }
 
 } // namespace
@@ -47,5 +58,6 @@ std::string SkillText(std::int64_t serial, int level)
     const auto* const triggered = ResolveID<CoreObjects::Skill>({"Skill", skill->TriggeredSkill()});
     return Format(WLLocalization::Get(skill->Description().First().ID), NumberOf(skill->EffectID(1), level),
                   NumberOf(skill->EffectID(2), level), NumberOf(skill->EffectID(3), level),
-                  triggered ? NumberOf(triggered->EffectID(1), level) : 0);
+                  triggered ? NumberOf(triggered->EffectID(1), level) : 0,
+                  NumberAgainstCore(skill->EffectID(1), level));
 }
