@@ -3,6 +3,7 @@
 #include "app/content/content_collection.h"
 #include "app/content/sprite_manager.h"
 #include "app/tools/card_labels.h"
+#include "app/tools/number_text.h"
 #include "capture/capture_guide.h"
 #include "datacenters/cards/type_advantage.h"
 #include "datacenters/data_center.h"
@@ -61,11 +62,9 @@ void UIEngageSide::ShowValues(const CoreObjects::Card& card, const KSGameTools::
 {
     SetText(m_Name, WLAssets::GetCard(card.SerialNumber()).name());
     KSGameTools::Rarity2Star(card.Rarity(), *m_Stars);
-    SetText(m_HP, values.HP);
+    SetText(m_HP, KSGameTools::NumberText(values.HP));
     SetText(m_Attack, values.Damage);
     SetText(m_Speed, values.HitSpeed);
-    SetText(m_Defence, Format("{0}%", values.Defence));
-    SetText(m_Critical, Format("{0}%", values.Critical));
     SetSprite(m_SubTypeIcon, KSGameTools::Property2Sprite(card.SubType()));
     SetText(m_SubType, WLLocalization::Get(KSGameTools::GetCardSubTypeStringID(card.SerialNumber())));
     SetSprite(m_ClassIcon, KSSpriteManager::GetSprite(card.Icon()));
