@@ -1,6 +1,8 @@
 #include "app/tools/card_values.h"
 
 #include "app/content/content_collection.h"
+#include "app/tools/number_text.h"
+#include "base/format.h"
 
 namespace KSGameTools {
 
@@ -22,6 +24,12 @@ CardValues GetHPMax(const CoreObjects::Card& card, int level)
         values.Critical = unit->Critical();
     }
     return values;
+}
+
+std::string StatValueText(const CardStat& stat, const CardStat::Value& value)
+{
+    const int* const number = std::get_if<int>(&value);
+    return number ? Format(stat.Attribute2Format(value), NumberText(*number)) : stat.Attribute2Str(value);
 }
 
 } // namespace KSGameTools

@@ -1,7 +1,7 @@
 // A card's combat stats at a level, from the same rows that its info window shows.
 #pragma once
 
-#include "coreobjects/records/cards.h"
+#include "datacenters/cards/card_stats.h"
 
 namespace KSGameTools {
 
@@ -14,5 +14,8 @@ struct CardValues
 };
 
 CardValues GetHPMax(const CoreObjects::Card& card, int level);
+
+// A stat's value as a player reads it, without its label: "1,438".
+std::string StatValueText(const CardStat& stat, const CardStat::Value& value);
 
 } // namespace KSGameTools

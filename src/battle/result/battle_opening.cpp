@@ -1,5 +1,6 @@
 #include "battle/result/battle_opening.h"
 
+#include "app/tools/number_text.h"
 #include "battle/battle_module.h"
 #include "kit/localization.h"
 
@@ -24,7 +25,7 @@ void UIBattleOpeningPlayer::ResetContent(const BattleSession::Player& player)
     SetText(m_NameText, player.Name);
     SetText(m_GuildText, player.GuildName.empty() ? WLLocalization::Get(NoGuildText) : player.GuildName);
     ShowGuildMark(m_GuildIcon, player.GuildIconBackground, player.GuildIcon);
-    SetText(m_TrophyText, player.Trophy);
+    SetText(m_TrophyText, KSGameTools::NumberText(player.Trophy));
 }
 
 void UIBattleOpening::OnCreate()

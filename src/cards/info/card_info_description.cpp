@@ -1,6 +1,7 @@
 #include "cards/info/card_info_description.h"
 
 #include "app/content/content_collection.h"
+#include "app/tools/number_text.h"
 #include "cards/info/link_row.h"
 #include "coreobjects/global_string.h"
 #include "kit/localization.h"
@@ -32,6 +33,9 @@ std::string StatText(const CardStat& row, int rarity, int level, bool showGain)
         return Format(WLLocalization::Get(row.descriptionId), std::get<int>(row.GetShownValue(rarity, level)));
     float gain = 0;
     std::string text = row.GetNextDifferenceValue(rarity, level, gain);
+    const CardStat::Value value = row.GetValue(rarity, level);
+    if (const int* const number = std::get_if<int>(&value))
+        text = Format(WLLocalization::Get(row.descriptionId), KSGameTools::NumberText(*number));
     if (showGain && gain != 0)
         text += Format(" <color=gain><size=26>{0}{1}", gain > 0 ? "+" : "", row.Attribute2Str(gain));
     return text;

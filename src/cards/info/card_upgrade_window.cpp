@@ -2,6 +2,7 @@
 
 #include "app/content/content_collection.h"
 #include "app/content/sprite_manager.h"
+#include "app/tools/card_values.h"
 #include "base/strings.h"
 #include "coreobjects/global_string.h"
 #include "kit/audio/audio_manager.h"
@@ -18,7 +19,7 @@ void UICardUpgradeAttribute::Show(const CardStat& row, int rarity, int level, fl
     const std::string label = WLLocalization::Get(row.descriptionId);
     SetSprite(m_Icon, KSSpriteManager::GetSprite(row.icon));
     SetText(m_NewValueLabel, Strings::Trim(std::string_view(label).substr(0, label.find('{'))));
-    SetText(m_NewValue, row.Attribute2Str(row.GetValue(rarity, level)));
+    SetText(m_NewValue, KSGameTools::StatValueText(row, row.GetValue(rarity, level)));
     UINumberTween::Begin1(m_IncValue.Get(), 0, gain, gainFormat, nullptr)->Play();
 }
 

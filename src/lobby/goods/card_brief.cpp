@@ -1,6 +1,7 @@
 #include "lobby/goods/card_brief.h"
 
 #include "app/content/content_collection.h"
+#include "app/tools/card_values.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/pointers.h"
 #include "lobby/goods/stat_line.h"
@@ -23,7 +24,7 @@ void UICardBrief::Assign(const CoreObjects::Card& card, int level, const RectTra
     std::erase_if(rows, [](const CardStat& row) { return !row.HasPresent(CardStat::Present::Brief); });
     const auto lines = ShowChildren<UIStatLine>(m_ItemsRoot->Object(), *m_ItemPrefab, rows.size());
     for (std::size_t i = 0; i < rows.size(); ++i)
-        lines[i]->Show(rows[i].icon, rows[i].Attribute2Str(rows[i].GetShownValue(card.Rarity(), level)));
+        lines[i]->Show(rows[i].icon, KSGameTools::StatValueText(rows[i], rows[i].GetShownValue(card.Rarity(), level)));
     if (!rows.empty())
         CoroutineManager::Start(m_State, CoShow(element, pointer));
 }

@@ -2,6 +2,7 @@
 
 #include "app/analytics/analytics.h"
 #include "app/badges/badge_counts.h"
+#include "app/tools/number_text.h"
 #include "base/dates.h"
 #include "base/format.h"
 #include "coreobjects/global_string.h"
@@ -118,9 +119,10 @@ void UIShopStall::OnGUIClickItem(std::size_t index)
 void UIShopStall::OnNetBuyShopItem(const ShopOffer& offer, int num)
 {
     if (m_Kind.BoughtText != 0 && !offer.HasAnyCard() && !offer.Parts().empty()) {
-        const std::string goods = ShopTypes::IsFromTables(m_ShopType) ? std::to_string(offer.Parts().front().Min)
-                                  : m_ShopType == EShopType::TwoGrid  ? offer.Name() + ' ' + offer.AmountText()
-                                                                      : offer.Name();
+        const std::string goods = ShopTypes::IsFromTables(m_ShopType)
+                                      ? KSGameTools::NumberText(offer.Parts().front().Min)
+                                  : m_ShopType == EShopType::TwoGrid ? offer.Name() + ' ' + offer.AmountText()
+                                                                     : offer.Name();
         UIShop::PopHint(Format(WLLocalization::Get(m_Kind.BoughtText), goods));
     }
     if (const Asset<Sound>& sound = num > 1 ? m_Buy50Sound : m_Buy1Sound)
