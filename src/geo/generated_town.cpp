@@ -3,9 +3,12 @@
 #include "geo/polygons.h"
 
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <set>
 
 namespace Geo {
 
@@ -15,15 +18,17 @@ namespace {
 class TownGenerator
 {
 public:
-    explicit TownGenerator(TileID tile) : m_ID(tile) {}
+    TownGenerator(TileID tile, VectorTile known) : m_ID(tile), m_Tile(std::move(known)) {}
 
     std::string Generate()
     {
+        FindTakenBlocks();
         for (int y = -1; y <= BlocksPerSide; ++y)
             for (int x = -1; x <= BlocksPerSide; ++x) {
                 m_X = x, m_Y = y, m_Rolls = 0;
                 AddStreets();
-                AddBlock();
+                if (!IsTaken(x, y))
+                    AddBlock();
             }
         return m_Tile.Encode();
     }
@@ -31,6 +36,7 @@ public:
 private:
     using enum TileFeature::Geometry;
     static constexpr int BlocksPerSide = 16;
+    static constexpr float Jitter = 0.36f; // Of a block.
 
     // From 0 to 1, hashed from the crossing's world position.
     float Noise(int x, int y, int salt) const
@@ -42,7 +48,7 @@ private:
 
     TilePoint Crossing(int x, int y) const
     {
-        return (TilePoint(x, y) + TilePoint(Noise(x, y, 0), Noise(x, y, 1)) * 0.36f) / float{BlocksPerSide};
+        return (TilePoint(x, y) + TilePoint(Noise(x, y, 0), Noise(x, y, 1)) * Jitter) / float{BlocksPerSide};
     }
 
     // A point of the current block, from (0, 0) to (1, 1).
@@ -56,11 +62,48 @@ private:
         return {At(u, v), At(u + width, v), At(u + width, v + depth), At(u, v + depth)};
     }
 
+    // Those that a known house, street or water touches.
+    void FindTakenBlocks()
+    {
+        for (const char* layer : {"building", "transportation", "water"})
+            for (const TileFeature& feature : m_Tile.Layer(layer)) {
+                if (feature.Brunnel == "tunnel")
+                    continue;
+                for (const TilePath& path : feature.Paths)
+                    for (std::size_t i = 0; i < path.size(); ++i)
+                        TakeAlong(path[i], path[i + 1 < path.size() ? i + 1 : feature.Type == Polygons ? 0 : i]);
+            }
+        for (m_Y = -1; m_Y <= BlocksPerSide; ++m_Y)
+            for (m_X = -1; m_X <= BlocksPerSide; ++m_X)
+                for (const TileFeature& water : m_Tile.Layer("water"))
+                    if (Contains(water.Paths, At(0.5f, 0.5f)))
+                        m_Taken.emplace(m_X, m_Y);
+    }
+
+    void TakeAlong(TilePoint from, TilePoint to)
+    {
+        const int steps = 1 + static_cast<int>(glm::distance(from, to) * BlocksPerSide * 4);
+        for (int step = 0; step <= steps; ++step) {
+            const TilePoint point = glm::mix(from, to, static_cast<float>(step) / static_cast<float>(steps));
+            for (const float x : {0.0f, Jitter}) // It may lie in any of these blocks.
+                for (const float y : {0.0f, Jitter})
+                    m_Taken.emplace(std::floor(point.x * BlocksPerSide - x), std::floor(point.y * BlocksPerSide - y));
+        }
+    }
+
+    // Little is known beyond the tile's edge: there it goes on as before.
+    bool IsTaken(int x, int y) const
+    {
+        return m_Taken.contains({std::clamp(x, 0, BlocksPerSide - 1), std::clamp(y, 0, BlocksPerSide - 1)});
+    }
+
     void AddStreets()
     {
         const auto kind = [](int line) { return line % 4 == 0 ? "secondary" : "minor"; };
-        m_Tile.Add("transportation", {Lines, {{At(0, 0), At(1, 0)}}, kind(m_Y)});
-        m_Tile.Add("transportation", {Lines, {{At(0, 0), At(0, 1)}}, kind(m_X)});
+        if (!IsTaken(m_X, m_Y) || !IsTaken(m_X, m_Y - 1))
+            m_Tile.Add("transportation", {Lines, {{At(0, 0), At(1, 0)}}, kind(m_Y)});
+        if (!IsTaken(m_X, m_Y) || !IsTaken(m_X - 1, m_Y))
+            m_Tile.Add("transportation", {Lines, {{At(0, 0), At(0, 1)}}, kind(m_X)});
     }
 
     void AddBlock()
@@ -105,12 +148,13 @@ private:
 
     const TileID m_ID;
     VectorTile m_Tile;
+    std::set<std::pair<int, int>> m_Taken;
     int m_X = 0, m_Y = 0; // The current block.
     int m_Rolls = 0;
 };
 
 } // namespace
 
-std::string GenerateTile(TileID tile) { return TownGenerator(tile).Generate(); }
+std::string GenerateTile(TileID tile, VectorTile known) { return TownGenerator(tile, std::move(known)).Generate(); }
 
 } // namespace Geo

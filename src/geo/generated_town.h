@@ -2,10 +2,12 @@
 #pragma once
 
 #include "geo/tile_id.h"
+#include "geo/vector_tile.h"
 
 namespace Geo {
 
-// The bytes of a vector tile. They depend on the id alone, and the streets of neighbouring tiles meet.
-std::string GenerateTile(TileID tile);
+// The bytes of a vector tile. What is known of it is kept, and the town begins where that ends. The rest depends on the
+// id alone, and the streets of neighbouring tiles meet.
+std::string GenerateTile(TileID tile, VectorTile known = {});
 
 } // namespace Geo

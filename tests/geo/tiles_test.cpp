@@ -110,9 +110,12 @@ TEST(Tiles, CoordinatesTilesAndCellsAgree)
 
 TEST(Places, AreThinnedAndAliensStayOutsideBuildings)
 {
-    const TileID invented{14, 100, 6000};
+    const TileID invented{14, 100, 6000}, nearlyEmpty{14, 8529, 5973};
     for (const auto& [id, bytes] :
-         {std::pair(DensestTile, ShippedTile(DensestTile)), {invented, GenerateTile(invented)}}) {
+         {std::pair(DensestTile, ShippedTile(DensestTile)),
+          {invented, GenerateTile(invented)},
+          {nearlyEmpty, GenerateTile(nearlyEmpty, VectorTile::Decode(ShippedTile(nearlyEmpty)).value())}})
+    {
         const VectorTile tile = VectorTile::Decode(bytes).value();
         const std::vector<CPlace> places = AllPlaces(id, tile);
         std::map<EPlayableLocationsType, int> counts;

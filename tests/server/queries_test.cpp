@@ -164,7 +164,7 @@ TEST(Migrations, ADatabaseOfTheFirstVersionKeepsItsAccountsAndState)
         .exec(Files::Read(FIRST_DATABASE).value());
     server.Restart();
     EXPECT_TRUE(server->State.Find<StoredReset>(-1));
-    EXPECT_EQ(server->State.Count<StoredMapCell>("real"), 5u);
+    EXPECT_EQ(server->State.Count<StoredMapCell>(), 0u) << "cells are made anew";
     const auto answer = server->State.Find<StoredAnswer>({-1, 77});
     ASSERT_TRUE(answer);
     EXPECT_EQ(answer->Frames.size(), 1u);

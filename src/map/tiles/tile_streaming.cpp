@@ -50,10 +50,10 @@ bool KSDynamicMapsService::Loading() const
     return !m_IsStarted || std::ranges::any_of(m_Tiles, isBusy) || m_Renderer->IsRevealing();
 }
 
-bool KSDynamicMapsService::IsGeneratedAt(LatLng position) const
+std::string KSDynamicMapsService::GeneratedAt(LatLng position) const
 {
     const auto tile = m_Tiles.find(Geo::TileID::At(position, Geo::TileZoom));
-    return tile != m_Tiles.end() && tile->second.IsGenerated;
+    return tile != m_Tiles.end() ? tile->second.Generated : "";
 }
 
 void KSDynamicMapsService::OnUpdate()
@@ -108,10 +108,10 @@ void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
             tile.RetryAt = Time::Real() + TileRetryDelay;
             return;
         }
-        const bool wasGenerated = std::exchange(tile.IsGenerated, !download.Header("Generated").empty());
-        if (tile.IsGenerated)
+        const bool wasGenerated = !std::exchange(tile.Generated, download.Header("Generated")).empty();
+        if (!tile.Generated.empty())
             tile.RetryAt = Time::Real() + GeneratedRetryDelay;
-        if (tile.IsGenerated && wasGenerated)
+        if (!tile.Generated.empty() && wasGenerated)
             return; // Still the same streets.
         if (wasGenerated)
             OnTileReplaced(id);

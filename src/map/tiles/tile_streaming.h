@@ -33,8 +33,9 @@ public:
     Vec3 RecenterWorld(SceneObject& camera);
 
     bool Loading() const; // Whether tiles around the player are still loading.
-    // Whether the server has made up the streets here, because it can't reach the real ones. It is asked again.
-    bool IsGeneratedAt(LatLng position) const;
+    // "all" or "partly" when the server has made up the streets here, because it can't reach the real ones. It is asked
+    // again.
+    std::string GeneratedAt(LatLng position) const;
     Event<Geo::TileID> OnTileReplaced; // The real streets have arrived.
     std::size_t TileCount() const { return m_Tiles.size(); }
 
@@ -50,7 +51,7 @@ private:
         std::optional<HttpExchange> Download;
         std::future<std::optional<std::vector<TileChunk>>> Meshing; // Nullopt: the tile is corrupt.
         std::optional<double> RetryAt;
-        bool IsGenerated = false;
+        std::string Generated;
     };
 
     void RefreshView();

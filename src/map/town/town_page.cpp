@@ -108,8 +108,9 @@ void UITownPage::OnLateUpdate()
 
 void UITownPage::ShowMapCredit()
 {
-    constexpr int CreditText = 1600007000, GeneratedText = 1600007020;
-    const int text = KSMapsExt::DynamicMapsService().IsGeneratedAt(KSMapsExt::GetLatLng()) ? GeneratedText : CreditText;
+    constexpr int CreditText = 1600007000, GeneratedText = 1600007020, PartlyGeneratedText = 1600007022;
+    const std::string generated = KSMapsExt::DynamicMapsService().GeneratedAt(KSMapsExt::GetLatLng());
+    const int text = generated.empty() ? CreditText : generated == "partly" ? PartlyGeneratedText : GeneratedText;
     if (m_MapCredit && m_MapCredit->StringID() != text)
         m_MapCredit->StringID(text);
 }

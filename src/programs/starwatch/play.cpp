@@ -122,10 +122,12 @@ void PlayUntilStop(const Options& options)
     ManualClock clock(SystemClock().UtcMillis());
     std::optional<EmbeddedServer> server;
     if (options.Server.empty()) {
-        server.emplace(GameServer::Options{.DataSheet = ReadDataSheet(Content::ShippedFolder()),
-                                           .Data = options.Data / "server",
-                                           .Tiles = {options.Tiles, Content::ShippedFolder(), options.TileSource}},
-                       clock);
+        server.emplace(
+            GameServer::Options{
+                .DataSheet = ReadDataSheet(Content::ShippedFolder()),
+                .Data = options.Data / "server",
+                .Tiles = {.Folder = options.Tiles, .URL = options.TileSource, .Content = Content::ShippedFolder()}},
+            clock);
     }
     Driver::Options driving{.Data = options.Data,
                             .ServerURL = server ? server->Url() : options.Server,

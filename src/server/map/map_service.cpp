@@ -19,8 +19,8 @@ void ServeTiles(httplib::Server& server, std::shared_ptr<TileStore> tiles)
                    }
                    const TileStore::Tile tile = tiles->Get(id);
                    response.set_content(tile.Bytes, "application/octet-stream");
-                   if (tile.IsGenerated)
-                       response.set_header("Generated", "true");
+                   if (tile.From != TileStore::Origin::Real)
+                       response.set_header("Generated", tile.From == TileStore::Origin::Generated ? "all" : "partly");
                });
 }
 

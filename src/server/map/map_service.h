@@ -9,7 +9,7 @@ namespace httplib {
 class Server;
 }
 
-// GET "/tiles/14/X/Y.pbf". The header "Generated" marks a tile of made-up streets.
+// GET "/tiles/14/X/Y.pbf". The header "Generated" tells whether "all" its streets are made up, or "partly".
 void ServeTiles(httplib::Server& server, std::shared_ptr<TileStore> tiles);
 
 // POST "/place-reports": which places players have seen, used or reported. Each report becomes a line of JSON in the

@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr const char *Real = "real", *Generated = "generated";
+// By TileStore::Origin. The better ones come first.
+constexpr const char* Origins[] = {"source", "shipped", "generated"};
 
 struct StoredCell
 {
@@ -18,7 +19,11 @@ struct StoredCell
 };
 
 // Cells of generated streets last until the next start, when a source may have the real ones.
-void ForgetGeneratedCells(GameServer& server) { server.State.Erase<StoredCell>(Generated); }
+void ForgetGeneratedCells(GameServer& server)
+{
+    server.State.Erase<StoredCell>("generated");
+    server.State.Erase<StoredCell>("real"); // Earlier versions left those around the shipped town empty.
+}
 ON_SERVER_START(ForgetGeneratedCells);
 
 } // namespace
@@ -26,11 +31,10 @@ ON_SERVER_START(ForgetGeneratedCells);
 std::optional<std::string> ServerCells::Load(const ServerPlayer& player, Geo::TileID cell)
 {
     StoreFinished();
-    if (auto json = Find(Real, Geo::CellID(cell)))
-        return json;
     const Geo::TileID id = cell.Parent();
-    if (auto json = Find(Generated, Geo::CellID(cell)); json && !m_Server.Tiles->WasDownloaded(id))
-        return json;
+    const auto stored = Find(Geo::CellID(cell));
+    if (stored && (stored->From == TileStore::Origin::Real || !m_Server.Tiles->WasDownloaded(id)))
+        return stored->Json;
 
     constexpr std::size_t MaxWorkers = 4;
     constexpr double SecondsPerTile = 2, TilesAtOnce = 64; // A tile is more than a kilometre wide.
@@ -39,7 +43,7 @@ std::optional<std::string> ServerCells::Load(const ServerPlayer& player, Geo::Ti
         loads.Count(m_Server.Now(), SecondsPerTile, TilesAtOnce);
         m_Loading[id] = RunInBackground([id, tiles = m_Server.Tiles] {
             const TileStore::Tile tile = tiles->Get(id);
-            return MadeTile{Geo::FindPlaces(id, Geo::VectorTile::Decode(tile.Bytes).value()), tile.IsGenerated};
+            return MadeTile{Geo::FindPlaces(id, Geo::VectorTile::Decode(tile.Bytes).value()), tile.From};
         });
     }
     return std::nullopt;
@@ -47,14 +51,16 @@ std::optional<std::string> ServerCells::Load(const ServerPlayer& player, Geo::Ti
 
 std::vector<CPlace> ServerCells::Places(std::uint64_t cellID) const
 {
-    const auto real = Find(Real, cellID);
-    return PlaceJson::ReadCell(cellID, real ? *real : Find(Generated, cellID).value_or("{}")).Places;
+    const auto stored = Find(cellID);
+    return stored ? PlaceJson::ReadCell(cellID, stored->Json).Places : std::vector<CPlace>();
 }
 
-std::optional<std::string> ServerCells::Find(const char* origin, std::uint64_t cellID) const
+std::optional<ServerCells::Cell> ServerCells::Find(std::uint64_t cellID) const
 {
-    const auto stored = m_Server.State.Find<StoredCell>({origin, cellID});
-    return stored ? std::optional(stored->Json) : std::nullopt;
+    for (const auto from : {TileStore::Origin::Real, TileStore::Origin::PartlyGenerated, TileStore::Origin::Generated})
+        if (auto stored = m_Server.State.Find<StoredCell>({Origins[static_cast<int>(from)], cellID}))
+            return Cell{from, std::move(stored->Json)};
+    return std::nullopt;
 }
 
 void ServerCells::StoreFinished()
@@ -66,7 +72,7 @@ void ServerCells::StoreFinished()
             continue;
         }
         const MadeTile made = m_Loading.extract(job++).mapped().get();
-        const auto origin = made.IsGenerated ? Generated : Real;
+        const char* const origin = Origins[static_cast<int>(made.From)];
         if (m_Server.State.Count<StoredCell>(origin) >= MaxCells)
             m_Server.State.Erase<StoredCell>(origin);
         for (const auto& [id, places] : made.Cells)

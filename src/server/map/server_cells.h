@@ -3,6 +3,7 @@
 
 #include "geo/place.h"
 #include "geo/tile_id.h"
+#include "server/map/tile_store.h"
 #include "server/rate_limit.h"
 
 #include <future>
@@ -27,10 +28,15 @@ private:
     struct MadeTile
     {
         std::map<std::uint64_t, std::vector<CPlace>> Cells;
-        bool IsGenerated;
+        TileStore::Origin From;
+    };
+    struct Cell
+    {
+        TileStore::Origin From;
+        std::string Json;
     };
 
-    std::optional<std::string> Find(const char* origin, std::uint64_t cellID) const;
+    std::optional<Cell> Find(std::uint64_t cellID) const;
     void StoreFinished();
 
     GameServer& m_Server;

@@ -31,21 +31,45 @@ TileStore::Tile TileStore::Get(Geo::TileID id)
 {
     if (const auto bytes = ReadTileFile(m_Sources.Folder, id); IsValidTile(bytes))
         return {*bytes};
-    if (const auto bytes = ReadShipped(id))
+    if (const auto bytes = GetDownloaded(id))
         return {*bytes};
+    if (const auto bytes = ReadShipped(id))
+        return {Geo::GenerateTile(id, Geo::VectorTile::Decode(*bytes).value()), Origin::PartlyGenerated};
+    return {Geo::GenerateTile(id), Origin::Generated};
+}
 
+std::optional<std::string> TileStore::GetDownloaded(Geo::TileID id)
+{
     const std::lock_guard lock(m_Downloading);
-    if (!m_Missing.contains(id)) {
-        if (const auto bytes = ReadTileFile(m_Cache, id); IsValidTile(bytes))
-            return {*bytes};
-        if (const auto bytes = Download(id); IsValidTile(bytes)) {
-            Files::Write(m_Cache / id.Path(), *bytes);
-            return {*bytes};
-        }
-        if (std::chrono::steady_clock::now() >= m_RetryAt)
-            m_Missing.insert(id);
+    if (m_Missing.contains(id))
+        return std::nullopt;
+    const Files::Path file = m_Cache / id.Path();
+    if (auto bytes = Files::Read(file); IsValidTile(bytes)) {
+        std::error_code ignored;
+        std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now(), ignored);
+        return bytes;
     }
-    return {Geo::GenerateTile(id), true};
+    if (auto bytes = Download(id); IsValidTile(bytes)) {
+        if (Files::Write(file, *bytes))
+            LimitDownloads();
+        return bytes;
+    }
+    if (std::chrono::steady_clock::now() >= m_RetryAt)
+        m_Missing.insert(id);
+    return std::nullopt;
+}
+
+void TileStore::LimitDownloads() const
+{
+    std::vector<std::filesystem::directory_entry> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(m_Cache))
+        if (entry.is_regular_file())
+            files.push_back(entry);
+    std::ranges::sort(files, std::greater(), [](const auto& file) { return file.last_write_time(); });
+    std::uintmax_t size = 0;
+    for (const auto& file : files)
+        if ((size += file.file_size()) > m_Sources.MaxDownloads)
+            std::filesystem::remove(file);
 }
 
 bool TileStore::WasDownloaded(Geo::TileID id) const { return std::filesystem::exists(m_Cache / id.Path()); }

@@ -20,16 +20,26 @@ public:
     // In the order in which they are tried. Empty ones are skipped.
     struct Sources
     {
-        Files::Path Folder = {};             // Holds Z/X/Y.pbf.
-        Files::Path Content = {};            // The packed content, with the town that ships with the game.
-        std::string URL = {};                // The URL of a TileJSON document.
-        std::chrono::seconds RetryDelay{60}; // After it didn't answer. Streets are generated meanwhile.
+        Files::Path Folder = {};  // Holds Z/X/Y.pbf.
+        std::string URL = {};     // The URL of a TileJSON document.
+        Files::Path Content = {}; // The packed content, with the town that ships with the game.
+
+        std::chrono::seconds RetryDelay{60};     // After the URL didn't answer. Streets are generated meanwhile.
+        std::uintmax_t MaxDownloads = 256 << 20; // Bytes. Beyond, those go that were used longest ago.
+    };
+
+    // Made-up streets stand in where no source has a tile, or none answers.
+    enum class Origin
+    {
+        Real,
+        PartlyGenerated, // Around the town that ships with the game.
+        Generated
     };
 
     struct Tile
     {
         std::string Bytes;
-        bool IsGenerated = false; // No source has it, or none answers.
+        Origin From = Origin::Real;
     };
 
     // The cache keeps what was downloaded, and is tried before the URL.
@@ -40,6 +50,8 @@ public:
 
 private:
     std::optional<std::string> ReadShipped(Geo::TileID id);
+    std::optional<std::string> GetDownloaded(Geo::TileID id);
+    void LimitDownloads() const;
     std::optional<std::string> Download(Geo::TileID id);
     std::optional<std::string> Fetch(const std::string& url);
 

@@ -87,7 +87,7 @@ TEST_F(CaptureMissions, AWinPaysEvenWhenItsPlaceHasGone)
 {
     const NetMissionAccept alien = AlienThatIs(true);
     ASSERT_EQ(CodeOf(alien), ErrorCode::SUCCEED);
-    Server->State.Erase<MapCell>("real");
+    Server->State.Erase<MapCell>("shipped");
     ASSERT_FALSE(FindPlaceIfAny(Player(), alien.placeID));
     EXPECT_EQ(CodeOf(End(alien, EBattleResult::Success, 1)), ErrorCode::SUCCEED);
     EXPECT_TRUE(WasRewarded(alien.CID));

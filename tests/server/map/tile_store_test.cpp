@@ -11,6 +11,7 @@
 
 namespace {
 
+constexpr auto Generated = TileStore::Origin::Generated;
 constexpr Geo::TileID Shipped{14, 8529, 5974}, AtSource{14, 1, 2}, Damaged{14, 3, 4}, Nowhere{14, 5, 6};
 
 // A tile source on loopback.
@@ -30,6 +31,7 @@ protected:
         };
         serve("/planet", R"({"tiles": [")" + address + R"(/v1/{z}/{x}/{y}.pbf"]})");
         serve("/v1/" + AtSource.Path(), m_Real);
+        serve("/v1/" + Shipped.Path(), m_Real);
         serve("/v1/" + Damaged.Path(), "\x1a\x7fnot a tile");
         m_Thread = std::thread([this] { m_Source.listen_after_bind(); });
         while (!m_Source.is_running())
@@ -43,7 +45,12 @@ protected:
 
     TileStore Open()
     {
-        return {{m_Folder.Path() / "own", Content::ShippedFolder(), m_URL, RetryDelay}, m_Folder.Path() / "cache"};
+        return {{.Folder = m_Folder.Path() / "own",
+                 .URL = m_URL,
+                 .Content = Content::ShippedFolder(),
+                 .RetryDelay = RetryDelay,
+                 .MaxDownloads = m_MaxDownloads},
+                m_Folder.Path() / "cache"};
     }
 
     static constexpr std::chrono::seconds RetryDelay{1};
@@ -52,6 +59,7 @@ protected:
     TemporaryFolder m_Folder;
     httplib::Server m_Source;
     std::string m_URL;
+    std::uintmax_t m_MaxDownloads = 1 << 30;
     std::atomic<int> m_Requests = 0, m_Status = 200;
     std::thread m_Thread;
 };
@@ -60,34 +68,52 @@ protected:
 
 TEST_F(TileSources, AreTriedInOrderAndDownloadsAreCached)
 {
-    EXPECT_EQ(Open().Get(Shipped).Bytes.size(), 197855u);
-    Files::Write(m_Folder.Path() / "own" / Shipped.Path(), m_Real);
-    EXPECT_EQ(Open().Get(Shipped).Bytes, m_Real);
+    const std::string own = Geo::GenerateTile({14, 7, 7});
+    Files::Write(m_Folder.Path() / "own" / AtSource.Path(), own);
+    EXPECT_EQ(Open().Get(AtSource).Bytes, own);
     EXPECT_EQ(m_Requests, 0);
 
-    EXPECT_EQ(Open().Get(AtSource).Bytes, m_Real);
-    EXPECT_EQ(Open().Get(AtSource).Bytes, m_Real);
+    EXPECT_EQ(Open().Get(Shipped).Bytes, m_Real);
+    EXPECT_EQ(Open().Get(Shipped).Bytes, m_Real);
     EXPECT_EQ(m_Requests, 2) << "the source's description and the tile, once";
+}
+
+TEST_F(TileSources, TheShippedTownStandsInForTheSource)
+{
+    m_Status = 503;
+    const TileStore::Tile tile = Open().Get(Shipped);
+    EXPECT_EQ(tile.From, TileStore::Origin::PartlyGenerated);
+    EXPECT_GT(Geo::VectorTile::Decode(tile.Bytes)->Layer("building").size(), 840u);
+}
+
+TEST_F(TileSources, DownloadsThatNobodyNeedsAnyMoreMakeRoom)
+{
+    TileStore store = Open();
+    store.Get(Shipped);
+    m_MaxDownloads = m_Real.size() * 3 / 2;
+    Open().Get(AtSource);
+    EXPECT_TRUE(store.WasDownloaded(AtSource));
+    EXPECT_FALSE(store.WasDownloaded(Shipped));
 }
 
 TEST_F(TileSources, AMissingOrDamagedTileIsGeneratedAndCostsOnlyItself)
 {
     TileStore store = Open();
     for (const Geo::TileID id : {Damaged, Nowhere}) {
-        EXPECT_TRUE(store.Get(id).IsGenerated);
+        EXPECT_EQ(store.Get(id).From, Generated);
         EXPECT_EQ(store.Get(id).Bytes, Geo::GenerateTile(id));
     }
-    EXPECT_FALSE(store.Get(AtSource).IsGenerated);
+    EXPECT_EQ(store.Get(AtSource).From, TileStore::Origin::Real);
 }
 
 TEST_F(TileSources, ATileGeneratedDuringAnOutageIsReplacedOnceTheSourceAnswers)
 {
     TileStore store = Open();
     m_Status = 503;
-    EXPECT_TRUE(store.Get(AtSource).IsGenerated);
+    EXPECT_EQ(store.Get(AtSource).From, Generated);
     EXPECT_FALSE(store.WasDownloaded(AtSource));
     m_Status = 200;
-    EXPECT_TRUE(store.Get(AtSource).IsGenerated) << "it isn't asked again at once";
+    EXPECT_EQ(store.Get(AtSource).From, Generated) << "it isn't asked again at once";
     std::this_thread::sleep_for(RetryDelay);
     EXPECT_EQ(store.Get(AtSource).Bytes, m_Real);
     EXPECT_TRUE(store.WasDownloaded(AtSource));
