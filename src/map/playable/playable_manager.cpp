@@ -29,6 +29,13 @@ bool AreSeedsDue()
     return std::ranges::any_of(seeds, [](const auto& seed) { return seed.second <= Time::UtcSeconds(); });
 }
 
+// What lies around a player doesn't depend on the exact position, so the server never learns it from this.
+LatLng RoundedTo100Metres(LatLng position)
+{
+    constexpr double Steps = 1000; // In a degree.
+    return {std::round(position.Lat * Steps) / Steps, std::round(position.Lng * Steps) / Steps};
+}
+
 } // namespace
 
 void KSPlayableManager::Init()
@@ -96,8 +103,9 @@ Routine KSPlayableManager::CoEnterMap()
 {
     while (true) {
         co_await Until([this] { return MayAskServer(); });
-        const LatLng here = KSMapsExt::GetLatLng();
-        if (!m_LastLatLng || Geo::Distance(here, *m_LastLatLng) > ReenterDistance) {
+        const LatLng position = KSMapsExt::GetLatLng();
+        if (!m_LastLatLng || Geo::Distance(position, *m_LastLatLng) > ReenterDistance) {
+            const LatLng here = RoundedTo100Metres(position);
             const auto entered = co_await RequestAnswer(WLClient::EnterMaps, here.Lat, here.Lng);
             if (entered.isError())
                 co_await Seconds(5);

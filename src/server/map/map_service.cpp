@@ -34,6 +34,9 @@ void ServePlaceReports(httplib::Server& server, const Files::Path& file)
             response.status = 400;
             return;
         }
+        response.status = 200;
+        if (report["Report"] != "bad")
+            return;
         const std::lock_guard lock(*writing);
         if (std::error_code missing; std::filesystem::file_size(file, missing) > MaxFile && !missing)
             std::filesystem::rename(file, Files::Path(file) += ".old", missing);

@@ -22,16 +22,33 @@ struct PlaceUse
     std::int64_t Until;
 };
 
+// In the order of time.
+struct PlaceUseEnd
+{
+    static constexpr std::string_view Kind = "place use end";
+    std::int64_t Until;
+    std::int64_t Player;
+    std::string Place;
+
+    StateKey Key() const { return {Until, Player, Place}; }
+};
+
 // A supply's cooldown has its own end time, possibly past midnight.
 std::int64_t UsedUntil(const CGameData& slot) { return slot.Custom.IntValue ? slot.Custom.IntValue : slot.DueDate; }
 
-void DropDuePlaceUses(ServerPlayer& player)
+// At once, as they tell where a player was.
+void DropEndedPlaceUses(GameServer& server)
 {
-    for (const PlaceUse& use : player.Server.State.All<PlaceUse>(player.ID()))
-        if (use.Until <= player.Server.UtcSeconds())
-            player.Server.State.Erase<PlaceUse>({player.ID(), use.Place});
+    for (const PlaceUseEnd& end : server.State.First<PlaceUseEnd>({}, 10)) {
+        if (end.Until > server.UtcSeconds())
+            return;
+        server.State.Erase<PlaceUseEnd>(end.Key());
+        const StateKey use{end.Player, end.Place};
+        if (const auto found = server.State.Find<PlaceUse>(use); found && found->Until <= end.Until) // Not used again.
+            server.State.Erase<PlaceUse>(use);
+    }
 }
-ON_NEW_DAY(DropDuePlaceUses);
+ON_SERVER_STEP(DropEndedPlaceUses);
 
 } // namespace
 
@@ -56,6 +73,8 @@ void SavePlace(ServerPlayer& player, const CPlace& place)
         if (const auto& slot = place.*key.Slot)
             use.Until = std::max(use.Until, UsedUntil(*slot));
     player.Server.State.Put({player.ID(), place.ID}, use);
+    const PlaceUseEnd end{use.Until, player.ID(), place.ID};
+    player.Server.State.Put(end.Key(), end);
 }
 
 std::optional<CPlace> FindPlaceIfAny(ServerPlayer& player, std::string_view placeID)

@@ -67,7 +67,7 @@ TEST_F(MapTest, ABadPlaceIsReportedToTheServer)
     const std::string reports = Files::Read(m_Server->DataFolder / "place-reports.jsonl").value();
     EXPECT_NE(reports.find(R"({"Details":"A yard","Place":")" + place + R"(","Reason":2,"Report":"bad"})"),
               reports.npos);
-    EXPECT_NE(reports.find(R"("Report":"presented")"), reports.npos);
+    EXPECT_EQ(reports.find(R"("Report":"presented")"), reports.npos) << "where somebody was is nobody's business";
 }
 
 TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)

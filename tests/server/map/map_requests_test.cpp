@@ -13,6 +13,11 @@ using namespace WLClient;
 
 namespace {
 
+struct PlaceUse
+{
+    static constexpr std::string_view Kind = "place use";
+};
+
 struct MapRequests : ServedMapTest
 {
     static NetSupplyReceive PickUp(const CPlace& place)
@@ -77,6 +82,10 @@ TEST_F(MapRequests, ASupplyPaysOnceUntilItHasRecovered)
     EXPECT_EQ(other.Ask(PickUp(supply)).errorCode, ErrorCode::SUCCEED);
     PassTime(100);
     EXPECT_EQ(CodeOf(PickUp(supply)), ErrorCode::SUCCEED);
+    EXPECT_EQ(Server->State.Count<PlaceUse>(), 2u);
+    PassTime(300);
+    Server.Step();
+    EXPECT_EQ(Server->State.Count<PlaceUse>(), 0u) << "where a player was is forgotten";
 }
 
 TEST_F(MapRequests, WhatAPlayerHasUsedLastsUntilItsSlotIsDue)
