@@ -141,3 +141,4 @@ void GpsInterface::HandleMovement(LatLng position, double timestamp)
     m_Current = position;
     m_LastTimestamp = timestamp;
 }
+    m_Maps->StartAt(position); // After a journey, or a wrong first fix, the map starts anew.

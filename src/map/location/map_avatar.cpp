@@ -26,6 +26,10 @@ void KSMoveAvatar::OnFirstFrame()
 {
     GpsInterface& gps = KSMapsExt::GpsInterface();
     gps.OnFirstMove.Add(*this, [this](LatLng position) { Object().Position(KSMapsExt::ToScene(position)); });
+    KSMapsExt::DynamicMapsService().OnOriginMoved.Add(*this, [this] {
+        m_Move.Reset();
+        Object().Position({}); // The origin is where the player is.
+    });
     gps.OnMove.Add(*this, [this](LatLng position) { OnMove(position); });
     gps.OnEstimatedSpeed.Add(*this, [this](double speed) { OnEstimatedSpeed(speed); });
     KSZoomStatus::Instance->OnZoomStatusChanged.Add(*this, [](bool zoomedIn) {

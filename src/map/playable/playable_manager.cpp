@@ -54,6 +54,10 @@ void KSPlayableManager::Init()
 
 void KSPlayableManager::OnFirstFrame()
 {
+    KSMapsExt::DynamicMapsService().OnOriginMoved.Add(*this, [this] {
+        m_Locations.DropCells([](std::uint64_t) { return true; });
+        m_LastLatLng.reset();
+    });
     KSMapsExt::DynamicMapsService().OnTileReplaced.Add(*this, [this](Geo::TileID tile) {
         std::vector<std::uint64_t> cells;
         m_Locations.DropCells([&](std::uint64_t id) {

@@ -20,12 +20,22 @@ constexpr float UnloadMargin = 200; // Hysteresis in metres, so that pacing back
 
 void KSDynamicMapsService::StartAt(LatLng position)
 {
-    if (std::exchange(m_IsStarted, true))
+    constexpr double Reach = 50'000; // Metres. Farther away, coordinates are too coarse and the scale is wrong.
+    if (m_IsStarted && Geo::Distance(position, ToLatLng({})) < Reach)
         return;
-    m_Frame = Geo::LocalFrame(position);
+    SetOrigin(position);
+    if (std::exchange(m_IsStarted, true))
+        OnOriginMoved();
     m_Renderer->MixedZoom = KSGameConfigDataCenter::GConfig().EnableMixedZoom();
     RefreshView();
     OnMapLoadStarted();
+}
+
+void KSDynamicMapsService::SetOrigin(LatLng position)
+{
+    m_Frame = Geo::LocalFrame(position);
+    for (const auto& [id, tile] : std::exchange(m_Tiles, {})) // Their meshes have the scale of the old latitude.
+        m_Renderer->Remove(id);
 }
 
 Vec3 KSDynamicMapsService::ToScene(LatLng position) const
@@ -37,7 +47,7 @@ Vec3 KSDynamicMapsService::ToScene(LatLng position) const
 Vec3 KSDynamicMapsService::RecenterWorld(SceneObject& camera)
 {
     const Vec3 offset = camera.WorldPosition() * Vec3(-1, 0, -1);
-    m_Frame = Geo::LocalFrame(ToLatLng(camera.WorldPosition()));
+    SetOrigin(ToLatLng(camera.WorldPosition()));
     camera.WorldPosition(camera.WorldPosition() + offset);
     for (const auto& [id, tile] : std::exchange(m_Tiles, {})) // Their meshes have the scale of the old latitude.
         m_Renderer->Remove(id);

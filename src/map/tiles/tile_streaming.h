@@ -19,8 +19,9 @@ public:
         type.Field("ExtrudedAreaScale", &KSDynamicMapsService::m_ExtrudedAreaScale);
     }
 
-    // Sets the origin, unless it is set, and starts loading.
+    // Sets the origin and starts loading, unless it has an origin near the position.
     void StartAt(LatLng position);
+    Event<> OnOriginMoved; // Scene space is another one: whatever stands in it is out of place.
 
     Vec3 ToScene(LatLng position) const;
     LatLng ToLatLng(Vec3 point) const { return m_Frame.FromLocal({point.x, point.z}); }
@@ -54,6 +55,7 @@ private:
         std::string Generated;
     };
 
+    void SetOrigin(LatLng position);
     void RefreshView();
     void UnloadUnseen();
     void Advance(Geo::TileID id, Tile& tile);
