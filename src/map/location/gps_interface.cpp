@@ -5,6 +5,7 @@
 #include "map/map_access.h"
 #include "map/map_world.h"
 #include "map/tiles/tile_streaming.h"
+#include "map/town/town_page.h"
 #include "map/view/map_camera.h"
 
 #include <glm/trigonometric.hpp>
@@ -16,6 +17,7 @@ REGISTER_COMPONENT(GpsInterface, "Gps");
 void GpsInterface::OnCreate()
 {
     m_Device = OpenDevice ? OpenDevice() : nullptr;
+    m_IsSimulating = !m_Device;
     Input& input = World::Current().Get<Input>();
     input.OnFocus.Add(*this, [this](bool focused) {
         if (!focused)
@@ -29,6 +31,7 @@ void GpsInterface::OnCreate()
             return;
         Log::Info("GpsInterface: Application paused.");
         m_IsInBackground = true;
+        ReadWhileShown(); // There may be no further frame.
     });
 }
 
@@ -48,19 +51,28 @@ void GpsInterface::StartLocationService(std::function<void(const std::string&)> 
             "Location Service failed to start, as the user has not given permission for this application "
             "to access their location");
     m_Status = ServiceStatus::Starting;
-    const LatLng simulated = SimulationStart.value_or(LatLng{m_Latitude, m_Longitude});
-    CoroutineManager::Start(m_Start, m_Device ? AwaitLocationServiceStart() : AwaitDynamicMapsServiceStart(simulated));
+    CoroutineManager::Start(m_Start, m_Device ? AwaitLocationServiceStart() : StartSimulation());
+}
+
+Routine GpsInterface::StartSimulation()
+{
+    m_IsSimulating = true;
+    return AwaitDynamicMapsServiceStart(SimulationStart.value_or(LatLng{m_Latitude, m_Longitude}));
 }
 
 Routine GpsInterface::AwaitLocationServiceStart()
 {
     using enum LocationService::Status;
+    m_IsStarted = m_IsReading = true;
     m_Device->Start(m_Accuracy, m_UpdateDistance);
-    for (int remaining = m_Timeout; m_Device->Poll() == Initializing && remaining > 0; --remaining)
-        co_await RealSeconds(1);
+    const double end = Time::Real() + m_Timeout;
+    while (m_Device->Poll() == Initializing && Time::Real() < end)
+        co_await NextFrame();
 
     const LocationService::Status status = m_Device->Poll();
-    if (status == Running) {
+    if (status == Missing) {
+        co_await StartSimulation();
+    } else if (status == Running) {
         co_await AwaitDynamicMapsServiceStart(m_Device->LastFix().Position);
         Log::Warning(Format("Frame:{0}  AwaitLocationServiceStart ok", Time::Frame()));
     } else if (status == Initializing) {
@@ -91,13 +103,29 @@ void GpsInterface::HandleError(const std::string& text)
 
 void GpsInterface::OnUpdate()
 {
+    ReadWhileShown();
+    if (m_IsReading) {
+        const bool isFound = m_Device->Poll() == LocationService::Status::Running;
+        m_IsSimulating = m_IsSimulating && !isFound;
+        m_IsSearching = !m_IsSimulating && !isFound;
+        if (isFound && m_Status == ServiceStatus::Inactive)
+            StartLocationService(m_OnFail);
+    }
     if (m_Status == ServiceStatus::Active && !(m_FirstMove && LockGps))
-        m_Device ? DetectGps() : SimulateGps();
+        m_IsSimulating ? SimulateGps() : DetectGps();
+}
+
+// Nothing else needs the position.
+void GpsInterface::ReadWhileShown()
+{
+    const bool isShown = m_Status == ServiceStatus::Starting || UITownPage::IsCurrentPage();
+    const bool isNeeded = m_IsStarted && isShown && !m_IsInBackground;
+    if (isNeeded != std::exchange(m_IsReading, isNeeded))
+        isNeeded ? m_Device->Start(m_Accuracy, m_UpdateDistance) : m_Device->Stop();
 }
 
 void GpsInterface::DetectGps()
 {
-    m_Device->Poll();
     if (const LocationService::Fix fix = m_Device->LastFix(); !m_FirstMove || fix.Position != m_Current)
         HandleMovement(fix.Position, fix.Timestamp);
 }
@@ -134,6 +162,7 @@ void GpsInterface::HandleMovement(LatLng position, double timestamp)
         m_Current = position;
         OnFirstMove(position);
     }
+    m_Maps->StartAt(position); // After a journey, or a wrong first fix, the map starts anew.
     constexpr double KilometresPerHour = 3.6;
     if (const double seconds = timestamp - m_LastTimestamp.value_or(timestamp); seconds > 0 && !m_IsInBackground)
         OnEstimatedSpeed(Geo::Distance(m_Current, position) / seconds * KilometresPerHour);
@@ -141,4 +170,3 @@ void GpsInterface::HandleMovement(LatLng position, double timestamp)
     m_Current = position;
     m_LastTimestamp = timestamp;
 }
-    m_Maps->StartAt(position); // After a journey, or a wrong first fix, the map starts anew.

@@ -1,5 +1,5 @@
 // The map's only source of the player's position: the device's location service or, where there is none, a simulation
-// that the keys W, A, S and D move.
+// that the keys W, A, S and D move. The device is read only while the map is shown.
 #pragma once
 
 #include "engine/core/event.h"
@@ -35,14 +35,16 @@ public:
     static inline std::function<std::unique_ptr<LocationService>()> OpenDevice;
     static inline std::optional<LatLng> SimulationStart; // Nullopt: the scene's start position.
 
-    // Does nothing unless the state is Inactive, to which a failure resets it.
+    // Does nothing unless the state is Inactive, to which a failure resets it. A position that comes later starts it,
+    // too.
     void StartLocationService(std::function<void(const std::string&)> onFail = nullptr);
 
     ServiceStatus Status() const { return m_Status; }
     bool FirstMove() const { return m_FirstMove; } // The first fix has arrived.
     LatLng CurrentLatLng() const { return m_Current; }
     std::optional<float> TrueHeading() const { return m_Device ? m_Device->TrueHeading() : std::nullopt; }
-    bool SimulatingGps() const { return !m_Device; }
+    bool SimulatingGps() const { return m_IsSimulating; } // Until a receiver has a position.
+    bool IsSearching() const { return m_IsSearching; }    // The receiver has none, or none any more.
 
     // Moves the simulated position instantly, without reporting a speed.
     void Teleport(LatLng position);
@@ -57,9 +59,11 @@ public:
     void OnUpdate() override;
 
 private:
+    Routine StartSimulation();
     Routine AwaitLocationServiceStart();
     Routine AwaitDynamicMapsServiceStart(LatLng position);
     void HandleError(const std::string& text);
+    void ReadWhileShown();
     void DetectGps();
     void SimulateGps();
     void HandleMovement(LatLng position, double timestamp);
@@ -76,6 +80,8 @@ private:
     std::function<void(const std::string&)> m_OnFail;
     KSObjectCoroutine m_Start{*this};
     ServiceStatus m_Status = ServiceStatus::Inactive;
+    bool m_IsStarted = false, m_IsReading = false; // The device.
+    bool m_IsSimulating = false, m_IsSearching = false;
     bool m_FirstMove = false;
     bool m_IsInBackground = false;
     LatLng m_Current;

@@ -1,8 +1,10 @@
-#include "map/location/location_service.h"
+#include "engine/core/clock.h"
+#include "map/location/position_filter.h"
 
 #include <gps.h>
 
-#include <cmath>
+#include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace {
@@ -10,47 +12,45 @@ namespace {
 class GpsdLocationService final : public LocationService
 {
 public:
-    explicit GpsdLocationService(std::string port) : m_Port(std::move(port)) { Connect(); }
+    explicit GpsdLocationService(std::string port) : m_Port(std::move(port)) {}
     ~GpsdLocationService() override { Disconnect(); }
 
-    // The daemon lists its receivers right after a watch has begun.
-    bool HasReceiver()
-    {
-        constexpr int TimeoutMicroseconds = 300'000;
-        for (int messages = 0; messages < 3 && m_IsOpen && gps_waiting(&m_Data, TimeoutMicroseconds); ++messages) {
-            Read();
-            if (m_Data.set & DEVICELIST_SET)
-                return m_Data.devices.ndevices > 0;
-        }
-        return false;
-    }
+    void Start(float, float) override { m_StartedAt = m_NextConnect = Time::Real(); }
 
-    void Start(float, float updateDistance) override
+    void Stop() override // Without a client, the daemon switches its receivers off.
     {
-        m_UpdateDistance = updateDistance;
-        if (!m_IsOpen)
-            Connect();
+        Disconnect();
+        m_NextConnect = std::numeric_limits<double>::infinity();
     }
 
     Status Poll() override
     {
+        const double now = Time::Real();
+        if (!m_IsOpen && now >= m_NextConnect)
+            Connect();
         while (m_IsOpen && gps_waiting(&m_Data, 0))
             Read();
-        return !m_IsOpen ? Status::Failed : m_Fix ? Status::Running : Status::Initializing;
+        const bool isResuming = m_Filter.Last() && now < m_StartedAt + PositionFilter::Patience;
+        if (isResuming || m_Filter.HasPosition(now))
+            return Status::Running;
+        return m_MayHaveReceiver ? Status::Initializing : Status::Missing;
     }
 
-    Fix LastFix() const override { return m_Fix.value_or(Fix{}); }
+    Fix LastFix() const override { return m_Filter.Last().value_or(Fix{}); }
 
     // A plain receiver has no compass, but reports its course.
     std::optional<float> TrueHeading() const override
     {
-        return m_Fix && std::isfinite(m_Data.fix.track) ? std::optional<float>(m_Data.fix.track) : std::nullopt;
+        return m_Filter.Last() && std::isfinite(m_Data.fix.track) ? std::optional<float>(m_Data.fix.track)
+                                                                  : std::nullopt;
     }
 
 private:
     void Connect()
     {
-        m_IsOpen = gps_open("localhost", m_Port.c_str(), &m_Data) == 0;
+        constexpr double RetryDelay = 5; // Seconds.
+        m_NextConnect = Time::Real() + RetryDelay;
+        m_MayHaveReceiver = m_IsOpen = gps_open("localhost", m_Port.c_str(), &m_Data) == 0;
         if (m_IsOpen)
             gps_stream(&m_Data, WATCH_ENABLE | WATCH_JSON, nullptr);
     }
@@ -63,26 +63,32 @@ private:
 
     void Read()
     {
-        if (gps_read(&m_Data, nullptr, 0) < 0)
+        if (gps_read(&m_Data, nullptr, 0) < 0) {
+            m_MayHaveReceiver = false;
             return Disconnect();
+        }
+        // It lists its receivers once it has opened them, which takes seconds for its first client.
+        if (m_Data.set & DEVICELIST_SET)
+            m_MayHaveReceiver = m_Data.devices.ndevices > 0;
         const gps_fix_t& fix = m_Data.fix;
         const LatLng position{fix.latitude, fix.longitude};
-        if (fix.mode >= MODE_2D && position.IsValid() &&
-            (!m_Fix || Geo::Distance(position, m_Fix->Position) >= m_UpdateDistance))
-            m_Fix = Fix{position, static_cast<double>(fix.time.tv_sec) + static_cast<double>(fix.time.tv_nsec) / 1e9};
+        if (fix.mode >= MODE_2D && position.IsValid() && fix.time.tv_sec > 0) // The first ones may lack the date.
+            m_Filter.Add({m_Data.dev.path, position,
+                          static_cast<double>(fix.time.tv_sec) + static_cast<double>(fix.time.tv_nsec) / 1e9, fix.speed,
+                          fix.track},
+                         Time::Real());
     }
 
     const std::string m_Port;
     gps_data_t m_Data{};
-    bool m_IsOpen = false;
-    float m_UpdateDistance = 0;
-    std::optional<Fix> m_Fix;
+    bool m_IsOpen = false, m_MayHaveReceiver = true;
+    double m_StartedAt = 0, m_NextConnect = std::numeric_limits<double>::infinity();
+    PositionFilter m_Filter;
 };
 
 } // namespace
 
 std::unique_ptr<LocationService> OpenGpsd(const std::string& port)
 {
-    auto service = std::make_unique<GpsdLocationService>(port);
-    return service->HasReceiver() ? std::move(service) : nullptr;
+    return std::make_unique<GpsdLocationService>(port);
 }

@@ -11,8 +11,9 @@ class LocationService
 public:
     enum class Status
     {
+        Missing, // There is no receiver. One may be plugged in later.
         Stopped,
-        Initializing, // Started, but without a fix.
+        Initializing, // Started, but without a position; it may also have lost it.
         Running,
         Failed
     };
@@ -24,11 +25,12 @@ public:
 
     virtual ~LocationService() = default;
 
-    virtual void Start(float accuracy, float updateDistance) = 0; // Both in metres.
+    virtual void Start(float accuracy, float updateDistance) = 0; // Both in metres. Also after Stop().
+    virtual void Stop() {}                                        // Nobody needs the position for now.
     virtual Status Poll() = 0;                                    // Reads pending device data; never blocks.
     virtual Fix LastFix() const = 0;
     virtual std::optional<float> TrueHeading() const { return std::nullopt; } // In degrees from north.
 };
 
-// The receiver behind a gpsd on this machine. Null when none runs, or it has no receiver.
+// The receiver behind a gpsd on this machine, which may start, stop or restart at any time.
 std::unique_ptr<LocationService> OpenGpsd(const std::string& port = "2947");

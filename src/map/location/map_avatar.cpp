@@ -92,11 +92,12 @@ Vec3 KSMoveAvatar::RandomPositionAround(float inner, float outer) const
 void KSMoveAvatar::OnMove(LatLng position)
 {
     const double now = Time::Real();
-    const double interval = m_EmaDeltaTime.Update(now - m_LastMoveTime.value_or(now - m_DurationTime));
+    const double sinceLast = now - m_LastMoveTime.value_or(now - m_DurationTime); // May include a long standstill.
+    const double interval = m_EmaDeltaTime.Update(std::min<double>(sinceLast, m_DurationTime));
     m_LastMoveTime = now;
     m_CurrentLatLng = position;
-    // The time since the last fix may include a long standstill.
-    const float seconds = std::min(static_cast<float>(interval), m_DurationTime);
+    constexpr double Overlap = 1.1; // It never stops before the next fix.
+    const float seconds = static_cast<float>(interval * Overlap);
     if (const Vec3 target = KSMapsExt::ToScene(position); target != Position())
         CoroutineManager::Start(m_Move, CoMove(Position(), target, seconds));
 }

@@ -49,8 +49,6 @@ Vec3 KSDynamicMapsService::RecenterWorld(SceneObject& camera)
     const Vec3 offset = camera.WorldPosition() * Vec3(-1, 0, -1);
     SetOrigin(ToLatLng(camera.WorldPosition()));
     camera.WorldPosition(camera.WorldPosition() + offset);
-    for (const auto& [id, tile] : std::exchange(m_Tiles, {})) // Their meshes have the scale of the old latitude.
-        m_Renderer->Remove(id);
     return offset;
 }
 

@@ -32,6 +32,8 @@ using WLClient::MatchType;
 
 REGISTER_COMPONENT(UITownPage, "TownPage");
 
+static constexpr std::string_view KeysKnownKey = "MapKeysKnown";
+
 bool UITownPage::IsCurrentPage() { return UILobby::Instance && UILobby::Instance->CheckIsInPage(Instance); }
 
 void UITownPage::Init()
@@ -40,7 +42,7 @@ void UITownPage::Init()
         return;
     KSGameWorld::CreateIfMissing();
     StartLocationService(); // The tiles load behind the loading screen.
-    ShowKeysHint();
+    CountFirstSteps();
     if (WLModuleManager::Settings().EnableMapDebugButton && m_QAButton) {
         Log::Info("Enable transparent QA Button.");
         SetActive(m_QAButton, true);
@@ -51,26 +53,30 @@ void UITownPage::Init()
     });
 }
 
-// Until the player has taken the first steps.
-void UITownPage::ShowKeysHint()
+// Then the player knows the keys.
+void UITownPage::CountFirstSteps()
 {
-    static constexpr std::string_view KnownKey = "MapKeysKnown";
     constexpr int FirstSteps = 5;
     GpsInterface& gps = KSMapsExt::GpsInterface();
-    SetActive(m_KeysHint, gps.SimulatingGps() && !StoredSettings::Has(KnownKey));
-    if (m_KeysHint->Active())
-        gps.OnMove.Add(*this, [this, steps = 0](LatLng) mutable {
-            if (++steps != FirstSteps)
-                return;
-            StoredSettings::SetBool(KnownKey, true);
-            StoredSettings::Save();
-            SetActive(m_KeysHint, false);
-        });
+    gps.OnMove.Add(*this, [&gps, steps = 0](LatLng) mutable {
+        if (!gps.SimulatingGps() || ++steps != FirstSteps)
+            return;
+        StoredSettings::SetBool(KeysKnownKey, true);
+        StoredSettings::Save();
+    });
+}
+
+void UITownPage::ShowPositionNotices()
+{
+    const GpsInterface& gps = KSMapsExt::GpsInterface();
+    SetActive(m_KeysHint, gps.SimulatingGps() && !StoredSettings::Has(KeysKnownKey));
+    if (gps.Status() != GpsInterface::ServiceStatus::Inactive)
+        SetActive(m_NoPositionNotice, false);
+    SetActive(m_SearchNotice, gps.IsSearching() && !m_NoPositionNotice->Active());
 }
 
 void UITownPage::StartLocationService()
 {
-    SetActive(m_NoPositionNotice, false);
     KSMapsExt::GpsInterface().StartLocationService(
         [notice = m_NoPositionNotice](const std::string&) { SetActive(notice, true); });
 }
@@ -96,6 +102,7 @@ void UITownPage::OnLateUpdate()
     if (!KSGameWorld::Instance || !KSGameWorld::Instance->IsStarted())
         return;
     ShowMapCredit();
+    ShowPositionNotices();
     if (!m_Records.Changed())
         return;
     if (m_Season != DataCenter::Account().CurrentSeason())

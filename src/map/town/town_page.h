@@ -38,6 +38,7 @@ public:
         type.Field("ScannerTip", &UITownPage::m_ScannerInventoryNewTip);
         type.Field("OverspeedWarning", &UITownPage::m_OverspeedWarning);
         type.Field("PassengerNotice", &UITownPage::m_PassengerNotice);
+        type.Field("SearchNotice", &UITownPage::m_SearchNotice);
         type.Field("NoPositionNotice", &UITownPage::m_NoPositionNotice);
         type.Field("KeysHint", &UITownPage::m_KeysHint);
         type.Field("MapCredit", &UITownPage::m_MapCredit);
@@ -87,7 +88,8 @@ public:
 
 private:
     void Init() override;
-    void ShowKeysHint();
+    void CountFirstSteps();
+    void ShowPositionNotices();
     void ShowMapCredit();
     void SetAreanIcon();
     void EnterSeason();
@@ -111,7 +113,7 @@ private:
     Ref<Image> m_CampaignUnlockFill;
     Ref<UILureButton> m_LureButton;
     Ref<SceneObject> m_ScannerInventoryNewTip;
-    Ref<SceneObject> m_OverspeedWarning, m_PassengerNotice, m_NoPositionNotice, m_KeysHint;
+    Ref<SceneObject> m_OverspeedWarning, m_PassengerNotice, m_SearchNotice, m_NoPositionNotice, m_KeysHint;
     Ref<UILocalizationText> m_MapCredit; // Or that the streets are made up.
     Asset<Sound> m_AlienShowUpSound;
 

@@ -17,10 +17,12 @@ struct FakeReceiver final : LocationService
     {
         Status Current = Status::Initializing;
         Fix Last;
+        bool IsOn = false;
     };
     explicit FakeReceiver(State& state) : Shared(state) {}
 
-    void Start(float, float) override {}
+    void Start(float, float) override { Shared.IsOn = true; }
+    void Stop() override { Shared.IsOn = false; }
     Status Poll() override { return Shared.Current; }
     Fix LastFix() const override { return Shared.Last; }
 
@@ -96,7 +98,7 @@ TEST_F(MapTest, SpeedingWarnsFromTheSecondReportAndEndsWithStopping)
     EXPECT_FALSE(Avatar().IsOverSpeed());
 }
 
-TEST_F(MapTest, AReceiverThatTimedOutCanBeTriedAgain)
+TEST_F(MapTest, AReceiverThatFindsItsPositionLateIsFollowed)
 {
     FakeReceiver::State receiver;
     GpsInterface::OpenDevice = [&] { return std::make_unique<FakeReceiver>(receiver); };
@@ -106,7 +108,7 @@ TEST_F(MapTest, AReceiverThatTimedOutCanBeTriedAgain)
     EXPECT_FALSE(m_Game.IsShown("Town/Keys"));
 
     receiver = {LocationService::Status::Running, {Start, 100}};
-    m_Game.Tap("Town/NoPosition/Button");
+    m_Game.WaitUntilGone("Town/NoPosition");
     m_Game.Reach("map");
     std::vector<double> speeds;
     KSMapsExt::GpsInterface().OnEstimatedSpeed.Add(Avatar(),
@@ -118,6 +120,53 @@ TEST_F(MapTest, AReceiverThatTimedOutCanBeTriedAgain)
         EXPECT_NEAR(Avatar().Position().x, east, 0.01);
     }
     EXPECT_EQ(speeds, std::vector{7.0});
+
+    receiver.Current = LocationService::Status::Initializing;
+    m_Game.WaitFor("Town/Searching");
+    receiver.Current = LocationService::Status::Running;
+    m_Game.WaitUntilGone("Town/Searching");
+    m_Game.Close();
+}
+
+TEST_F(MapTest, TheReceiverIsReadOnlyWhileTheMapIsShown)
+{
+    FakeReceiver::State receiver{LocationService::Status::Running, {Start, 100}};
+    GpsInterface::OpenDevice = [&] { return std::make_unique<FakeReceiver>(receiver); };
+    m_Game.Reach("map");
+    EXPECT_TRUE(receiver.IsOn);
+    m_Game.Tap("PageBar/Cards");
+    m_Game.WaitUntil("the receiver to be off", [&] { return !receiver.IsOn; });
+    m_Game.Tap("PageBar/Town");
+    m_Game.WaitUntil("the receiver to be on", [&] { return receiver.IsOn; });
+    World::Current().Get<Input>().OnPause(true);
+    EXPECT_FALSE(receiver.IsOn) << "minimized";
+    World::Current().Get<Input>().OnFocus(true);
+    m_Game.Frame();
+    EXPECT_TRUE(receiver.IsOn);
+    m_Game.Close();
+}
+
+TEST_F(MapTest, AReceiverThatIsPluggedInLaterStartsTheMapAnewFarAway)
+{
+    FakeReceiver::State receiver{LocationService::Status::Missing, {}};
+    GpsInterface::OpenDevice = [&] { return std::make_unique<FakeReceiver>(receiver); };
+    m_Game.Reach("map");
+    EXPECT_TRUE(m_Game.IsShown("Town/Keys"));
+    m_Game.HoldKey('W', 5);
+
+    const LatLng there{47.2, 5.5};
+    receiver = {LocationService::Status::Running, {there, 100}, true};
+    m_Game.Frame();
+    EXPECT_LT(glm::length(Avatar().Position()), 1);
+    m_Game.Wait(10);
+    EXPECT_FALSE(m_Game.IsShown("Town/Keys"));
+    m_Game.Reach("map");
+    m_Game.Shot("map-after-journey");
+    EXPECT_GT(TileDrawItems(), 0u);
+    const auto places = AllOnMap<KSPlayable>();
+    EXPECT_FALSE(places.empty());
+    for (const KSPlayable* playable : places)
+        EXPECT_LT(Geo::Distance(playable->Place()->Point, there), 3000);
     m_Game.Close();
 }
 

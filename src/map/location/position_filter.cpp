@@ -1,0 +1,50 @@
+#include "map/location/position_filter.h"
+
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
+
+#include <algorithm>
+
+namespace {
+
+// In metres east and north: how far to follow a position that is `way` from the last one.
+glm::dvec2 StepTowards(glm::dvec2 way, double seconds, double speed, double course)
+{
+    constexpr double StandingSpeed = 0.4, StandingRadius = 25; // In m/s, and in metres.
+    const double distance = glm::length(way);
+    const bool stands = speed < StandingSpeed;
+    if (stands && distance < StandingRadius)
+        return {};
+    constexpr double Farthest = 200; // Metres. Beyond, or after a pause, the last position is worth nothing.
+    if (distance > Farthest || seconds <= 0 || seconds > PositionFilter::Patience)
+        return way;
+
+    // Where the measured speed leads, and a part of what is missing. That never looks like driving.
+    constexpr double Share = 0.15;         // For each second.
+    const double fastest = stands ? 1 : 4; // In m/s.
+    const double heading = glm::radians(course);
+    const bool isMeasured = !stands && std::isfinite(speed) && std::isfinite(course);
+    const glm::dvec2 walked =
+        isMeasured ? glm::dvec2(std::sin(heading), std::cos(heading)) * speed * seconds : glm::dvec2();
+    const glm::dvec2 missing = way - walked;
+    return walked + missing * std::min({1.0, Share * seconds, fastest * seconds / glm::length(missing)});
+}
+
+} // namespace
+
+void PositionFilter::Add(const Reading& reading, double now)
+{
+    const bool isOther = reading.Receiver != m_Receiver;
+    if (isOther ? HasPosition(now) : m_Fix && reading.Timestamp == m_Fix->Timestamp) // Messages repeat a position.
+        return;
+    m_Receiver = reading.Receiver;
+    m_LastHeard = now;
+    const double seconds = m_Fix && !isOther ? reading.Timestamp - m_Fix->Timestamp : 0;
+    if (!m_Fix)
+        m_Fix = {reading.Position};
+    m_Fix->Timestamp = reading.Timestamp;
+    const Geo::LocalFrame frame(m_Fix->Position);
+    const glm::dvec2 step = StepTowards(frame.ToLocal(reading.Position), seconds, reading.Speed, reading.Course);
+    if (step != glm::dvec2())
+        m_Fix->Position = frame.FromLocal(step);
+}
