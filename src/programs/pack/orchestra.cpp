@@ -27,6 +27,14 @@ std::vector<float> PlayInALoop(const std::string& midi)
     const Owned<fluid_settings_t, delete_fluid_settings> settings(new_fluid_settings());
     fluid_settings_setnum(settings.get(), "synth.sample-rate", MusicRate);
     fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1); // Only the instruments that play.
+    constexpr std::pair<const char*, double> ConcertHall[] = {
+        {"synth.reverb.room-size", 0.5},
+        {"synth.reverb.damp", 0.3},
+        {"synth.reverb.width", 0.8},
+        {"synth.reverb.level", 0.7},
+    };
+    for (const auto& [name, value] : ConcertHall)
+        fluid_settings_setnum(settings.get(), name, value);
     const Owned<fluid_synth_t, delete_fluid_synth> synth(new_fluid_synth(settings.get()));
     if (fluid_synth_sfload(synth.get(), Instruments, 1) == FLUID_FAILED)
         throw std::runtime_error(std::string("the instruments are missing: ") + Instruments);

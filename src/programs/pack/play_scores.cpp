@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int Performance = 2; // Raise it when the same score sounds different: all are played again.
+
 constexpr double MusicLoudness = -20; // LUFS. All pieces are equally loud,
 constexpr float MusicPeak = 0.5f;     // and leave room for the effects.
 
@@ -64,7 +66,10 @@ void PlayScores(Packing& packing, const Files::Path& played)
     };
     std::vector<Piece> pieces;
     for (const auto& [path, score] : packing.Take("sounds/", ".abc"))
-        pieces.push_back({path, played / (Digest::Hex(Digest::Sha256(Format("{0}\n{1}", path, score))) + ".ogg"), {}});
+        pieces.push_back(
+            {path,
+             played / (Digest::Hex(Digest::Sha256(Format("{0}\n{1}\n{2}", Performance, path, score))) + ".ogg"),
+             {}});
 
     std::filesystem::create_directories(played);
     ForEachAtOnce<Piece>(pieces, [&](Piece& piece) {
