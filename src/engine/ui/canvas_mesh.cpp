@@ -9,6 +9,8 @@
 #include <glm/geometric.hpp>
 #include <glm/matrix.hpp>
 
+#include <algorithm>
+
 namespace {
 
 std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint, bool gray)
@@ -45,15 +47,15 @@ Vec3 SnapToPixels(Vec3 place)
 // that a finger needs have on a phone.
 constexpr float FingerSize = 95;
 
-// How far a point lies beside such a control; infinite where it doesn't reach.
-float DistanceForFinger(const Graphic& graphic, Vec2 point, const Mat4& toCanvas)
+// How far a point lies beside such a control; nullopt where it doesn't reach.
+std::optional<float> DistanceForFinger(const Graphic& graphic, Vec2 point, const Mat4& toCanvas)
 {
     const Rect area = graphic.Transform().Area().BoundsIn(toCanvas);
     const Vec2 beside = glm::max(glm::abs(point - area.Center()) - area.Size * 0.5f, Vec2(0));
     const Vec2 reach = glm::max((Vec2(FingerSize) - area.Size) * 0.5f, Vec2(0));
-    if (beside.x > reach.x || beside.y > reach.y)
-        return INFINITY;
-    return graphic.Object().Get<Control>() ? glm::length(beside) : INFINITY;
+    if (beside.x > reach.x || beside.y > reach.y || !graphic.Object().Get<Control>())
+        return std::nullopt;
+    return glm::length(beside);
 }
 
 // Whether a tap on an object may go to the small control beside it: unless something else would react to it.
@@ -209,8 +211,8 @@ void CanvasMesh::Draw(std::vector<DrawItem>& items, const Mat4& toWorld)
 
 Graphic* CanvasMesh::At(Vec2 point) const
 {
-    Graphic* beside = nullptr;
-    float nearest = FingerSize;
+    Graphic* hit = nullptr;
+    std::vector<std::pair<float, Graphic*>> beside; // The small controls around the point, with their distances.
     for (auto slot = m_Slots.rbegin(); slot != m_Slots.rend(); ++slot) {
         if (!slot->Shown || !slot->Look.Hits || (slot->Look.Clip && !slot->Look.Clip->Contains(point)))
             continue;
@@ -221,13 +223,14 @@ Graphic* CanvasMesh::At(Vec2 point) const
         if (glm::determinant(toCanvas) == 0)
             continue; // Edge-on, or scaled to zero.
         const Vec2 inside = glm::inverse(toCanvas) * (point - Vec2(slot->Look.ToCanvas[3]));
-        if (graphic->HitsAt(inside))
-            return beside && LeavesTapTo(beside->Object(), graphic->Object()) ? beside : graphic;
-        const float distance = DistanceForFinger(*graphic, point, slot->Look.ToCanvas);
-        if (distance < nearest) {
-            nearest = distance;
-            beside = graphic;
+        if (graphic->HitsAt(inside)) {
+            hit = graphic;
+            break;
         }
+        if (const auto distance = DistanceForFinger(*graphic, point, slot->Look.ToCanvas))
+            beside.emplace_back(*distance, graphic);
     }
-    return beside;
+    if (hit)
+        std::erase_if(beside, [&](const auto& near) { return !LeavesTapTo(near.second->Object(), hit->Object()); });
+    return beside.empty() ? hit : std::ranges::min_element(beside)->second;
 }

@@ -114,6 +114,32 @@ children:
     EXPECT_EQ(TakeCalls(), "");
 }
 
+TEST_F(ControlsTest, ASmallButtonIsAlsoHitBesideItsEdges)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - name: Row
+    Rect: { anchor: bottom left, size: [800, 200] }
+    Image: {}
+    Button: {}
+    children:
+      - { name: Info, Rect: { anchor: left, position: [100, 0], size: 40 }, Image: {}, Button: {} }
+      - { name: More, Rect: { anchor: left, position: [150, 0], size: 40 }, Image: {}, Button: {} }
+  - { name: Next, Rect: { anchor: bottom left, position: [80, 130], size: [80, 70] }, Image: {}, Button: {} }
+)");
+    for (const char* const path : {"Row", "Row/Info", "Row/More", "Next"})
+        Listen(canvas, path);
+    Frame();
+    const std::pair<Vec2, const char*> taps[] = {{{75, 100}, "Info, "},  {{60, 100}, "Row, "},
+                                                 {{144, 100}, "Info, "}, {{146, 100}, "More, "},
+                                                 {{120, 125}, "Info, "}, {{120, 135}, "Next, "}};
+    for (const auto& [at, tapped] : taps) {
+        Tap(at);
+        EXPECT_EQ(TakeCalls(), tapped) << at.x << ", " << at.y;
+    }
+}
+
 TEST_F(ControlsTest, CanvasesInTheWorldAreTappedThroughTheCamera)
 {
     Make("name: Camera\nposition: [0, 0, -10]\nCamera: { OrthographicHeight: 16 }");
