@@ -56,13 +56,13 @@ protected:
 
     void Language(std::string_view locale);         // "de_dd"; before the launch.
     static CoreObjects::GameConfig& ClientConfig(); // To change the client's rules; after the launch.
+    std::shared_ptr<Picture> Render();              // The screen as it is now.
 
     std::vector<std::string> m_OpenedPages; // Recorded instead of opening a browser.
 
 private:
     Driver::Options DriverOptions();
     MemoryNetwork::Fate Intercept(std::string_view frame);
-    std::shared_ptr<Picture> Render();
 
     std::map<std::int16_t, MemoryNetwork::Fate> m_Fates;
     std::map<std::int16_t, int> m_TimesSent;

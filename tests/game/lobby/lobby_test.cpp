@@ -1,6 +1,7 @@
 #include "lobby/lobby.h"
 
 #include "app/content/sprite_manager.h"
+#include "app/drawing_pace.h"
 #include "app/web/deep_link.h"
 #include "map/playable/playable_manager.h"
 #include "net/client/all_requests.h"
@@ -81,6 +82,22 @@ TEST_F(Lobby, ShowsNoGoalAtTheHighestLevel)
     };
     EXPECT_EQ(reach(29), "0/850");
     EXPECT_EQ(reach(30), "");
+}
+
+TEST_F(Lobby, DrawsHalfAsManyPicturesWhileNobodyTouchesIt)
+{
+    DrawingPace pace;
+    const auto drawn = [&](int frames) {
+        int count = 0;
+        for (int i = 0; i < frames; ++i, m_Game.Frame())
+            count += pace.DrawsNext();
+        return count;
+    };
+    EXPECT_EQ(drawn(30), 30);
+    drawn(300);
+    EXPECT_EQ(drawn(30), 15);
+    World::Current().Get<Input>().Add(PointerInput{});
+    EXPECT_EQ(drawn(30), 30);
 }
 
 TEST_F(Lobby, DoesOnePieceOfWorkAtATime)

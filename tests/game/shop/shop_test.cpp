@@ -123,6 +123,7 @@ TEST_F(ShopTest, MissingGoldIsBoughtOnTheWayAndTheCardDialogStaysUntilSoldOut)
     m_Game.Tap("Stalls/Cards/Items/#0");
     m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
     m_Game.WaitForText("SHOP_CONFIRM_CARD/Buy/Amount", "20");
+    EXPECT_TRUE(m_Game.WaitFor("SHOP_CONFIRM_CARD/BuyAll/Currency").Get<Image>()->Gray());
     m_Game.Tap("SHOP_CONFIRM_CARD/BuyAll");
     m_Game.WaitForText("BUY_GOLD_WINDOW/Buy/Amount", "531"); // 12,740 gold at 24 per stone.
     m_Game.Wait(0.6);

@@ -99,6 +99,17 @@ TEST_F(BattleResult, AFirstClearReportsItsStarsAndRevealsBothChestsAtOnce)
     EXPECT_EQ(ContinueToLobby(), 1);
 }
 
+TEST_F(BattleResult, ATapSkipsTheViewOfTheWinners)
+{
+    Enter(Practice({Grumm}, {Gob}));
+    m_Game.Back();
+    m_Game.Answer(2);
+    m_Game.Wait(1.5);
+    EXPECT_FALSE(m_Game.IsShown("BATTLE_RESULT"));
+    m_Game.TapAt({270, 480});
+    EXPECT_TRUE(m_Game.IsShown("BATTLE_RESULT"));
+}
+
 TEST_F(BattleResult, AMissingChestDoesntBlockThePlayer)
 {
     s_Reports.Chests.clear();
