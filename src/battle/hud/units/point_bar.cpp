@@ -32,11 +32,10 @@ void WLBattlePointBar::SetColor(Color color)
     m_FillImage->Tint(color);
 }
 
-void WLBattlePointBar::EnlargeLabel(float scale)
+void WLBattlePointBar::EnlargeLabel(float scale, float rise)
 {
-    constexpr float Rise = 32;
     m_PointLabel->Object().Scale(Vec3(scale));
-    m_PointLabel->Transform().AnchoredPosition({0, (scale - 1) * Rise});
+    m_PointLabel->Transform().AnchoredPosition({0, (scale - 1) * rise});
 }
 
 void WLBattlePointBar::PerformBeat()

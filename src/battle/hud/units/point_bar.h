@@ -22,8 +22,8 @@ public:
 
     void SetColor(Color color);
     void SetPointLabelActive(bool active) { SetActive(m_PointLabel, active); }
-    void EnlargeLabel(float scale); // Relative to the bar, above which it then stands.
-    void PerformBeat();             // flashes white
+    void EnlargeLabel(float scale, float rise); // Relative to the bar; it rises with its size.
+    void PerformBeat();                         // flashes white
 
     void OnCreate() override { m_OriginColor = m_FillImage->Tint(); }
     void OnDisable() override { m_FillImage->Tint(m_OriginColor); }

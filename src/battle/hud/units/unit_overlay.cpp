@@ -22,9 +22,9 @@ void UnitOverlay::Initial(UnitView& view, int barSize)
     m_HPBar->SetColor(BarColor());
     m_HPBar->ChangeValue(unit.HP.Current, unit.HP.Maxmal);
     SetText(m_LVLabel, unit.Level);
-    SetActive(m_LVLabel, crowdScale == 1); // It would be too small to read.
-    m_HPBar->EnlargeLabel(1 / crowdScale);
-    m_ShieldBar->EnlargeLabel(1 / crowdScale);
+    SetActive(m_LVLabel, crowdScale == 1);     // It would be too small to read.
+    m_HPBar->EnlargeLabel(1 / crowdScale, 32); // Above the bars, and the shield above that.
+    m_ShieldBar->EnlargeLabel(1 / crowdScale, 78);
     SetActive(m_OwnMark, is2v2 && unit.PlayerID == MainID());
     m_SubTypeImg->Sprite(KSGameTools::Property2Sprite(unit.Data.SubType));
     Object().Get<WorldMark>()->Follow(view.Point(UnitModel::BarPoint));
