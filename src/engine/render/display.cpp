@@ -26,7 +26,8 @@ struct Video
 {
     explicit Video(bool offscreen)
     {
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // A touch is a pointer of its own, not a mouse as well.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // A touch is a pointer of its own, not a mouse as well.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // The click that brings the window to the front counts.
         SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
         if (SDL_VideoInit(offscreen ? "offscreen" : nullptr) != 0)
             Fail("no display");
