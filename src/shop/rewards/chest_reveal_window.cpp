@@ -109,7 +109,7 @@ void UIOpenChest::OnGUIShowChest()
 {
     if (CanCloseSummary())
         return Close();
-    if (m_Phase != Phase::Opening && m_Phase != Phase::FaceUp)
+    if (m_Phase != Phase::Opening && m_Phase != Phase::Seen)
         return;
     m_Count.Stop();
     if (m_Source != ChestReveal::Source::Chest)
@@ -125,7 +125,7 @@ void UIOpenChest::Perform()
     const UIReward::Data& reward = Current();
     const bool isCard = reward.ResourceType == UIReward::ChestType::CARD;
     const int rarity = reward.Rarity();
-    m_Phase = Phase::FaceDown;
+    m_Phase = Phase::Coming;
     SetText(m_TotalText, m_Total);
 
     SetActive(m_Card, isCard);
@@ -160,11 +160,16 @@ void UIOpenChest::Perform()
 
 void UIOpenChest::OnFaceUp()
 {
-    if (m_Phase != Phase::FaceDown)
+    if (m_Phase != Phase::Coming)
         return;
-    m_Phase = Phase::FaceUp;
     AudioManager::PlaySound(SoundOf(Current()));
     CountUp();
+}
+
+void UIOpenChest::OnSeen()
+{
+    if (m_Phase == Phase::Coming)
+        m_Phase = Phase::Seen;
 }
 
 void UIOpenChest::CountUp()

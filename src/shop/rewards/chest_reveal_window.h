@@ -40,6 +40,7 @@ public:
         type.Field("CardSounds", &UIOpenChest::m_CardAudioClip);
         type.Method("OnGUIShowChest", &UIOpenChest::OnGUIShowChest);
         type.Method("OnFaceUp", &UIOpenChest::OnFaceUp);
+        type.Method("OnSeen", &UIOpenChest::OnSeen);
     }
 
     void Assign(const WLClient::SOpenChestResult& result, ChestReveal::Source source) override;
@@ -56,8 +57,8 @@ private:
     enum class Phase
     {
         Opening,
-        FaceDown, // A reward is on its way out of the chest.
-        FaceUp,
+        Coming, // A reward is on its way out of the chest, or has just turned up.
+        Seen,
         Summary,
         SummaryReady
     };
@@ -70,7 +71,9 @@ private:
     bool IsNewKind(const UIReward::Data& reward) const;
     Routine CoOpen();
     void Perform();
-    void OnFaceUp(); // An event of the reward's clip.
+    // Events of the reward's clip. A tap on the back of a card comes after it has turned: it must not mean "next".
+    void OnFaceUp();
+    void OnSeen();
     void CountUp();
     Asset<Sound> SoundOf(const UIReward::Data& reward) const;
     Routine CoSummary();

@@ -54,6 +54,7 @@ TEST_F(RevealTest, CountsUpFromWhatWasHeldAndMarksOnlyNewKinds)
     for (const auto& reward : rewards) {
         m_Game.WaitForText("Face/Amount", reward.Amount);
         EXPECT_EQ(m_Game.Text("Texts/Bar"), reward.Before);
+        TapScreen(); // Meant for the back of the card, which has just turned.
         m_Game.Wait(0.2);
         m_Game.Shot("reveal-" + std::to_string(&reward - rewards));
         m_Game.Wait(1.5);
