@@ -2,6 +2,7 @@
 #include "battle/battle_module.h"
 
 #include "app/module_manager.h"
+#include "battle/hud/hud_part.h"
 #include "battle/scene/battle_scene.h"
 #include "engine/core/input.h"
 #include "engine/services/stored_settings.h"
@@ -95,8 +96,18 @@ void WLBattle::OnUpdate()
 {
     for (const KeyInput& key : World::Current().Get<Input>().Keys()) {
         if (key.What == KeyInput::Key::Back)
-            NotifyQuit();
+            OnBackKey();
     }
+}
+
+void WLBattle::OnBackKey()
+{
+    if (m_QuitState)
+        return UIMessage::Instance->Hide(); // Which counts as a no.
+    for (HudPart* const part : m_Screens->GetInChildren<HudPart>())
+        if (part->CloseOpened())
+            return;
+    NotifyQuit();
 }
 
 void WLBattle::ChangeState(State state)

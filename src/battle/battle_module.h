@@ -136,6 +136,7 @@ private:
     void ShowViewBlack() { m_BlackScreen->Play("FadeIn"); }
     void ApplySpeedStep(int step);
     void OnLeaveButton() { NotifyQuit(); }
+    void OnBackKey();
     Routine OnQuit(std::function<void()> quitAction);
 
     static constexpr std::string_view ResultScreen = "BATTLE_RESULT";

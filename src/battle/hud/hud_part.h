@@ -11,6 +11,9 @@ public:
     // Reaches the running parts of the HUD's own template, not those that are instantiated later.
     virtual void OnEvent(const BattleEvent&) {}
 
+    // The back key: closes what this part has opened over the battle. False if there is nothing.
+    virtual bool CloseOpened() { return false; }
+
     void OnCreate() final;
     void OnLateUpdate() final;
 

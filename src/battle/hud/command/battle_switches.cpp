@@ -22,8 +22,10 @@ void BattleSwitches::Refresh()
     SetText(m_SpeedText, Format("×{0}", Module().TimeScale()));
 }
 
-void BattleSwitches::HidePanels()
+bool BattleSwitches::CloseOpened()
 {
+    const bool isOpen = m_InfoPanel->Active() || m_TypePanel->Active();
     SetActive(m_InfoPanel, false);
     SetActive(m_TypePanel, false);
+    return isOpen;
 }

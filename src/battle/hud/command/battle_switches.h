@@ -25,6 +25,8 @@ public:
         type.Method("HidePanels", &BattleSwitches::HidePanels);
     }
 
+    bool CloseOpened() override;
+
 private:
     void Begin() override;
     void Refresh() override;
@@ -34,7 +36,7 @@ private:
     void Leave() { Module().NotifyQuit(); }
     void ShowInfoPanel() { SetActive(m_InfoPanel, true); }
     void ShowTypePanel() { SetActive(m_TypePanel, true); }
-    void HidePanels();
+    void HidePanels() { CloseOpened(); }
 
     Ref<Toggle> m_Auto, m_Speed; // lit while on
     Ref<Label> m_SpeedText;

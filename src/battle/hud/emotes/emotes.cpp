@@ -54,6 +54,13 @@ void WLEmojiSystem::OnEvent(const BattleEvent& event)
         ShowDialog(event.Value, event.Player);
 }
 
+bool WLEmojiSystem::CloseOpened()
+{
+    const bool isOpen = m_Picker->Active();
+    SetActive(m_Picker, false);
+    return isOpen;
+}
+
 void WLEmojiSystem::ShowDialog(int caster, WLBattlePlayerID player)
 {
     const auto emotes = Collection(player, KSLSAction::KlassOfEmote(caster));

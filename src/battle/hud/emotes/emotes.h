@@ -61,6 +61,7 @@ public:
     void ShowDialog(int caster, WLBattlePlayerID player);
 
     void OnEvent(const BattleEvent& event) override;
+    bool CloseOpened() override;
 
 private:
     void Begin() override;

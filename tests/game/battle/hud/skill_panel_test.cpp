@@ -147,9 +147,17 @@ TEST_F(SkillPanelTest, HelpPanelsAndAutoHideItAndTheScoreFollowsToTheEnd)
         m_Game.Tap("Switches/" + panel);
         m_Game.WaitUntilGone("SkillPanel", 1);
         m_Game.Shot("hud-" + panel);
-        m_Game.TapAt({20, 900});
+        if (panel == "Info")
+            m_Game.TapAt({20, 900});
+        else
+            m_Game.Back();
         m_Game.WaitFor("SkillPanel", 1);
     }
+    EXPECT_TRUE(m_Game.Message().empty());
+    m_Game.Back();
+    m_Game.WaitForMessage(); // Whether to leave.
+    m_Game.Back();
+    EXPECT_TRUE(m_Game.Message().empty());
 
     m_Game.Tap("Switches/Auto");
     m_Game.Frame();
