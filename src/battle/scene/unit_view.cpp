@@ -326,7 +326,6 @@ void UnitView::UpdateFlash(float seconds)
 void UnitView::PointerDown(PointerEvent&)
 {
     WLBattle& battle = *m_Battle;
-    battle.Scene().ShowBuffTooltip(nullptr);
     if (!battle.TakesInput() || m_Unit->Data.UnitType == KSGlobalEnum::UNIT_TYPE::EMPTY)
         return;
     const KSWardlineAI* const acting = battle.Battle().Units.CommandWait();

@@ -6,6 +6,7 @@
 #include "battle/scene/view_space.h"
 #include "coreobjects/global_string.h"
 #include "coreobjects/records/battle/buffs.h"
+#include "engine/core/input.h"
 #include "kit/localization.h"
 
 REGISTER_COMPONENT(UnitOverlays, "UnitOverlays");
@@ -27,6 +28,10 @@ void UnitOverlays::Begin()
 
 void UnitOverlays::Refresh()
 {
+    // The next touch, wherever, ends the note about the unit that was held.
+    if (std::ranges::any_of(World::Current().Get<Input>().Pointers(),
+                            [](const PointerInput& pointer) { return pointer.What == PointerInput::Phase::Down; }))
+        Scene().ShowBuffTooltip(nullptr);
     std::erase_if(m_Marks, [](const Marks& marks) {
         if (marks.Overlay->View() || !marks.FCT->IsIdle())
             return false;
@@ -101,6 +106,8 @@ void UnitOverlays::ShowText(const BattleEvent& event, KSFloatingCombatText& text
         return texts.Show(Format("-{0}", event.Value), text(id), event.Text);
     }
     case Healed:
+        if (event.Value == 0) // It was healthy.
+            return;
         return texts.Show(Format("+{0}", event.Value), text(event.Serial), event.Text);
     case ShieldAbsorbed:
         return texts.Show(Format("-{0}", event.Value), text(event.Serial), ETextType::Shield);
