@@ -62,6 +62,10 @@ void UINameWindow::OnCreate()
     UIAnimatedWindow::OnCreate();
     WLClient::NAME_LengthLimit() = m_Length->CharacterLimit();
     SetActive(m_WarningMsg, false);
+    // The server would drop white space without a word.
+    m_NameInputField->onValidateInput = [](std::u32string_view, std::size_t, char32_t typed) {
+        return Strings::WithoutWhiteSpace(Strings::FromCodePoints({&typed, 1})).empty() ? U'\0' : typed;
+    };
 }
 
 void UINameWindow::SetWarningMsg(int resultCode)
@@ -77,7 +81,8 @@ void UINameWindow::SetWarningMsg(int resultCode)
         warning = WLLocalization::Get(FailedText);
     }
     SetText(m_WarningMsg, warning);
-    SetActive(m_WarningMsg, true); // Last: the edit has hidden it.
+    SetActive(m_WarningMsg, true); // After the edit, which has hidden it.
+    m_NameInputField->ActivateInputField();
 }
 
 void UINameWindow::Edit(const std::string& name)
