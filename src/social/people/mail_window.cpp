@@ -40,10 +40,25 @@ bool IsActionPoints(const CoreID& gift)
     return resource && resource->Type() == CoreObjects::EResourcesType::ActionPoint;
 }
 
-Routine Do_MailReceive(std::uint64_t mailID)
+// For the reveal of a chest.
+WLClient::OpenChestInfo RewardOf(const MailContent& mail)
+{
+    using enum WLClient::EMailType;
+    using Source = WLClient::EOpenChestType;
+    const Source source = mail.Type == EMT_LOGIN_REWARD          ? Source::LoginReward
+                          : mail.Type == EMT_NEWBIE_LOGIN_REWARD ? Source::LoginReward_newbie
+                          : mail.Type == EMT_REDEEM_CODE         ? Source::Redeem_code
+                                                                 : Source::None;
+    return {.OpenChestType = source,
+            .ID = source == Source::None ? "" : std::to_string(mail.MailID),
+            .MailType = mail.Type};
+}
+
+Routine Do_MailReceive(MailContent mail)
 {
     constexpr int FailedText = 1000821, ReceivedText = 1000823, DoneText = 1000804;
-    const auto answer = co_await RequestAnswerOnce(WLClient::MailReceive, mailID);
+    WLClient::mOpenChestInfo() = RewardOf(mail); // A failed request may have left another.
+    const auto answer = co_await RequestAnswerOnce(WLClient::MailReceive, mail.MailID);
     if (answer.isError()) {
         const std::string failed = WLLocalization::Get(FailedText), ok = WLClientAssistant::OKButton();
         co_await UIMessage::Instance->WaitClick(failed, ok, false);
@@ -60,23 +75,23 @@ Routine Do_MailReceive(std::uint64_t mailID)
             UILobby::Instance->UserPanel()->PlayAP_Delayed();
     UILobby::Instance->RefreshUserInfo(false);
     if (auto* const window = UIWindowManager::FindWindow<UIMailWindow>("MAIL_WINDOW"))
-        window->Remove(mailID);
+        window->Remove(mail.MailID);
 }
 
 // The reward waits until the player has seen the page, or says so.
-Routine CoFollowLink(std::string address, std::uint64_t mailID)
+Routine CoFollowLink(MailContent mail)
 {
     constexpr int OpenText = 1000811, BeenThereText = 1000822, CancelText = 1091090;
     const std::string open = WLLocalization::Get(OpenText), beenThere = WLLocalization::Get(BeenThereText);
     const std::string yes = WLClientAssistant::OKButton(), no = WLLocalization::Get(CancelText);
     const auto choice = co_await UIMessage::Instance->WaitClick2(open, yes, no, false);
     if (choice == UIMessage::BUTTON_1)
-        Platform::OpenPage(address);
+        Platform::OpenPage(mail.Message);
     if (choice != UIMessage::BUTTON_2)
         co_return;
     co_await RealSeconds(0.5);
     if (co_await UIMessage::Instance->WaitClick2(beenThere, yes, no, false) == UIMessage::BUTTON_1)
-        UILobby::Instance->PostWork(Do_MailReceive(mailID));
+        UILobby::Instance->PostWork(Do_MailReceive(mail));
 }
 
 RoutineOf<PagedList<MailContent>::Page> LoadMails(int offset, int count)
@@ -93,8 +108,6 @@ RoutineOf<PagedList<MailContent>::Page> LoadMails(int offset, int count)
 
 void ShowMailWindow() { UILobby::Instance->DoWork(ShowWindow<UIMailWindow>("MAIL_WINDOW")); }
 FILL_LINK(LobbyLinks::ShowMailWindow, ShowMailWindow);
-
-void MailReceive(std::uint64_t mailID) { UILobby::Instance->DoWork(Do_MailReceive(mailID)); }
 
 void UIMailItem::Assign(const MailContent& mail)
 {
@@ -118,21 +131,10 @@ void UIMailItem::Assign(const MailContent& mail)
 
 void UIMailItem::OnRedeemClicked()
 {
-    using enum WLClient::EMailType;
-    using Source = WLClient::EOpenChestType;
-    if (Platform::IsWebAddress(m_Mail.Message)) {
-        StartTask(CoFollowLink(m_Mail.Message, m_Mail.MailID));
-        return;
-    }
-    WLClient::OpenChestInfo& reason = WLClient::mOpenChestInfo();
-    const Source source = m_Mail.Type == EMT_LOGIN_REWARD          ? Source::LoginReward
-                          : m_Mail.Type == EMT_NEWBIE_LOGIN_REWARD ? Source::LoginReward_newbie
-                          : m_Mail.Type == EMT_REDEEM_CODE         ? Source::Redeem_code
-                                                                   : Source::None;
-    reason = {.OpenChestType = source,
-              .ID = source == Source::None ? "" : std::to_string(m_Mail.MailID),
-              .MailType = m_Mail.Type};
-    MailReceive(m_Mail.MailID);
+    if (Platform::IsWebAddress(m_Mail.Message))
+        StartTask(CoFollowLink(m_Mail));
+    else
+        UILobby::Instance->DoWork(Do_MailReceive(m_Mail));
 }
 
 void UIMailWindow::Show()

@@ -54,4 +54,3 @@ private:
 };
 
 void ShowMailWindow();
-void MailReceive(std::uint64_t mailID); // Collects its gifts.

@@ -332,6 +332,13 @@ TEST_F(GuildScreens, LinesAreKeptWhileEarlierOnesAreOnTheirWay)
     });
     m_Game.Wait(2);
     EXPECT_EQ(m_Game.Text("Say/Line"), "Third");
+
+    const std::string refused = "Ooo\u0301\u0301\u0301\u0301\u0301h"; // It would cover the lines around it.
+    m_Game.Type("Say/Line", refused);
+    m_Game.Tap("Say/Send");
+    EXPECT_NE(m_Game.Text("Say/Line"), refused);
+    m_Game.WaitForMessage();
+    EXPECT_EQ(m_Game.Text("Say/Line"), refused);
 }
 
 TEST_F(GuildScreens, WhoeverIsRemovedIsToldAndLeavesThePage)

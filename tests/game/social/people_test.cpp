@@ -6,6 +6,7 @@
 #include "datacenters/player_progress.h"
 #include "driver/stops/battle_stops.h"
 #include "engine/core/world.h"
+#include "net/client/goods/open_chest.h"
 #include "server/economy/goods.h"
 #include "server/economy/progress.h"
 #include "server/people/mailbox.h"
@@ -71,7 +72,13 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     guest.Ask(NetChangePlayerName{"Vega"});
     m_Server->Accounts.Find(guest.ID)->Account.Gold(5000);
     guest.Ask(NetGuildCreate{0, "Comets", "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001});
-    m_Game.TypeKeys("vega"); // The window waits for it.
+    m_Game.TypeKeys("v e"); // The window waits for it. A name has no spaces.
+    EXPECT_EQ(m_Game.Text("ModifyName_WINDOW/Input/Text"), "ve");
+    m_Game.TypeKeys("!");
+    m_Game.PressKey(KeyInput::Key::Enter);
+    m_Game.WaitFor("ModifyName_WINDOW/Warning"); // Refused, and the player can type on.
+    m_Game.PressKey(KeyInput::Key::Erase);
+    m_Game.TypeKeys("ga");
     m_Game.PressKey(KeyInput::Key::Enter);
     m_Game.WaitFor("ModifyName_WINDOW/Warning"); // Taken, but a free one is suggested.
     m_Game.Shot("name-taken");
@@ -184,6 +191,22 @@ TEST_F(PeopleTest, AShortLinkIsFollowedToTheWholeOne)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         return hasInvitation;
     });
+}
+
+TEST_F(PeopleTest, AChestForAVisitIsShownWhateverWasRefusedBefore)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        SendMail(player,
+                 {.Title = "A page", .Message = "https://example.org", .Gifts = {{{"ChestConfig", 520001001}, 1}}});
+    });
+    WLClient::mOpenChestInfo() = {.OpenChestType = WLClient::EOpenChestType::SupplyReceive}; // It was refused.
+    m_Game.Tap("Right/Mail");
+    m_Game.Tap("Mail 0/Redeem");
+    m_Game.Answer(2);
+    m_Game.Wait(1);
+    m_Game.Answer();
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
 }
 
 TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)
