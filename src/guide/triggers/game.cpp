@@ -117,11 +117,12 @@ enum class CardCondition
     ReadyToEvolution,
     Backpack,
     CurrentDeck,
-    ReadyToActivate
+    ReadyToActivate,
+    AsGoodAsDeck // The deck has none of its type with a higher level.
 };
 EnumNames Names(CardCondition)
 {
-    return {"Obtained", "ReadyToEvolution", "Backpack", "CurrentDeck", "ReadyToActivate"};
+    return {"Obtained", "ReadyToEvolution", "Backpack", "CurrentDeck", "ReadyToActivate", "AsGoodAsDeck"};
 }
 
 bool Meets(const UICard& card, CardCondition condition)
@@ -139,6 +140,11 @@ bool Meets(const UICard& card, CardCondition condition)
         return isInDeck;
     case CardCondition::ReadyToActivate:
         return held.CanEvoCard() && held.AbilityCost() && Account().Gold() >= *held.AbilityCost();
+    case CardCondition::AsGoodAsDeck:
+        return std::ranges::none_of(UICardPage::Instance->Cards(), [&](const Ref<UICard>& other) {
+            return Meets(*other, CardCondition::CurrentDeck) &&
+                   other->Held().cardData().Type() == held.cardData().Type() && other->Held().level() > held.level();
+        });
     }
     return false;
 }

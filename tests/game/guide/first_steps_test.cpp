@@ -38,6 +38,15 @@ TEST_F(GuideTest, ANewPlayerIsLedToTheEndOfTheTutorial)
     m_Game.Tap("PageBar/Shop");
 }
 
+static CoreObjects::CardEntity& FirstOfDeck(const ServerPlayer& player)
+{
+    const CoreObjects::Account& account = player.Account;
+    GameServer& server = player.Server;
+    const auto* const deck =
+        server.Records.FindIn<CoreObjects::CardDeck>(account.DeckList(), account.DeckList().First().ID);
+    return *server.Records.FindIn<CoreObjects::CardEntity>(deck->CardList(), deck->CardList()[0].ID);
+}
+
 // The lessons after the tutorial, all due at once, on a slow device with a slow server and midnight after each step.
 TEST_F(GuideTest, LaterLessonsAreGivenOnce)
 {
@@ -45,7 +54,10 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
     const std::vector<std::string> lessons{"BranchUnlocked", "PvpLocked", "SecondWeapon", "FirstGuild"};
     for (const int stages : {4, 5}) { // Before the Arena opens, and after it.
         m_Game.Reach("map");
-        EditPlayer([&](ServerPlayer& player) { SetClearedStages(player.Account, stages); });
+        EditPlayer([&](ServerPlayer& player) {
+            SetClearedStages(player.Account, stages);
+            FirstOfDeck(player).Lv(stages == 4 ? 2 : 1);
+        });
         const bool isArenaOpen = stages == 5;
         for (const std::string& key : lessons)
             StoredSettings::SetText(GuideFlags::SettingOf(key), "open");
@@ -67,6 +79,8 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
                    GuideFlags::IsClosed("PvpUnlocked") == isArenaOpen && !Machine().IsProcessingTask();
         });
         EXPECT_EQ(Player().Account.TutorialRecord(), "520200004"); // The second weapon.
+        // It doesn't replace a better one.
+        EXPECT_EQ(FirstOfDeck(Player()).Template(), stages == 4 ? 205020 : 205320);
         DelayAnswers(0);
         player.AfterStep = nullptr;
         player.PlayToEnd();
