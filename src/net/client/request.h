@@ -11,7 +11,8 @@
 //
 // The answer's records go into the store, and its `errorCode`, if it has one, becomes the request's result. An answer
 // that does more has a function `void Receive(NetGetServerTimestampAck&& answer)` beside that line, which completes the
-// request by `Finish<NetGetServerTimestamp>(std::move(answer))`.
+// request by `Finish<NetGetServerTimestamp>(std::move(answer))`. It is called only if the header that declares it
+// stands in net/client/all_requests.h.
 #pragma once
 
 #include "base/plain_text.h"
@@ -115,12 +116,9 @@ template <class Message> bool Send(const Message& message) { return SendFrame(Pa
 
 namespace Detail {
 
-template <class Request> struct RequestSlot
+template <class Request> struct RequestSlot : AsyncEvent<typename Request::Answer>
 {
-    RequestSlot() { Event->Finish(ErrorCode::DISCARD); } // No request has been sent yet.
-
-    const std::shared_ptr<AsyncEvent<typename Request::Answer>> Event =
-        std::make_shared<AsyncEvent<typename Request::Answer>>();
+    RequestSlot() { this->Finish(ErrorCode::DISCARD); } // No request has been sent yet.
 };
 
 } // namespace Detail
@@ -128,14 +126,14 @@ template <class Request> struct RequestSlot
 // The result of the last request of this kind.
 template <class Request> AsyncEvent<typename Request::Answer>& Slot()
 {
-    return *Session::Current().Get<Detail::RequestSlot<Request>>().Event;
+    return Session::Current().Get<Detail::RequestSlot<Request>>();
 }
 
 // Starts to wait for an answer without sending a request.
 template <class Request>
 NetAsyncOperationOf<typename Request::Answer> Await(AsyncEventSimple::Attribute attribute = AsyncEventSimple::DEFAULT)
 {
-    const auto& slot = Session::Current().Get<Detail::RequestSlot<Request>>().Event;
+    const auto slot = Session::Current().Share<Detail::RequestSlot<Request>>();
     slot->Reset(attribute);
     return NetAsyncOperationOf<typename Request::Answer>(slot);
 }

@@ -18,12 +18,13 @@ public:
     static Session& Current();
 
     // Default-constructed on first access.
-    template <class Part> Part& Get()
+    template <class Part> Part& Get() { return *Share<Part>(); }
+    template <class Part> std::shared_ptr<Part> Share()
     {
         std::shared_ptr<void>& part = m_Parts[typeid(Part)];
         if (!part)
             part = std::make_shared<Part>();
-        return *static_cast<Part*>(part.get());
+        return std::static_pointer_cast<Part>(part);
     }
 
     // A task that outlives windows and modules.

@@ -25,21 +25,17 @@
 
 constexpr std::size_t MaxFramePayload = 65534; // The largest payload that we send.
 
-// Throws std::length_error when the message is too long for a frame.
+// Begins a frame and, once the fields are written, takes it. Throws std::length_error when it is too long.
+void BeginFrame(MessageWriter& writer, std::int16_t op);
+std::string TakeFrame(MessageWriter& writer);
+
 template <class Message>
 std::string PackFrame(const Message& message, const CoreObjectManager& records = CoreObjectManager::Instance())
 {
     MessageWriter writer(records);
-    writer.UInt16(0);
-    writer.Int16(Message::Op);
+    BeginFrame(writer, Message::Op);
     writer.Write(message);
-    std::string frame = writer.Take();
-    const std::size_t length = frame.size() - 2;
-    if (length > MaxFramePayload)
-        throw std::length_error("a message is too long to be sent");
-    frame[0] = static_cast<char>(length & 0xff);
-    frame[1] = static_cast<char>(length >> 8);
-    return frame;
+    return TakeFrame(writer);
 }
 
 // Messages of one direction.

@@ -14,6 +14,19 @@ void Codec<bool>::Read(bool& value, const DataNode& node, const ReadContext*)
     value = node.Scalar() == "true";
 }
 
+int ReadEnum(const DataNode& node, const EnumNames& names)
+{
+    const auto found = std::find(names.begin(), names.end(), node.Scalar());
+    if (found != names.end())
+        return static_cast<int>(found - names.begin());
+    std::string known;
+    for (const std::string_view name : names)
+        known += (known.empty() ? "" : ", ") + std::string(name);
+    throw DataError(node, "'" + node.Scalar() + "' is none of " + known);
+}
+
+DataNode WriteEnum(int value, const EnumNames& names) { return DataNode::MakeText(std::string(names.at(value))); }
+
 void ReadNumbers(std::span<float> values, const DataNode& node)
 {
     if (node.IsScalar()) {

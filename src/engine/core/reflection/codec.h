@@ -77,27 +77,18 @@ template <> struct Codec<std::string>
     static DataNode Write(const std::string& value) { return DataNode::MakeText(value); }
 };
 
+int ReadEnum(const DataNode& node, const EnumNames& names);
+DataNode WriteEnum(int value, const EnumNames& names);
+
 template <class T>
 requires std::is_enum_v<T>
 struct Codec<T>
 {
     static void Read(T& value, const DataNode& node, const ReadContext*)
     {
-        int number = 0;
-        std::string known;
-        for (const std::string_view name : Names(T{})) {
-            if (name == node.Scalar()) {
-                value = static_cast<T>(number);
-                return;
-            }
-            known += (number++ ? ", " : "") + std::string(name);
-        }
-        throw DataError(node, "'" + node.Scalar() + "' is none of " + known);
+        value = static_cast<T>(ReadEnum(node, Names(T{})));
     }
-    static DataNode Write(T value)
-    {
-        return DataNode::MakeText(std::string(Names(T{}).begin()[static_cast<int>(value)]));
-    }
+    static DataNode Write(T value) { return WriteEnum(static_cast<int>(value), Names(T{})); }
 };
 
 // Vectors of a fixed length; a scalar fills all elements.

@@ -16,10 +16,12 @@
 #include "engine/core/reflection/animated_value.h"
 #include "engine/core/reflection/codec.h"
 
+#include <bit>
+
 class Field
 {
 public:
-    explicit Field(std::string name) : m_Name(std::move(name)) {}
+    explicit Field(std::string_view name) : m_Name(name) {}
     virtual ~Field() = default;
     const std::string& Name() const { return m_Name; }
 
@@ -46,25 +48,17 @@ private:
 class Method
 {
 public:
-    Method(std::string name, std::function<void(void*, const Argument&)> call,
-           Argument (*readArgument)(const DataNode&, const ReadContext*))
-        : m_Name(std::move(name)), m_Call(std::move(call)), m_ReadArgument(readArgument)
-    {
-    }
+    explicit Method(std::string_view name) : m_Name(name) {}
+    virtual ~Method() = default;
     const std::string& Name() const { return m_Name; }
 
     // The event's own argument is used when the method takes one and content gives none.
-    void Call(void* object, const Argument& argument) const { m_Call(object, argument); }
-    bool TakesArgument() const { return m_ReadArgument != nullptr; }
-    Argument ReadArgument(const DataNode& node, const ReadContext* context) const
-    {
-        return m_ReadArgument(node, context);
-    }
+    virtual void Call(void* object, const Argument& argument) const = 0;
+    virtual bool TakesArgument() const = 0;
+    virtual Argument ReadArgument(const DataNode& node, const ReadContext* context) const = 0;
 
 private:
     std::string m_Name;
-    std::function<void(void*, const Argument&)> m_Call;
-    Argument (*m_ReadArgument)(const DataNode&, const ReadContext*);
 };
 
 class Description
@@ -133,32 +127,36 @@ protected:
     virtual void Set(void* object, Value value) const = 0;
 };
 
-// From a described object to its base class that has the member. Classes that extend the same one share its fields'
-// code.
-using ToOwner = void* (*)(void* object);
-
-template <class Value, class Owner> class MemberField final : public FieldOf<Value>
+// A member is reached by its place in the object, so that all members of one type share this code.
+template <class Value> class MemberField final : public FieldOf<Value>
 {
 public:
-    MemberField(std::string name, Value Owner::*member, ToOwner toOwner)
-        : FieldOf<Value>(std::move(name)), m_Member(member), m_ToOwner(toOwner)
+    template <class T>
+    MemberField(std::string_view name, Value T::*member)
+        : FieldOf<Value>(name), m_Offset(std::bit_cast<std::ptrdiff_t>(member)) // By every phone's C++ ABI.
     {
     }
 
 private:
-    Owner& Of(const void* object) const { return *static_cast<Owner*>(m_ToOwner(const_cast<void*>(object))); }
-    Value Get(const void* object) const override { return Of(object).*m_Member; }
-    void Set(void* object, Value value) const override { Of(object).*m_Member = std::move(value); }
+    Value& In(const void* object) const
+    {
+        return *reinterpret_cast<Value*>(static_cast<char*>(const_cast<void*>(object)) + m_Offset);
+    }
+    Value Get(const void* object) const override { return In(object); }
+    void Set(void* object, Value value) const override { In(object) = std::move(value); }
 
-    Value Owner::*m_Member;
-    ToOwner m_ToOwner;
+    std::ptrdiff_t m_Offset;
 };
+
+// From a described object to its base class that declares a property or method. Classes that extend the same one share
+// its code.
+using ToOwner = void* (*)(void* object);
 
 template <class Value, class Owner, class Getter, class Setter> class PropertyField final : public FieldOf<Value>
 {
 public:
-    PropertyField(std::string name, Getter get, Setter set, ToOwner toOwner)
-        : FieldOf<Value>(std::move(name)), m_Get(get), m_Set(set), m_ToOwner(toOwner)
+    PropertyField(std::string_view name, Getter get, Setter set, ToOwner toOwner)
+        : FieldOf<Value>(name), m_Get(get), m_Set(set), m_ToOwner(toOwner)
     {
     }
 
@@ -172,45 +170,69 @@ private:
     ToOwner m_ToOwner;
 };
 
+template <class Owner, class... Taken> class MethodOf final : public Method
+{
+public:
+    MethodOf(std::string_view name, void (Owner::*method)(Taken...), ToOwner toOwner)
+        : Method(name), m_Method(method), m_ToOwner(toOwner)
+    {
+    }
+    void Call(void* object, [[maybe_unused]] const Argument& argument) const override
+    {
+        (static_cast<Owner*>(m_ToOwner(object))->*m_Method)(As<std::decay_t<Taken>>(argument)...);
+    }
+    bool TakesArgument() const override { return sizeof...(Taken) > 0; }
+    Argument ReadArgument([[maybe_unused]] const DataNode& node,
+                          [[maybe_unused]] const ReadContext* context) const override
+    {
+        Argument read;
+        (..., (read = Read<std::decay_t<Taken>>(node, context)));
+        return read;
+    }
+
+private:
+    template <class Value> static Value As(const Argument& argument)
+    {
+        const Value* value = std::get_if<Value>(&argument);
+        return value ? *value : Value{};
+    }
+    template <class Value> static Value Read(const DataNode& node, const ReadContext* context)
+    {
+        Value value{};
+        ReadValue(value, node, context);
+        return value;
+    }
+
+    void (Owner::*m_Method)(Taken...);
+    ToOwner m_ToOwner;
+};
+
 template <class T> class DescriptionOf : public Description
 {
 public:
     DescriptionOf() { T::Describe(*this); }
 
+    // These make no unique_ptr of the field's own type, which would take longer to compile than the rest.
+
     // A plain member. A component is notified of external changes in OnFieldChanged().
-    template <class Value, class Owner> void Field(std::string name, Value Owner::*member)
+    template <class Value, class Owner> void Field(std::string_view name, Value Owner::*member)
     {
-        Add(std::make_unique<MemberField<Value, Owner>>(std::move(name), member, To<Owner>));
+        Value T::*const inDescribed = member;
+        Add(std::unique_ptr<::Field>(new MemberField<Value>(name, inDescribed)));
     }
 
     // A value with a getter and a setter of the same name: `type.Property("Tint", &Image::Tint, &Image::Tint)`.
     template <class Got, class Taken, class Owner>
-    void Property(std::string name, Got (Owner::*get)() const, void (Owner::*set)(Taken))
+    void Property(std::string_view name, Got (Owner::*get)() const, void (Owner::*set)(Taken))
     {
-        Add(std::make_unique<PropertyField<std::decay_t<Got>, Owner, decltype(get), decltype(set)>>(
-            std::move(name), get, set, To<Owner>));
+        using Property = PropertyField<std::decay_t<Got>, Owner, decltype(get), decltype(set)>;
+        Add(std::unique_ptr<::Field>(new Property(name, get, set, To<Owner>)));
     }
 
-    template <class Owner> void Method(std::string name, void (Owner::*method)())
+    // It takes at most one argument.
+    template <class Owner, class... Taken> void Method(std::string_view name, void (Owner::*method)(Taken...))
     {
-        Add(std::make_unique<::Method>(
-            std::move(name), [method](void* object, const Argument&) { (static_cast<T*>(object)->*method)(); },
-            nullptr));
-    }
-    template <class Owner, class Taken> void Method(std::string name, void (Owner::*method)(Taken))
-    {
-        using Value = std::decay_t<Taken>;
-        Add(std::make_unique<::Method>(
-            std::move(name),
-            [method](void* object, const Argument& argument) {
-                const Value* value = std::get_if<Value>(&argument);
-                (static_cast<T*>(object)->*method)(value ? *value : Value{});
-            },
-            [](const DataNode& node, const ReadContext* context) {
-                Value value{};
-                ReadValue(value, node, context);
-                return Argument(std::move(value));
-            }));
+        Add(std::unique_ptr<::Method>(new MethodOf<Owner, Taken...>(name, method, To<Owner>)));
     }
 
 private:
