@@ -1,15 +1,9 @@
 # A layer is a folder under src/. Its declaration names the layers and libraries that it may use; their dependencies are
 # transitive. The same declaration links the programs and feeds the check that no file includes past its layer.
 
-# Compiles the sources of each folder as one unity file, which takes a third of the time: most of it goes into headers.
-function(group_by_folder TARGET)
-  set_target_properties(${TARGET} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
-  foreach(SOURCE ${ARGN})
-    cmake_path(GET SOURCE PARENT_PATH FOLDER)
-    cmake_path(RELATIVE_PATH FOLDER BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
-    string(REPLACE "/" "_" GROUP ${FOLDER})
-    set_source_files_properties(${SOURCE} PROPERTIES UNITY_GROUP ${GROUP})
-  endforeach()
+# Compiles eight sources as one unity file: most of the time goes into headers, and with more the compiler needs over 1 GB.
+function(group_sources TARGET)
+  set_target_properties(${TARGET} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 8)
 endfunction()
 
 # The target of the layer in a folder: engine_core_layer. A program may have the plain name.
@@ -24,7 +18,7 @@ function(add_layer FOLDER)
   layer_target(${FOLDER} NAME)
   file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${FOLDER}/*.cpp)
   add_library(${NAME} OBJECT ${SOURCES})
-  group_by_folder(${NAME} ${SOURCES})
+  group_sources(${NAME})
   target_include_directories(${NAME} PUBLIC ${PROJECT_SOURCE_DIR}/src)
   target_link_libraries(${NAME} PUBLIC ${LAYER_LINKS})
 
@@ -63,7 +57,7 @@ function(add_program NAME)
   cmake_parse_arguments(PARSE_ARGV 1 PROGRAM "" "" "USES;LINKS")
   file(GLOB SOURCES CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/programs/${NAME}/*.cpp)
   add_executable(${NAME} ${SOURCES})
-  group_by_folder(${NAME} ${SOURCES})
+  group_sources(${NAME})
   target_link_libraries(${NAME} PRIVATE ${PROGRAM_LINKS})
   use_layers(${NAME} ${PROGRAM_USES})
 endfunction()

@@ -10,6 +10,7 @@
 #include "map/map_assets.h"
 #include "map/map_world.h"
 #include "map/playable/playable.h"
+#include "map/tiles/tile_streaming.h"
 #include "map/town/town_page.h"
 #include "net/client/connection.h"
 #include "net/client/map.h"

@@ -17,7 +17,7 @@ namespace {
 
 using namespace WLClient;
 
-constexpr std::size_t MaxFound = 64, MaxConsidered = 200;
+constexpr std::size_t MaxLeaguesFound = 64, MaxLeaguesConsidered = 200;
 
 bool IsFull(const League& league)
 {
@@ -72,7 +72,7 @@ KSLeagueView MakeDetailedView(const ServerPlayer& player, const League& league)
 
 std::vector<League*> RecommendedTo(GameServer& server)
 {
-    std::vector<League*> leagues = Leagues::Open(server, MaxConsidered);
+    std::vector<League*> leagues = Leagues::Open(server, MaxLeaguesConsidered);
     std::erase_if(leagues, [](const League* league) { return IsFull(*league); });
     std::stable_partition(leagues.begin(), leagues.end(),
                           [&](const League* league) { return !LeaguePassword::IsSet(server, *league); });
@@ -96,7 +96,7 @@ NetLeagueQueryAck ServeLeagueQuery(ServerPlayer& player, const NetLeagueQuery& r
         for (const League* const league : RecommendedTo(server))
             answer.leagueViews.push_back(MakeLeagueView(server, *league));
     } else {
-        for (const std::int64_t id : server.Names.Search("league", keyword, MaxFound))
+        for (const std::int64_t id : server.Names.Search("league", keyword, MaxLeaguesFound))
             answer.leagueViews.push_back(MakeLeagueView(server, *Leagues::Find(server, id)));
     }
     return answer;

@@ -45,6 +45,7 @@ constexpr std::pair<Error, int> RefusalTexts[] = {
 
 CoreID UIGuild::GuildID() { return DataCenter::Account().BelongGuild().First(); }
 CoreObjects::Guild* UIGuild::Guild() { return ResolveID<CoreObjects::Guild>(GuildID()); }
+UIGuildChat& UIGuild::ChatUI() const { return *m_ChatUI; }
 bool UIGuild::IsShow() { return UILobby::Instance && UILobby::Instance->CheckIsInPage(Instance); }
 
 bool UIGuild::CanAllowJoin() { return GuildRanks::CanAllowJoin(DataCenter::Account().GuildIdentity()); }

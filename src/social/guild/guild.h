@@ -48,7 +48,7 @@ public:
     // Shows why the server refused a request. The context is CreateGuildFailed or nothing.
     static void ErrorCode(WLClient::ErrorCode error, std::string_view context = {});
 
-    UIGuildChat& ChatUI() const { return *m_ChatUI; }
+    UIGuildChat& ChatUI() const;
 
     void OnPageEnter() override;
     void OnPageLeave() override;

@@ -17,6 +17,7 @@
 #include "social/guild/friendly_matches.h"
 #include "social/guild/guild.h"
 #include "social/guild/guild_requests.h"
+#include "social/guild/strings.h"
 #include "ui/windows/message_box.h"
 
 #include <algorithm>
