@@ -20,8 +20,6 @@ bool IsAlienCard(const HeldCard& card) { return card.cardData().Type() == KSGlob
 Routine Do_CardEvolution(HeldCard card)
 {
     co_await RequestOnce(ClientErrors::CardEvolution, WLClient::CardEvolution, card.entityData()->SerialNumber());
-
-    UILobby::Instance->RefreshUserInfo(false);
     WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
     KSDeltaDNAHelper::Log_upgrade(card.cardData());
     if (IsAlienCard(card))
@@ -36,7 +34,6 @@ Routine Do_ActivateSpecialAbility(HeldCard card, std::function<void(bool)> onFin
 {
     const auto answer = co_await RequestAnswerOnce(WLClient::ActivateSpecialAbility, card.entityData()->SerialNumber());
     const bool success = !answer.isError();
-    UILobby::Instance->RefreshUserInfo(false);
     if (success) {
         WLNotification::Refresh(WLNotification::Achievement | WLNotification::LeveUpCard | WLNotification::Newbie);
         KSDeltaDNAHelper::Log_evolve(card.cardData());
@@ -55,7 +52,6 @@ Routine Do_Synthesize(SynthRecipe recipe, std::function<void()> onFinished)
     const auto answer = co_await RequestAnswerOnce(WLClient::Synthesis, event);
     if (answer.isError())
         ShowRequestError(ClientErrors::Synthesize);
-    UILobby::Instance->RefreshUserInfo(false);
     WLNotification::Refresh(WLNotification::Material);
     if (onFinished)
         onFinished();

@@ -148,7 +148,6 @@ void Driver::SyncRecords()
         return;
     auto update = WLClient::GetPlayerUpdateInfo();
     WaitUntil("the player's records", [&] { return !update.KeepWaiting(); });
-    UILobby::Instance->RefreshUserInfo(false);
 }
 
 // Time

@@ -29,6 +29,9 @@ std::string SVError(ClientErrors code)
     return Format("{0} ({1})", WLLocalization::Get(id, english), static_cast<int>(code));
 }
 
-std::string CNError(ClientErrors) { return WLLocalization::Get(1500100146); }
+std::string CNError(ClientErrors code)
+{
+    return Format("{0}({1})", WLLocalization::Get(1500100146), static_cast<int>(code));
+}
 
 } // namespace KSGlobalString

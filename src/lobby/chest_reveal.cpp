@@ -36,7 +36,6 @@ Routine Do_ShowOpenChestWindow(Waiting result, Source source)
     co_await Show(result, source);
     co_await CoShowAP(result->AP);
     co_await LobbyPopups::Show(LobbyPopup::LevelUp);
-    UILobby::Instance->RefreshUserInfo(false);
 }
 
 } // namespace

@@ -48,7 +48,7 @@ Routine UILobby::OnLoad()
     KSNewType::Start(*WLModuleManager::Instance);
     LobbyShop::OnShopLists();
     KSSimpleAvatar::FixWeapon();
-    RefreshUserInfo(true);
+    m_UserPanel->ResetContent(true);
     PlayBGM();
 }
 

@@ -67,7 +67,6 @@ public:
     // Fetches the changes of the player's records. The callback also runs after a refusal.
     void GetPlayerUpdateInfo(std::function<void()> onFinished = nullptr);
     void GetServerTimestamp(); // Updates WLClient::ServerTimestamp().
-    void RefreshUserInfo(bool initial) { m_UserPanel->ResetContent(initial); }
 
     // Reference-counted: each show needs a matching hide.
     void SetLoadingIcon(bool show);

@@ -12,6 +12,7 @@
 #include "kit/data_cache.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
+#include "lobby/chest_reveal.h"
 #include "lobby/lobby_links.h"
 #include "lobby/settings/account_requests.h"
 #include "net/client/session.h"
@@ -29,9 +30,11 @@ namespace {
 
 constexpr int NoGuildText = 1500440005;
 
-// Dialogs leave the strip visible, so it also counts up what they pay.
+// Dialogs leave the strip visible, so it also counts up what they pay. A reveal shows the gains first.
 bool IsCovered()
 {
+    if (ChestReveal::IsPending())
+        return true;
     const auto covers = [](const UIGenericWindow* window) {
         return window && (window->style() == WindowStyles::FullScreen || window->style() == WindowStyles::Master);
     };
@@ -50,11 +53,10 @@ UIUserPanel::LastState UIUserPanel::Owned()
 
 void UIUserPanel::OnEnable() { StartTask(CoTick()); }
 
-// Whoever attacks the player's deck moves these at any time. The rest changes by what the player does.
 void UIUserPanel::OnLateUpdate()
 {
-    if (m_Records.Changed() && DataCenter::Outside.Account())
-        m_Trophy->CountTo(DataCenter::Account().Trophy(), 0.5f);
+    if (m_IsFollowing && m_Records.Changed() && DataCenter::Outside.Account())
+        ResetContent(false);
 }
 
 void UIUserPanel::OnDestroy()
@@ -65,14 +67,16 @@ void UIUserPanel::OnDestroy()
 
 void UIUserPanel::ResetContent(bool initial)
 {
-    if (m_ResetState)
-        return;
-    const LastState owned = Owned();
-    const bool lost = owned.StarSands < m_StarSand->Shown() || owned.StarGems < m_StarStone->Shown();
-    if (!initial && !lost && IsCovered())
+    m_IsFollowing = true;
+    if (initial || !IsCovered())
+        return Redraw(initial);
+    LastState lower = Owned();
+    lower.Trophy = std::min(lower.Trophy, m_Trophy->Shown());
+    lower.StarSands = std::min(lower.StarSands, m_StarSand->Shown());
+    lower.StarGems = std::min(lower.StarGems, m_StarStone->Shown());
+    CountResources(lower, 0);
+    if (!m_ResetState)
         CoroutineManager::Start(m_ResetState, CoRedrawWhenVisible());
-    else
-        Redraw(initial);
 }
 
 void UIUserPanel::UpdateFace(std::int64_t unitID)
@@ -110,17 +114,18 @@ void UIUserPanel::Redraw(bool initial)
         delay = 1;
     }
     ShowGainedItems();
-    m_Trophy->CountTo(owned.Trophy, delay);
-    const bool coinsChanged = m_StarSand->CountTo(owned.StarSands, delay);
-    const bool stonesChanged = m_StarStone->CountTo(owned.StarGems, delay);
-    if (initial)
-        return;
-    if (coinsChanged)
-        OnEVTCoinChanged();
-    if (stonesChanged)
-        OnEVTStoneChanged();
-    if (std::exchange(m_IsSupplyPending, false))
+    CountResources(owned, delay);
+    if (!initial && std::exchange(m_IsSupplyPending, false))
         PlaySupply();
+}
+
+void UIUserPanel::CountResources(const LastState& to, float delay)
+{
+    m_Trophy->CountTo(to.Trophy, delay);
+    if (m_StarSand->CountTo(to.StarSands, delay))
+        OnEVTCoinChanged();
+    if (m_StarStone->CountTo(to.StarGems, delay))
+        OnEVTStoneChanged();
 }
 
 void UIUserPanel::ShowExperience()
@@ -183,7 +188,11 @@ void UIUserPanel::PlaySupply(int type)
         m_SupplyBurst->Emit(10);
 }
 
-void UIUserPanel::PlayAP_Delayed() { m_IsSupplyPending = true; }
+void UIUserPanel::PlayAP_Delayed()
+{
+    m_IsSupplyPending = true;
+    ResetContent(false);
+}
 
 void UIUserPanel::Drag2Gold() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::Resource); }
 void UIUserPanel::Drag2Stone() { LobbyLinks::OpenStall(CoreObjects::EResourcesType::Stone); }

@@ -1,5 +1,5 @@
-// The strip at the top of the lobby: the player's profile and resources. Gains count up once they are visible,
-// including those won in a battle before the lobby was reloaded.
+// The strip at the top of the lobby: the player's profile and resources. It follows the records by itself. Gains count
+// up once they are visible, including those won in a battle before the lobby was reloaded.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -33,8 +33,8 @@ public:
         type.Method("ShowSettings", &UIUserPanel::OnClick_SettingButton);
     }
 
-    // Shows the current values. Losses show immediately; gains wait until no window covers the strip. The first call in
-    // a lobby starts from the values that the last lobby showed.
+    // Shows the current values. Losses show immediately; gains wait until no window covers the strip. The initial call
+    // in a lobby starts from the values that the last lobby showed, and from then on the strip follows the records.
     void ResetContent(bool initial);
     void UpdateFace(std::int64_t unitID = 0); // 0: the player's own avatar.
 
@@ -47,7 +47,7 @@ public:
         SupplyIcons = 2
     };
     void PlaySupply(int type = SupplyIcons);
-    void PlayAP_Delayed(); // With the next change of content.
+    void PlayAP_Delayed(); // Once the strip can be seen.
     void PlayExpPS();
     void PlayEvoMat(std::int64_t materialItemId); // Icons of the item fly to the portrait, after a second.
 
@@ -86,6 +86,7 @@ private:
     static LastState Owned();
 
     void Redraw(bool initial);
+    void CountResources(const LastState& to, float delay);
     void ShowExperience();
     void ShowGainedItems();
     Routine CoPlayEvoMat(std::int64_t materialItemId);
@@ -100,6 +101,7 @@ private:
     Ref<SceneObject> m_SupplyGlow; // Hides itself.
     KSObjectCoroutine m_ResetState{*this}, m_EvoMatCoroutine{*this};
     int m_LastEvoMatCount = 0, m_EvoMatNumDiff = 0;
+    bool m_IsFollowing = false;
     bool m_IsSupplyPending = false;
     RecordWatch m_Records;
 };

@@ -116,12 +116,14 @@ TEST_F(UserPanel, GainsWaitForAWindowThatCoversThemAndLossesDoNot)
     window.Show();
 
     m_Account.Gold(400);
-    panel.ResetContent(false);
+    RecordWatch::NoteChange();
+    Frame();
     EXPECT_EQ(Text("Gold"), "400");
     EXPECT_EQ(coins, 1);
 
     m_Account.Gold(900);
-    panel.ResetContent(false);
+    RecordWatch::NoteChange();
+    Frame();
     Frames(2);
     EXPECT_EQ(Text("Gold"), "400");
     window.Close();
@@ -135,7 +137,7 @@ TEST_F(UserPanel, ShowsLevelAndGuild)
 {
     m_Account.Level(3);
     m_Account.Exp(20);
-    UIUserPanel& panel = Enter();
+    Enter();
     EXPECT_EQ(Text("Exp"), "20/80");
     Frames(0.6);
     EXPECT_FLOAT_EQ(m_Strip->Find("Fill")->Get<RectTransform>()->AnchorMax().x, 0.25f);
@@ -143,7 +145,8 @@ TEST_F(UserPanel, ShowsLevelAndGuild)
     m_Account.Level(4); // Max level: there is no further step.
     m_Account.BelongGuild({{"Guild", -5}});
     CoreObjectManager::Instance().getCoreObject<CoreObjects::Guild>("Guild", -5)->Name("Night Shift");
-    panel.ResetContent(false);
+    RecordWatch::NoteChange();
+    Frame();
     EXPECT_EQ(Text("Exp"), "");
     EXPECT_EQ(Text("Guild"), "Night Shift");
 }

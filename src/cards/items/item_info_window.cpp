@@ -5,6 +5,7 @@
 #include "cards/items/crafted_card_window.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/cards/limited_goods.h"
+#include "datacenters/data_center.h"
 #include "datacenters/items.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
@@ -126,8 +127,6 @@ template <class Request, class Body> RoutineOf<bool> UIItemInfoWindow::CoSpend(R
     SetInteractable(m_CloseButton, false);
     const auto answer = co_await RequestAnswerOnce(request, body);
     SetInteractable(m_CloseButton, true);
-    if (UILobby::Instance)
-        UILobby::Instance->RefreshUserInfo(false);
     Assign(m_Item);
     co_return !answer.isError();
 }

@@ -70,8 +70,6 @@ Routine Do_BuyShop(EShopType shopType, std::int64_t id, int num)
         co_return;
     TakeFromStock(shopType, id, num);
     OnNetBuyShopItem(shopType, id, num);
-    if (!ChestReveal::IsPending()) // The reveal redraws the strip when it is over.
-        UILobby::Instance->RefreshUserInfo(false);
     KSDeltaDNAHelper::Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource::shopItem,
                                                    eKS_Log_ConsumableFlow::bought);
     if (shopType == EShopType::FreeChest) // Only the server knows when the next one is due.
@@ -86,7 +84,6 @@ Routine Do_ShopBuyResource(int resource, std::function<void(bool)> onEnd)
     notice.reset();
     if (bought) {
         OnNetShopBuyResource();
-        UILobby::Instance->RefreshUserInfo(false);
     }
     onEnd(bought);
 }

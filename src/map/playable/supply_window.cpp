@@ -79,7 +79,6 @@ void KSUISupply::ShowReward(const WLClient::SOpenChestResult& result)
 {
     if (result.AP > 0)
         UILobby::Instance->UserPanel()->PlayAP_Delayed();
-    UILobby::Instance->RefreshUserInfo(false);
     if (!isShown())
         return;
     m_Rewards = {{KSGlobalDefine::IMG_SAND, result.Resource}, {KSGlobalDefine::IMG_ENERGY, result.AP}};

@@ -112,7 +112,6 @@ Routine KSUIBranchBounty::Do_MissionReset(Ref<KSUIBranchBounty> entry, std::stri
         co_return;
     }
     ShowResetDoneHint();
-    UILobby::Instance->RefreshUserInfo(false);
     KSDeltaDNAHelper::Log_acceptMission(*mission, eKS_Log_MissionStatus::deny);
     KSDeltaDNAHelper::Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource::mission_skip,
                                                    eKS_Log_ConsumableFlow::used);

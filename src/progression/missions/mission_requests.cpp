@@ -39,7 +39,6 @@ Routine Do_MissionReceive(CoreID missionEID)
     const CoreObjects::Mission* const row = AssignedMission(missionEID).Row;
     co_await RequestOnce(ClientErrors::MissionReceive, WLClient::MissionReceive, missionEID);
     CloseMissionWindow(); // The reveal comes next.
-    UILobby::Instance->RefreshUserInfo(false);
     const CoreIDs assigned = DataCenter::Account().MissionAssignBackpack();
     if (std::ranges::count(assigned, missionEID) > 0) // Another has taken its place.
         KSMissionManager::MissionRefresh();
@@ -60,7 +59,6 @@ Routine Do_MissionReplace(CoreID missionEID, std::function<void()> onReplaced)
         UIMessage::Instance->Show(WLLocalization::Get(ReplaceFailedText));
     } else {
         onReplaced();
-        UILobby::Instance->RefreshUserInfo(false);
         if (row)
             KSDeltaDNAHelper::Log_acceptMission(*row, eKS_Log_MissionStatus::deny);
         KSDeltaDNAHelper::Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource::mission_skip,

@@ -44,7 +44,6 @@ Routine Do_OpenChest(std::int64_t chest, EChestUnlockMode mode)
 Routine Do_ResetDailyCrownChest(std::function<void()> onReset)
 {
     co_await RequestOnce(ClientErrors::UnlockChest, WLClient::ResetDailyCrownChest);
-    UILobby::Instance->RefreshUserInfo(false);
     if (onReset)
         onReset();
 }

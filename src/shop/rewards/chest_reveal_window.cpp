@@ -208,10 +208,3 @@ Routine UIOpenChest::CoSummary()
         KSEventManager::SendEvent(EGameEvent::OPEN_CHEST_RESULT_CONFIRMED);
     Log::Info("TapToContinueSequence finished.");
 }
-
-void UIOpenChest::OnEnterBackground()
-{
-    UIGenericWindow::OnEnterBackground();
-    if (UILobby::Instance)
-        UILobby::Instance->RefreshUserInfo(false);
-}

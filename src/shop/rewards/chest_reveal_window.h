@@ -51,8 +51,6 @@ public:
     int Total() const { return m_Total; } // Rewards still in the chest.
     bool CanCloseSummary() const { return m_Phase == Phase::SummaryReady; }
 
-    void OnEnterBackground() override;
-
 private:
     enum class Phase
     {

@@ -160,7 +160,6 @@ Routine LoginRewardWindow::Reactive()
     }
     AudioManager::PlaySound(m_ClipOnStamp);
     m_Gifts[m_Info.CurrentIndex]->Stamp();
-    UILobby::Instance->RefreshUserInfo(false);
 
     co_await ChestReveal::WaitForEnd(); // A chest's message has come before the answer.
     co_await RealSeconds(0.7);          // The stamp lands.

@@ -31,7 +31,6 @@ Routine Do_FortuneWheelExec(WLClient::EFortuneWheelType type)
         UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::RECOMMEND_ERROR_FORTUNEWHEEL_COST), 2);
     else
         ShowRewardRefused(spin.error());
-    UILobby::Instance->RefreshUserInfo(false);
 }
 
 Routine Do_SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void()> onClaimed)

@@ -63,7 +63,6 @@ Routine Do_GuildDonate(std::shared_ptr<ChatModel> request)
                                                   card.entityData()->SerialNumber(), number);
     if (given.isError()) // Somebody was quicker.
         co_return co_await RefreshChat();
-    UILobby::Instance->RefreshUserInfo(false);
     UIGuildChat& chat = UIGuild::Instance->ChatUI();
     // The request may have needed fewer.
     chat.PopCoins(held - OwnCard(asked.CardID).Copies(), GuildDonations::DonateBonus(card.cardData().Rarity()));

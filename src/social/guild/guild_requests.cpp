@@ -83,7 +83,6 @@ Routine Do_CreateGuild(WLClient::NetGuildCreate guild)
     const auto created = co_await RequestAnswerOnce(WLClient::CreateGuild, guild.name, guild.icon, guild.iconBack,
                                                     guild.desc, guild.allowWay, guild.trophyMin, guild.locationID);
     co_await EndIfRefused(created, UIGuild::CreateGuildFailed);
-    UILobby::Instance->RefreshUserInfo(false);
 }
 
 } // namespace

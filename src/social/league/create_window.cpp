@@ -187,7 +187,6 @@ Routine UILeagueCreateWindow::CoCreateLeague()
     co_await LeagueUI::EndIfRefused(created, LeagueUI::Action::Create);
     const int league = DataCenter::Account().LeagueID();
     LeagueUI::StorePreparingTime(league, form.PreparingTime);
-    UILobby::Instance->RefreshUserInfo(false);
     Close();
     const WLClient::KSLeagueView view = co_await LeagueUI::Query(league);
     co_await Do_ShowLeagueJoinWindow(view, false);

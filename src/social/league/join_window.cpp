@@ -82,7 +82,6 @@ Routine UILeagueJoinWindow::CoJoinLeague()
         co_await RequestAnswerOnce(WLClient::JoinLeague, (*m_League)->LeagueID(), m_GroupChoice->Selected(), password);
     CanAbort(true);
     co_await LeagueUI::EndIfRefused(joined, LeagueUI::Action::Join);
-    UILobby::Instance->RefreshUserInfo(false);
     UILeaguePage::Instance->Reload();
     Close();
 }

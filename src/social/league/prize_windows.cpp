@@ -87,7 +87,6 @@ Routine UILeagueRewardRedeemWindow::CoRedeemReward()
         co_await LeagueUI::ShowRefusal(answer.error(), LeagueUI::Action::Collect);
     if (!answer.isError()) {
         LeagueUI::ForgetPreparingTime(league);
-        UILobby::Instance->RefreshUserInfo(false);
         UILeaguePage::Instance->Reload();
     }
     Close();

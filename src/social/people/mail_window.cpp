@@ -73,7 +73,6 @@ Routine Do_MailReceive(MailContent mail)
     for (const auto& gift : gifts.Attachment)
         if (gift.Number > 0 && IsActionPoints(gift.CID))
             UILobby::Instance->UserPanel()->PlayAP_Delayed();
-    UILobby::Instance->RefreshUserInfo(false);
     if (auto* const window = UIWindowManager::FindWindow<UIMailWindow>("MAIL_WINDOW"))
         window->Remove(mail.MailID);
 }

@@ -32,7 +32,6 @@ Routine Do_SetPlayerName(std::string text, bool isGuide)
             rename->SetWarningMsg(code);
         co_return;
     }
-    UILobby::Instance->RefreshUserInfo(isGuide);
     if (auto* const profile = UIWindowManager::FindWindow<UIUserInfoWindow>("USER_WINDOW"))
         profile->ResetName();
     if (naming)

@@ -55,15 +55,11 @@ TEST_F(SocialRequests, ListenersGetPushedMessages)
     SceneObject& listener = m_World.Create("Listener");
     OnInGameMsg().Add(&listener, [&](const std::string& message) { heard += message; });
     OnRecommendRewards().Add(&listener, [&](int rewards) { heard += std::to_string(rewards); });
-    OnMailReceived().Add(&listener, [&] { heard += "mail"; });
 
     Answer(NetInGameMsgAck{static_cast<EInGameMsgType>(9), "{}"});
     Answer(NetRecommendInfoAck{ErrorCode::SUCCEED, 0, 3, 7, {}});
     Answer(NetRecommendInfoAck{ErrorCode::ERROR_UNAUTHORIZED, 0, 0, 0, {}});
-    Answer(NetMailReceiveAck{}); // Nobody waits for it.
-    MailReceive(5);
-    Answer(NetMailReceiveAck{});
-    EXPECT_EQ(heard, "{}3mail");
+    EXPECT_EQ(heard, "{}3");
 }
 
 TEST_F(SocialRequests, OnlyASuccessfulQueryReturnsALeagueReward)

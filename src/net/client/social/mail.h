@@ -1,7 +1,6 @@
 // The player's mailbox.
 #pragma once
 
-#include "engine/core/event.h"
 #include "net/client/login.h"
 #include "net/protocol/messages/mail.h"
 
@@ -15,10 +14,5 @@ inline auto MailList(std::uint16_t offset, std::uint16_t count, bool ascending)
 
 // Claims the mail's attachments.
 inline auto MailReceive(std::uint64_t mailID) { return Ask(NetMailReceive{AccountSerial(), mailID}); }
-
-// Raised when the request has completed: the inventory may have changed.
-Event<>& OnMailReceived();
-
-void Receive(NetMailReceiveAck&& answer);
 
 } // namespace WLClient
