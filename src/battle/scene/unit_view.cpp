@@ -14,6 +14,7 @@
 #include "engine/graphics/renderer.h"
 #include "kit/content_names.h"
 #include "kit/localization.h"
+#include "kit/tools/scene_tools.h"
 #include "ui/windows/message_box.h"
 
 REGISTER_COMPONENT(UnitView, "UnitView");
@@ -299,6 +300,19 @@ void UnitView::OnUpdate()
         m_Animation->Speed(m_HitStop > 0 ? 0 : 1);
     }
     UpdateFlash(seconds);
+}
+
+void UnitView::OnLateUpdate()
+{
+    const UnitView* const vehicle = m_Unit ? m_Battle->Scene().ViewOf(m_Unit->Bonds.Vehicle()) : nullptr;
+    if (!vehicle || !m_FollowsSimulation)
+        return;
+    const std::vector<SceneObject*> seats = KSCoreTools::GetChildsByEquals(vehicle->Model(), "MountPoint");
+    const auto seat = static_cast<std::size_t>(m_Unit->Bonds.MountPoint());
+    if (seat < seats.size()) {
+        Object().Position(seats[seat]->WorldPosition());
+        Object().Rotation(seats[seat]->WorldRotation());
+    }
 }
 
 void UnitView::UpdateFlash(float seconds)

@@ -60,6 +60,7 @@ public:
     void Remove();
 
     void OnUpdate() override;
+    void OnLateUpdate() override; // A passenger follows its vehicle.
     void PointerDown(PointerEvent&) override;
     void PointerUp(PointerEvent&) override;
     void PointerExit(PointerEvent& event) override { PointerUp(event); }

@@ -163,6 +163,37 @@ TEST_F(BattleSceneTest, RealTimeUnitsOnOneSpotStepAsideOnTheScreenOnly)
     }
 }
 
+TEST_F(BattleSceneTest, APassengerStandsOnItsMountPointWithoutBars)
+{
+    constexpr std::int64_t SiegeGrumm = 208120, Nova = 208220;
+    WLBattle& battle = Enter(Practice({SiegeGrumm, Nova}, {SiegeGrumm}));
+    UnitList own;
+    battle.Battle().Units.GetAllUnit(0, own);
+    KSWardlineAI &vehicle = *own[0], &rider = *own[1];
+    const BattleScene& scene = battle.Scene();
+    SceneObject& model = scene.ViewOf(&vehicle)->Model();
+    SceneObject* seat = nullptr;
+    for (const float side : {-1.0f, 1.0f}) {
+        seat = &World::Current().Create("MountPoint", &model);
+        seat->Position({side, 2, 0});
+    }
+    const std::string bars = "Unit" + std::to_string(rider.SID) + "/Content";
+    m_Game.WaitFor(bars);
+
+    rider.Bonds.Board(vehicle, 1);
+    const Vec3 start = seat->WorldPosition();
+    m_Game.Wait(2);
+    m_Game.Shot("passenger");
+    EXPECT_GT(glm::distance(seat->WorldPosition(), start), 0.2f) << "The vehicle walks.";
+    EXPECT_LT(glm::distance(scene.ViewOf(&rider)->Position(), seat->WorldPosition()), 0.01f);
+    EXPECT_FALSE(m_Game.IsShown(bars));
+
+    vehicle.Bonds.UnloadPassenger(vehicle.Position);
+    m_Game.Wait(0.1);
+    EXPECT_LT(scene.ViewOf(&rider)->Position().y, 0.1f);
+    EXPECT_TRUE(m_Game.IsShown(bars));
+}
+
 TEST_F(BattleSceneTest, AUnitsOwnCameraClipReplacesTheCommonOneForItsSkillOnly)
 {
     const WLBattle& battle = Enter(Practice({Gnasher}, {Grumm}));

@@ -55,7 +55,8 @@ void UnitOverlay::Refresh()
     if (!m_Unit)
         return;
     const KSWardlineAI& unit = *m_Unit;
-    m_Content->Active(m_View && m_View->IsShown() && unit.Data.UnitType != KSGlobalEnum::UNIT_TYPE::EMPTY);
+    m_Content->Active(m_View && m_View->IsShown() && unit.Data.UnitType != KSGlobalEnum::UNIT_TYPE::EMPTY &&
+                      !unit.IsPassenger);
     if (!IsShown())
         return;
 
@@ -64,7 +65,7 @@ void UnitOverlay::Refresh()
     if (const float full = unit.FinalHitSpeed().ToFloat(); full > 0 && m_HitSpeedImg->Running())
         m_HitSpeedImg->Amount(unit.HitSpeed.Current.ToFloat() / full);
 
-    const bool isDeploying = m_DelpoyTime > 0 && unit.DeployTime > 0 && !unit.IsPassenger;
+    const bool isDeploying = m_DelpoyTime > 0 && unit.DeployTime > 0;
     m_DelpoyBar->Object().Parent()->Active(isDeploying);
     if (isDeploying)
         m_DelpoyBar->Amount(unit.DeployTime.ToFloat() / m_DelpoyTime);
