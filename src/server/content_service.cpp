@@ -64,7 +64,7 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
     DataNode configuration = DataNode::MakeMap();
     if (!id.empty())
         configuration.Add("ServerID", DataNode::MakeText(id));
-    configuration.Add("DeliveredIP", DataNode::MakeText("127.0.0.1"));
+    configuration.Add("DeliveredIP", DataNode::MakeText(login.Address));
     configuration.Add("LoginPort", DataNode::MakePlain(std::to_string(login.Port)));
     configuration.Add("LobbyPort", DataNode::MakePlain(std::to_string(lobby.Port)));
     configuration.Add("ForceMaintenance", DataNode::MakePlain("false"));

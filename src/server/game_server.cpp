@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr const char* Loopback = "127.0.0.1";
-
 // A client that floods the server, or doesn't read its answers, stalls only itself.
 constexpr double BurstSeconds = 4;                   // How long a connection can save up requests.
 constexpr std::size_t MaxUnsentBytes = 256 * 1024;   // Above it, no request is served…
@@ -45,10 +43,10 @@ GameServer::GameServer(const Options& options, const Clock& clock)
       m_RequestsPerSecond(options.RequestsPerSecond), m_Lock(DataFolder, "Another server"),
       m_Database(DataFolder / DatabaseName, options.SyncToDisk), Records(options.DataSheet, m_Database),
       Transactions(m_Database, Records, [this](const ServerRecords::Change& change) { Readers.MarkChanged(change); }),
-      Random(options.Seed ? *options.Seed : std::random_device()()),
-      m_Login(m_Technology.Listen({Loopback, options.LoginPort})),
-      m_Lobby(m_Technology.Listen({Loopback, options.LobbyPort})),
-      m_Battle(m_Technology.Listen({Loopback, options.BattlePort}))
+      Random(options.Seed ? *options.Seed : std::random_device()()), m_Address(options.Address),
+      m_Login(m_Technology.Listen({m_Address, options.LoginPort})),
+      m_Lobby(m_Technology.Listen({m_Address, options.LobbyPort})),
+      m_Battle(m_Technology.Listen({m_Address, options.BattlePort}))
 {
     Transactions.Run([this] {
         if (!State.Find<ServerIdentity>({}))
@@ -64,8 +62,6 @@ GameServer::~GameServer()
     m_Clients.clear();
     Transactions.Flush();
 }
-
-IPEndPoint GameServer::AddressOf(const FrameListener& listener) { return {Loopback, listener.Port()}; }
 
 bool GameServer::CanServe(const ServerClient& client) const
 {

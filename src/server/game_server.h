@@ -26,9 +26,10 @@ class GameServer
 public:
     struct Options
     {
-        std::string DataSheet;       // The game's tables, as the packer writes them.
-        Files::Path Data;            // Holds the database.
-        std::uint16_t LoginPort = 0; // 0: any free port. Listens on loopback only.
+        std::string DataSheet;             // The game's tables, as the packer writes them.
+        Files::Path Data;                  // Holds the database.
+        std::string Address = "127.0.0.1"; // Listens only there.
+        std::uint16_t LoginPort = 0;       // 0: any free port.
         std::uint16_t LobbyPort = 0;
         std::uint16_t BattlePort = 0;
         std::optional<std::uint64_t> Seed = {}; // Seeds Random. Nullopt: a new seed at every start.
@@ -95,13 +96,14 @@ public:
     std::uint32_t MaintenanceEnd = 0;
 
 private:
-    static IPEndPoint AddressOf(const FrameListener& listener);
+    IPEndPoint AddressOf(const FrameListener& listener) const { return {m_Address, listener.Port()}; }
 
     bool CanServe(const ServerClient& client) const;
 
     std::string m_ID;
     std::map<std::type_index, std::shared_ptr<void>> m_Services;
     KESTOVA::Network::Technology::CTechnologyTCP m_Technology;
+    const std::string m_Address;
     std::shared_ptr<FrameListener> m_Login, m_Lobby, m_Battle;
     std::list<ServerClient> m_Clients;
 };

@@ -11,7 +11,8 @@
 class ContentServer
 {
 public:
-    explicit ContentServer(const Files::Path& content, const IPEndPoint& login = {}, const IPEndPoint& lobby = {})
+    explicit ContentServer(const Files::Path& content, const IPEndPoint& login = {"127.0.0.1", 0},
+                           const IPEndPoint& lobby = {"127.0.0.1", 0})
     {
         ServeStartUp(m_Server, login, lobby);
         ServeContent(m_Server, content);

@@ -5,6 +5,7 @@
 //     server.ServeUntil([&] { world.Frame(); return arrived; });
 #pragma once
 
+#include "base/format.h"
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
 #include "engine/core/clock.h"
@@ -13,6 +14,7 @@
 
 #include <chrono>
 #include <thread>
+#include <unistd.h>
 
 // All record categories, but no rows.
 inline std::string EmptyTables()
@@ -23,12 +25,21 @@ inline std::string EmptyTables()
     return sheet.Write();
 }
 
+// A loopback address of this process alone. On a shared one, another test's connection could take the server's port
+// while it restarts.
+inline std::string OwnLoopbackAddress()
+{
+    const int process = getpid(); // Less than 2^22.
+    return Format("127.{0}.{1}.{2}", 1 + (process >> 16), process >> 8 & 255, process & 255);
+}
+
 class TestServer
 {
 public:
     explicit TestServer(std::string dataSheet = EmptyTables())
         : m_Options{.DataSheet = std::move(dataSheet),
                     .Data = m_Folder.Path(),
+                    .Address = OwnLoopbackAddress(),
                     .Seed = 1,
                     .SyncToDisk = false,
                     .RequestsPerSecond = 1e6}
