@@ -1,6 +1,7 @@
 // Queries on the player's account record.
 #include "coreobjects/records/missions.h"
 #include "datacenters/account_queries.h"
+#include "datacenters/player_progress.h"
 #include "tests/datacenters/game.h"
 
 #include <gtest/gtest.h>
@@ -70,6 +71,24 @@ TEST_F(AccountTest, WinsByRaceAndTheSizeOfTheCollection)
     account.CardBackpack({{"CardEntity", -1}});
     EXPECT_EQ(GetCollectCard(account, m_Now).Owned, 1);
     EXPECT_EQ(GetCollectCard(account, m_Now).Published, 2);
+}
+
+TEST_F(AccountTest, BeginnersPlayProtectedMatchesUntilTheyKeepWinning)
+{
+    Load({{"Account", {}},
+          {"GameConfig",
+           {{1, {{"ProtectMatchMinTrophy", 100}, {"ProtectMatchMaxTrophy", 400}, {"ProtectMatchMaxStreakWins", 3}}}}}});
+    DataCenter::Outside.GameConfigID = [] { return 1; };
+    const struct
+    {
+        int Trophies, Wins;
+        bool IsProtected;
+    } cases[] = {{100, 9, true}, {101, 3, true}, {101, 4, false}, {400, 0, true}, {401, 0, false}};
+    for (const auto& [trophies, wins, isProtected] : cases) {
+        SignIn().Trophy(trophies);
+        SignIn().StreakWins(wins);
+        EXPECT_EQ(KSGameTools::PlaysProtectedMatches(DataCenter::Account()), isProtected) << trophies << ' ' << wins;
+    }
 }
 
 TEST_F(AccountTest, EachArenaHasItsBattleScene)

@@ -105,7 +105,9 @@ TEST_F(Economy, ActionPointsRegenerateAndALevelRefillsThem)
     TryToPay({.ActionPoints = 10});
     PassTime(450);
     TryToPay({.ActionPoints = 1}); // Keeps the half that has passed of the next point.
-    PassTime(150);
+    PassTime(149);
+    EXPECT_EQ(RecoverActionPoints(Player()), 20);
+    PassTime(1);
     EXPECT_EQ(RecoverActionPoints(Player()), 21);
     EXPECT_EQ(ActionPoints::At(Player().Account, Server->UtcSeconds() - 3600), 21) << "by a clock that is slow";
     Grant(Player(), {.ActionPoints = 20});
@@ -118,6 +120,7 @@ TEST_F(Economy, ActionPointsRegenerateAndALevelRefillsThem)
     EXPECT_EQ(RecoverActionPoints(Player()), 40);
     Grant(Player(), {.ActionPoints = 10, .Experience = 135}); // What is above the limit stays, but doesn't grow.
     EXPECT_EQ(RecoverActionPoints(Player()), 40);
+    EXPECT_EQ(std::pair(account.Level(), account.Exp()), std::pair(4, 0));
 }
 
 TEST_F(Economy, ProgressCountsEverywhereAndDailyTasksResetAtMidnight)

@@ -2,6 +2,7 @@
 #include "datacenters/chests/chest_config.h"
 #include "datacenters/game_config.h"
 #include "net/protocol/packed_game_record.h"
+#include "server/guilds/create_guild.h"
 #include "server/matches/match_rewards.h"
 #include "server/matches/server_match.h"
 #include "server/matches/stored_matches.h"
@@ -396,6 +397,23 @@ TEST_F(Matches, OneThatEverybodyLeavesOutlastsARestartAndIsSettledOnce)
     Server.Step();
     EXPECT_FALSE(Record(id));
     EXPECT_TRUE(Player().Account.GameRecordList().empty());
+}
+
+TEST_F(Matches, FillAGuildsChestWithTheStarsOfItsOwnMembers)
+{
+    Server.Time.Advance(Day); // To a Friday: the chests can be filled.
+    std::vector<const CoreObjects::Guild*> guilds;
+    Server->Transactions.Run([&] {
+        for (const auto& [client, name] : {std::pair(&Client, "Comets"), {&Other, "Meteors"}})
+            guilds.push_back(
+                &CreateGuild(*Server->Accounts.Find(client->ID),
+                             {0, name, "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001}));
+    });
+    const std::int32_t id = StartMatchOfBoth();
+    LetEverybodyLeave();
+    ASSERT_NE(Record(id)->Team1Score(), Record(id)->Team2Score());
+    EXPECT_EQ(guilds[0]->ChestCount(), Record(id)->Team1Score());
+    EXPECT_EQ(guilds[1]->ChestCount(), Record(id)->Team2Score());
 }
 
 TEST_F(Matches, OneThatWasCalledOffIsNotTakenUpAgain)

@@ -81,6 +81,8 @@ TEST_F(Hand, CrystalsGrowToTheLimitAndOneCardMayWaitForTheLast)
     m_Battle->Cost.AddCurrCost(Me, 1);
     EXPECT_TRUE(m_Player->Deploy(3, {}, true));
     EXPECT_FALSE(m_Player->Deploy(2, {}, true));
+    EXPECT_TRUE(m_Player->Deploy(RaceSlot, {})) << "It costs no crystals.";
+    m_Sent.clear();
     RunUntil([&] {
         m_Player->DoGameTurn();
         return !m_Sent.empty();

@@ -14,9 +14,7 @@ struct CaptureMissions : ServedMapTest
         for (const CPlace& listed : PlacesAround(Client, Start))
             if (listed.PlayableLocationsType == EPlayableLocationsType::Alien) {
                 const CPlace place = FindPlace(Player(), listed.ID);
-                const auto& card = *MissionLookups::DisplayAlien(place.Alien->CoreIDs.at(0));
-                const auto window = SpawnDrawing::AlienWindow::Of(place.Alien->DueDate, card.Appear(), card.Life());
-                if (present ? IsPresent(place) : window.Appear > Server->UtcSeconds() + 300)
+                if (present ? IsPresent(place) : WindowOf(place).Appear > Server->UtcSeconds() + 300)
                     return {place.Point.Lat, place.Point.Lng, place.CellID, place.ID, place.Alien->CoreIDs.at(0)};
             }
         throw std::logic_error("no such alien");
@@ -59,6 +57,16 @@ TEST_F(CaptureMissions, AcceptIsRefusedWithTheReason)
     EXPECT_EQ(CodeOf(alien), ErrorCode::ERROR_MISSION_COST_NOT_ENOUGH);
     PassTime(300);
     EXPECT_EQ(CodeOf(AlienThatIs(true)), ErrorCode::SUCCEED) << "with the point that has regenerated";
+}
+
+TEST_F(CaptureMissions, AnAlienWaitsTwoMinutesForThePlayerWhoLooksAtIt)
+{
+    const NetMissionAccept alien = AlienThatIs(true);
+    const std::int64_t end = WindowOf(FindPlace(Player(), alien.placeID)).Disappear;
+    Server.Time.Advance(static_cast<double>(end + 120 - Server->UtcSeconds()));
+    EXPECT_EQ(CodeOf(alien), ErrorCode::SUCCEED);
+    Server.Time.Advance(1);
+    EXPECT_EQ(CodeOf(alien), ErrorCode::ERROR_MISSION_ALREADY_EXPIRED) << "It got away.";
 }
 
 TEST_F(CaptureMissions, AWinPaysOnceAlsoAcrossARestart)

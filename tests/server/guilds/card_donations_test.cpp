@@ -26,7 +26,7 @@ struct CardDonations : GuildTest
 TEST_F(CardDonations, GivenCopiesReachTheOneWhoAskedExactlyOnce)
 {
     CreateGuild({&Ann, &Ben});
-    GuildOf(Client)->Exp(498); // Of 500.
+    GuildOf(Client)->Exp(495); // Of 500.
     Grant(On(Ann), {.Things = {{{"Card", Vega}, 5}, {{"Card", Gob}, 5}}});
     const int before = Copies(Client, Vega);
     EXPECT_EQ(CodeOf(NetGuildDonateRequest{Entity(Client, Vega)}), ErrorCode::SUCCEED);
@@ -42,8 +42,10 @@ TEST_F(CardDonations, GivenCopiesReachTheOneWhoAskedExactlyOnce)
     EXPECT_EQ(Copies(Ann, Vega), 0);
     EXPECT_EQ(On(Ann).Account.Gold(), 5000 + 5 * 5);
     EXPECT_EQ(On(Ann).Account.GuildDonateScore(), 5);
+    EXPECT_EQ(On(Ann).Account.GuildWeekDonacionesRefresh(), Server->UtcSeconds() + 4 * Day)
+        << "From Thursday to Monday.";
     const CoreObjects::Guild& guild = *GuildOf(Client);
-    EXPECT_EQ(std::tuple(guild.Lv(), guild.Exp(), guild.MaxMember()), std::tuple(2, 3, 25));
+    EXPECT_EQ(std::tuple(guild.Lv(), guild.Exp(), guild.MaxMember()), std::tuple(2, 0, 25));
 
     const auto requests = All<CGuildChatDonate>(Ben);
     ASSERT_EQ(requests.size(), 1u);

@@ -43,10 +43,14 @@ struct ServedMapTest : ServedTest
         return place;
     }
 
-    bool IsPresent(const CPlace& alien)
+    static SpawnDrawing::AlienWindow WindowOf(const CPlace& alien)
     {
         const auto& card = *MissionLookups::DisplayAlien(alien.Alien->CoreIDs.at(0));
-        const auto window = SpawnDrawing::AlienWindow::Of(alien.Alien->DueDate, card.Appear(), card.Life());
+        return SpawnDrawing::AlienWindow::Of(alien.Alien->DueDate, card.Appear(), card.Life());
+    }
+    bool IsPresent(const CPlace& alien)
+    {
+        const auto window = WindowOf(alien);
         return window.Appear <= Server->UtcSeconds() && Server->UtcSeconds() <= window.Disappear;
     }
 };

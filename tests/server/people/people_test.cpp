@@ -312,6 +312,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     Player().Account.Trophy(700);
     Player().Account.CurrentSeasonHighestTrophy(1200);
     Server->Accounts.Find(absent.ID)->Account.Trophy(900);
+    Server->Accounts.Find(absent.ID)->Account.BestSeasonRank(1);
     absent.Disconnect();
     Client.Ask(NetLeaderboardGet{ELeaderboardType::Personal, ELeaderboardLocation::Global}); // With house accounts.
 
@@ -328,7 +329,9 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     EXPECT_EQ(ofCountry.size(), 1u);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
     EXPECT_EQ(Player().Account.PreviousSeasonHighestTrophy(), 1200); // Which the rewards depend on.
+    EXPECT_EQ(Player().Account.CurrentSeasonHighestTrophy(), Player().Account.Trophy());
     EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.PreviousSeasonRank(), place - last.begin() + 1);
+    EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.BestSeasonRank(), 1);
 
     const CoreIDs reward = Player().Account.SeasonReward();
     Server.Time.Advance(92 * Day); // Another season without the player.

@@ -139,6 +139,12 @@ TEST_F(Buffs, ImmunityComesBeforeShieldsAndShieldsBreakInOrder)
     EXPECT_FALSE(unit.Buffs.HasBuffWithType(BUFF_EFFECT::SHIELD));
 }
 
+TEST_F(Buffs, ShieldsThatStackGrowUpToTheFullHealth)
+{
+    Buff(1, "2 0 0 600", {{"BuffRule", 3}});
+    EXPECT_EQ(Carrier({1, 1}).Buffs.ShieldPoints().Current, 1000);
+}
+
 TEST_F(Buffs, ImmunityRemovesAndRefusesWhatItCovers)
 {
     for (int type = 0; type <= 5; ++type)

@@ -219,8 +219,10 @@ TEST_F(Effects, ASummonPointHoldsOneLivingUnit)
     EXPECT_EQ(summoned.Position, (FVector3{2, 0, 1}));
 
     summoned.UnderAttack(nullptr, 150, true);
+    m_Caster->HP.Current = 0; // As while it dies.
     Apply();
-    EXPECT_EQ(m_Battle->Units.Count(), before + 2);
+    ASSERT_EQ(m_Battle->Units.Count(), before + 2);
+    EXPECT_EQ(m_Battle->Units.Get(before + 1).HP.Current, 1) << "Without any it could never die.";
 }
 
 TEST_F(Effects, PassengersBoardTogetherShieldTheirVehicleAndOutliveIt)

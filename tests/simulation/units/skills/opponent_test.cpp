@@ -160,7 +160,7 @@ TEST_F(Opponent, OfTheStrategiesForItsLevelAndRaceItDrawsAmongTheHighestByWeight
     Strategy(1, Emote, 1, 9, {{"AILevel", 11}});
     Strategy(2, Emote, 2, 9, {{"SelfRace", 2}});
     Strategy(3, Emote, 3, 9, {{"EnemyRace", 3}});
-    Strategy(4, Emote, 4, 5, {{"Weight1", 3}, {"SelfRace", 1}});
+    Strategy(4, Emote, 4, 5, {{"Weight1", 3}, {"SelfRace", 1}, {"AILevel", 10}});
     Strategy(5, Emote, 5, 5);
     Strategy(5, Emote, 5, 5); // listed twice, used once
     Strategy(6, Emote, 6, 5, {{"Weight1", 0}});
