@@ -23,7 +23,7 @@ enum class BUFF_TYPE
     MAX = 6
 };
 
-// Stacking rule: what happens when the unit already has a buff of the same class and subclass.
+// Stacking rule of a new buff: what happens when the unit already has one of the same class and subclass.
 enum class BUFF_RULE
 {
     COEXIST = 0,             // both apply
@@ -35,42 +35,46 @@ enum class BUFF_RULE
 
 // What a buff does. "A value" is encoded in BuffCond1 to BuffCond4:
 // - 1 "0" fixed, "1" growing with the level of the card that cast it.
-// - 2 "0" an amount, "1" percent, "2" an amount that grows by the same factor each level.
+// - 2 "0" an amount, "1" ten-thousandths of the stat (of the max HP for SHIELD, MAX_HP and RECOVERY), "2" an amount
+//   that grows by the same factor each level.
 // - 3 the value, or the one at level 1.
 // - 4 the value at the highest level; with "2" in column 2, the growth per level (0.1 is 10%).
 enum class BUFF_EFFECT
 {
     NONE = 0,
-    FEAR = 1,
-    SHIELD = 2,     // a value, integer
-    IMMUNITY = 3,   // 1 against what: "1" or "2" removable debuffs, "4" removable buffs, "3" or "5" the buff class in 2
+    FEAR = 1,   // nothing by itself
+    SHIELD = 2, // a value, integer
+    // 1 against what: "0" damage, "1" removable debuffs, "2" both, "4" removable buffs, "3" or "5" those of the class
+    // in 2
+    IMMUNITY = 3,
     MOVE_SPEED = 4, // a value
     ATK = 5,        // a value, integer
-    ATK_SPEED = 6,  // a value
+    ATK_SPEED = 6,  // a value, added to the seconds between two actions: a negative one hastens them
     ATK_RANGE = 7,  // a value
     MAX_HP = 8,     // a value, integer
-    RECOVERY = 9,   // a value, integer. Classes 9001 to 9003 have their own colours
-    ATK_BLOOD = 10, // a value, integer
+    RECOVERY = 9,   // a value, integer; a negative one hurts. Classes 9001 to 9003 have their own colours
+    ATK_BLOOD = 10, // a value, integer: how much of its damage heals the unit
     FROZEN = 11,
     WEIGHT = 12,       // 1 the unit's new weight
-    INVISIBLE_WL = 13, // 1 "2": visible at close range
-    DEFENCE = 14,      // a value
-    SILENCED = 15,
+    INVISIBLE_WL = 13, // 1 "2": the unit isn't shown. It can be attacked
+    DEFENCE = 14,      // a value, in percent of the damage
+    SILENCED = 15,     // no skills that have Silenced
     BUFF_SKILL = 16,   // 1 a Skill granted while it lasts, 2 its chance
-    NEAR_TO_FAR = 17,  // 1 a range, 2 a Skill
-    INVISIBLE = 18,    // as 13
-    CRITICAL = 19,     // a value
+    NEAR_TO_FAR = 17,  // 1 the range and 2 the Skill of its attacks while it lasts
+    INVISIBLE = 18,    // as 13, but nobody can aim at the unit
+    CRITICAL = 19,     // a value, in percent
     CRITICAL_COE = 20, // a value
-    RIDICULE = 21,
+    RIDICULE = 21,     // the unit attacks the one who has cast it
     MAX = 22
 };
 
-// One kind of buff or debuff. Its timers advance by 1/32 s each time the unit acts. Chances are in ten-thousandths.
+// One kind of buff or debuff. Chances are in ten-thousandths. For a unit that takes turns, its timers advance by 1/32 s
+// as each of them begins.
 //
 // Up to four conditions end it early. BuffCancel1 is the kind of the first one, and its columns are Cancel1Cond1 to
 // Cancel1Cond4:
-// - 0, after own actions: 1 their number. "0" there means that the buff acts once and is over.
-// - 1, after attacks and skills: 1 "0", 2 their number; or 1 "1", 2 the number at card level 1, 3 at the highest.
+// - 0, as an own action begins: 1 which one, "1" for the next. "0" there means that the buff acts once and is over.
+// - 1, after attacks (no other skills): 1 "0", 2 their number; or 1 "1", 2 it at card level 1, 3 at the highest.
 // - 2, after hits taken: as above.
 // - 3, when the unit is pushed back: 1 "1".
 class Buff : public CoreObject

@@ -16,10 +16,11 @@ enum class EFFECT_TYPE
 {
     NONE = 0,
     // The amount: 1 "0" LevelValue1, growing with the skill's level: a LevelValue2 of 0.1 adds 10% per level; 1 "1" the
-    // one in 3. With 2 "1" the first is a factor of the target's max HP, the second a percentage of it. With "2" and
-    // "1" it is the distance to the target raised to the power in 3, at most the number in 4, times the caster's level.
+    // one in 3. With 2 "1" the first is a whole multiple of the target's max HP, the second a percentage of it. With
+    // "2" and "1" it is the distance to the target raised to the power in 3, at most the number in 4, times the
+    // caster's level.
     DAMAGE = 1,
-    // 1, 3 and 5 Buffs, 2, 4 and 6 their chances.
+    // 1, 3 and 5 Buffs, 2, 4 and 6 their chances: all targets get one, or none does.
     BUFF = 2,
     // 1 the crystals added; 2 "2".
     BATTLE_RESOURCE = 3,
@@ -27,10 +28,11 @@ enum class EFFECT_TYPE
     CARD_RESOURCE = 4,
     // 1 the seconds added to the race card's cooldown; 2 "2".
     RACE_SKILL_CD = 5,
-    // Knockback: 1 the distance, 2 the max weight that it moves.
+    // Knockback for half a second: 1 the speed, 2 the max weight that it moves.
     FORCE_BACK = 6,
-    // 1 the Unit, 2 the chance, 3 the spawn point on the model, 4 the position rule, 5 the HP rule, 6 the delay before
-    // it acts. Its level is interpolated from LevelValue1 to LevelValue2 by the skill's level.
+    // 1 the Unit, 2 the chance, 3 the spawn point "1" to "3" of the model, 4 whose: "0" the caster's, "3" its target's,
+    // 5 its HP: "0" all, and the point stays free for the next one, "1" the caster's share, "2" the caster's HP. Its
+    // level is interpolated from LevelValue1 to LevelValue2 by the skill's level.
     SUMMON = 7,
     RIDICULE = 8,
     TELEPORT = 9,
@@ -42,28 +44,29 @@ enum class EFFECT_TYPE
     RECYCLE_BUFF = 13,
     // 1, 3 and 5 Skills, 2, 4 and 6 their chances.
     TRIGGER_SKILL = 14,
-    // 1 to 3 the vehicle's Skills while riding, 4 to 6 the passenger's.
+    // The passengers board: 1 to 3 Skills that the vehicle gets for good, 4 to 6 the passengers'.
     RIDE = 15,
     // Links two groups: 1 to 3 the Skills of one, 4 to 6 of the other.
     LINK_AI = 16,
-    // 1 the position rule.
+    // 1 where the partners gather: "0" at the caster, "1" at the player's DevilStart of the field, "2" opposite the
+    // caster, "3" where the skill was aimed, "4" they stay, "5" in the middle of the skill's area.
     CANCEL_LINK = 17,
-    // Does nothing.
+    // These two do nothing.
     FUSION_ELEMENT = 18,
-    // 1 the Unit.
     FUSION_CORE_SUMMON = 19,
     // 1 to 7 Skills that the target gets.
     CREATE_SKILL = 20,
     // 1 to 7 Skills that it loses.
     REMOVE_SKILL = 21,
     DEATH = 22,
-    // Pull: 1 the duration, 2 the max weight that it moves.
+    // Pull: 1 the duration, 2 the max weight that it moves. After 0.7 s the target has reached the caster.
     GET_NEAR = 23,
-    // The caster dashes: 1 the angle to its target, 2 the distance, 3 the duration.
+    // The caster dashes: 1 the angle to its target, 2 the speed, 3 the duration.
     DRIFT = 24,
-    // 1 "0" the buffs of the class in 2, "1" its debuffs, "2" all buffs, "3" all debuffs.
+    // Only removable ones: 1 "0" the buffs of the class in 2, "1" its debuffs, "2" all buffs, "3" all debuffs.
     REMOVE_BUFF = 25,
-    // Delays the target's next action by seconds: like DAMAGE with "0" and "1", but relative to its action interval.
+    // Delays the target's next action by seconds, or hastens it by negative ones: like DAMAGE with "0" and "1", but
+    // relative to its action interval, and fractions count.
     HITSPEED = 26,
     // Same columns as DAMAGE.
     RECOVERY = 27
