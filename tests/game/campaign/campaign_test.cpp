@@ -76,7 +76,7 @@ TEST_F(CampaignTest, AWonStageLeadsBackAndUncoversTheNext)
     m_Game.Tap("Stages/#1/ShowRewards");
     EXPECT_FALSE(m_Game.IsShown("CAMPAIGN_UI/Unlock"));
     EXPECT_EQ(m_Game.Text("Stages/#1/Rewards/Lines"), "<sprite name=gold> 36–54 gold\n<sprite name=experience> 9 "
-                                                      "experience\n<sprite name=material> 2 common alien samples");
+                                                      "experience\n<sprite name=material> Alien cells: 2");
     m_Game.Wait(0.5);
     m_Game.Shot("campaign-rewards");
 }
