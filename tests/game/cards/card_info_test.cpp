@@ -25,7 +25,7 @@ TEST_F(CardsTest, ALevelUpIsPaidOnceThoughItsAnswerIsLost)
     m_Game.WaitForText("Gains/#0/Value", std::to_string(health + gain));
     m_Game.Wait(1.2);
     EXPECT_EQ(m_Game.Text("CARD_UPGRADE_WINDOW/Bar"), "5/4");
-    EXPECT_EQ(m_Game.Text("CARD_UPGRADE_WINDOW/Card/Level"), "Lv. 2");
+    EXPECT_EQ(m_Game.Text("CARD_UPGRADE_WINDOW/Subtitle"), "Lv. 2");
     m_Game.Shot("card-level-up");
     m_Game.Tap("CARD_UPGRADE_WINDOW/Close");
     m_Game.WaitForText("Toolbar/Upgrade/Amount", "120");
