@@ -12,6 +12,8 @@
 #include "server/game_server.h"
 #include "server/web_server.h"
 
+#include <sys/resource.h>
+
 #include <cstdio>
 
 namespace {
@@ -87,8 +89,18 @@ void PrintAddress(const char* part, const IPEndPoint& address)
     std::printf("%s=%s:%d\n", part, address.Address.c_str(), address.Port);
 }
 
+// Each connection is an open file, of which a process may usually have 1,024 unless it asks for more.
+void AllowManyConnections()
+{
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 void Serve(Options options)
 {
+    AllowManyConnections();
     Log::ToStandardError(options.Verbose ? Log::Level::Info : Log::Level::Error);
     options.Game.DataSheet = ReadDataSheet(options.Content);
     const SystemClock clock;
