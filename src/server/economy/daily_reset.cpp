@@ -20,7 +20,8 @@ void ResetIfNewDay(ServerPlayer& player)
 {
     GameServer& server = player.Server;
     const auto next = server.State.Find<NextDailyReset>(player.ID());
-    if (next && server.UtcSeconds() < next->Date)
+    const bool isPlausible = next && next->Date <= NextMidnight(server) + Dates::SecondsPerDay; // Else a wrong clock's.
+    if (isPlausible && server.UtcSeconds() < next->Date)
         return;
     // Set first: a step may re-enter this function.
     server.State.Put(player.ID(), NextDailyReset{NextMidnight(server)});

@@ -1,4 +1,7 @@
 // The change of seasons, and the rewards for the arena that a player has reached in the last one.
+#include "base/dates.h"
+#include "base/format.h"
+#include "base/log.h"
 #include "coreobjects/records/calendar.h"
 #include "datacenters/account_queries.h"
 #include "datacenters/arenas.h"
@@ -65,19 +68,48 @@ void ChangeSeason(GameServer& server, const CoreIDs& running)
     }
 }
 
+// The server's date when it ran last. A machine may start with a wrong one, which mustn't end a season: what it has
+// taken can't be given back.
+struct LastDate
+{
+    static constexpr std::string_view Kind = "last date";
+    std::int32_t Date = 0;
+    std::int32_t Jumped = 0; // The date after a jump, which is believed once it has lasted. 0: there was none.
+};
+
+bool IsDateSure(GameServer& server)
+{
+    constexpr int MaxPause = Dates::SecondsPerDay, Lasting = 3600, StoreInterval = 600;
+    const int now = server.UtcSeconds();
+    const LastDate stored = server.State.Find<LastDate>({}).value_or(LastDate{now - StoreInterval});
+    LastDate last = stored;
+    if (std::abs(now - stored.Date) <= MaxPause || (stored.Jumped != 0 && now >= stored.Jumped + Lasting))
+        last = {now};
+    else if (stored.Jumped == 0 || now < stored.Jumped)
+        last.Jumped = now;
+    if (last.Jumped != stored.Jumped || std::abs(last.Date - stored.Date) >= StoreInterval)
+        server.State.Put({}, last);
+    if (last.Jumped != 0 && last.Jumped != stored.Jumped)
+        Log::Warning(Format("The date has jumped from {0} to {1}. No season ends until it has lasted for an hour.",
+                            Dates::ToText(stored.Date), Dates::ToText(now)));
+    return last.Jumped == 0;
+}
+
 struct SeasonWatch
 {
     explicit SeasonWatch(GameServer&) {}
     int NextCheck = 0;
-    std::optional<CoreIDs> Running;
+    std::optional<CoreIDs> Running; // Nullopt: not sure yet.
 };
 
 void WatchSeason(GameServer& server)
 {
     SeasonWatch& watch = server.Service<SeasonWatch>();
-    if (server.UtcSeconds() < watch.NextCheck)
+    if (server.UtcSeconds() < watch.NextCheck && watch.NextCheck <= server.UtcSeconds() + 1)
         return;
     watch.NextCheck = server.UtcSeconds() + 1;
+    if (!IsDateSure(server))
+        return;
     if (const CoreIDs running = RunningSeason(server); watch.Running != running) {
         ChangeSeason(server, running);
         watch.Running = running;
@@ -88,8 +120,9 @@ ON_SERVER_STEP(WatchSeason);
 // Accounts that are newer than the season enter it here.
 WLClient::NetSeasonRenewAck ServeSeasonRenew(ServerPlayer& player, const WLClient::NetSeasonRenew&)
 {
-    if (const CoreIDs running = RunningSeason(player.Server); running != player.Account.CurrentSeason())
-        EnterSeason(player, running);
+    const std::optional<CoreIDs>& running = player.Server.Service<SeasonWatch>().Running;
+    if (running && *running != player.Account.CurrentSeason())
+        EnterSeason(player, *running);
     return {};
 }
 SERVE(ServeSeasonRenew);

@@ -302,7 +302,13 @@ TEST_F(PeopleRequests, TheBoardOfGuildsTellsTheChangeOfTheDay)
 
 TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
 {
-    Server.Time.Advance(280 * Day); // Into the first season.
+    const auto pass = [this](int days) {
+        for (const double seconds : {days * Day, Hour}) { // A date that has jumped is believed after an hour.
+            Server.Time.Advance(seconds);
+            Server->Step();
+        }
+    };
+    pass(280); // Into the first season.
     Client.LogIn(Client.Code);
     TestClient absent(Server);
     absent.LogIn();
@@ -318,6 +324,10 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
 
     Server.Time.Advance(92 * Day);
     Server->Step();
+    EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 0) << "Such a jump may be a wrong date.";
+    Server.Time.Advance(-91 * Day);
+    Server->Step();
+    pass(91);
     Client.LogIn(Client.Code);
     const auto last =
         Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Global}).page.Previous;

@@ -81,7 +81,8 @@ TEST_F(ShopRequests, TheDailyDrawLeavesOutCardsThatAreNotReleased)
 TEST_F(ShopRequests, EveryListIsFilledAndEndsAheadOnAnyDayInAnyArena)
 {
     for (const int trophies : {300, 700, 1200, 1800, 2600}) {
-        PassTime(399 * Day); // Seasons that have ended take trophies.
+        PassTime(399 * Day);
+        PassTime(Hour); // Seasons that have ended take trophies.
         SyncClient();
         Player().Account.Trophy(trophies);
         PassTime(Day);
