@@ -1,6 +1,8 @@
 #include "server/server_accounts.h"
 
 #include "base/digest.h"
+#include "base/format.h"
+#include "base/log.h"
 #include "server/hooks.h"
 #include "server/login/new_player.h"
 #include "server/server_client.h"
@@ -57,6 +59,14 @@ ServerPlayer* ServerAccounts::Find(std::int64_t id)
 {
     const auto found = m_Players.find(id);
     return found == m_Players.end() ? nullptr : &found->second;
+}
+
+ServerPlayer* ServerAccounts::FindStored(std::int64_t id)
+{
+    ServerPlayer* const player = Find(id);
+    if (!player && m_Missing.insert(id).second)
+        Log::Error(Format("The database names player {0}, who doesn't exist.", id));
+    return player;
 }
 
 ServerPlayer* ServerAccounts::FindByCode(std::string_view code)

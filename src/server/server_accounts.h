@@ -1,4 +1,7 @@
-// All players that this server knows. Their addresses are stable for the server's lifetime.
+// All players that this server knows.
+//
+// A player stays at his address for the server's lifetime; only one whose creation is rolled back is gone. So a pointer
+// to a player can be kept, except by code that may have created him in the same transaction: it keeps his id.
 #pragma once
 
 #include "server/server_player.h"
@@ -19,6 +22,7 @@ public:
 
     // Null where there is no such player.
     ServerPlayer* Find(std::int64_t id);
+    ServerPlayer* FindStored(std::int64_t id); // One that the database names: logs once that there is none.
     ServerPlayer* FindByCode(std::string_view code);
 
     std::map<std::int64_t, ServerPlayer>& All() { return m_Players; } // By id.
@@ -30,5 +34,6 @@ private:
 
     GameServer& m_Server;
     std::map<std::int64_t, ServerPlayer> m_Players;
+    std::set<std::int64_t> m_Missing;                       // Those that were logged.
     std::unordered_map<std::string, std::int64_t> m_ByCode; // By the code's digest. May hold codes that were replaced.
 };

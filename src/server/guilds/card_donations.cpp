@@ -165,15 +165,15 @@ void Deliver(ServerPlayer& donor, Guild& guild, GuildChat::Entry& request, int n
     const int rarity = CoreObjects::Card::Resolve(asked.CardID)->Rarity();
     GuildMembers::AddExperience(guild, number * GuildDonations::DonateScore(rarity));
 
-    ServerPlayer& owner = *server.Accounts.Find(asked.AccID);
-    if (HouseAccounts::Contains(owner))
+    ServerPlayer* const owner = server.Accounts.FindStored(asked.AccID);
+    if (!owner || HouseAccounts::Contains(*owner))
         return;
-    const StateKey key{owner.ID(), donor.ID(), asked.CardID};
+    const StateKey key{owner->ID(), donor.ID(), asked.CardID};
     DonatedCards waiting = server.State.Find<DonatedCards>(key).value_or(
         DonatedCards{{static_cast<std::int32_t>(donor.ID()), donor.Account.PlayerName(), asked.CardID, 0}});
     waiting.Info.Number += number;
     server.State.Put(key, waiting);
-    SendInGameMessage(owner, EInGameMsgType::Donate, GuildTexts::CardsReceived,
+    SendInGameMessage(*owner, EInGameMsgType::Donate, GuildTexts::CardsReceived,
                       {donor.Account.PlayerName(), std::to_string(asked.CardID), std::to_string(number)});
 }
 

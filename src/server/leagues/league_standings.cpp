@@ -13,6 +13,10 @@ using CoreObjects::League;
 LeagueStandings::LeagueStandings(GameServer& server, const League& league)
     : m_Players(server.State.All<LeaguePlayer>(league.SerialNumber()))
 {
+    std::vector<std::vector<int>> scores(LeagueRules::GroupNames(league.GroupNames()).size());
+    std::erase_if(m_Players, [&](const LeaguePlayer& player) {
+        return !server.Accounts.FindStored(player.Account) || player.Group < 0 || player.Group >= std::ssize(scores);
+    });
     for (LeaguePlayer& player : m_Players)
         if (player.IsHouse)
             HouseLeague::Play(player, league, server.UtcSeconds());
@@ -20,7 +24,6 @@ LeagueStandings::LeagueStandings(GameServer& server, const League& league)
         return std::tuple(-player.Score, player.Matches == 0, player.Scored, player.Joined, -player.Account);
     });
 
-    std::vector<std::vector<int>> scores(LeagueRules::GroupNames(league.GroupNames()).size());
     for (const LeaguePlayer& player : m_Players)
         scores.at(static_cast<std::size_t>(player.Group)).push_back(player.Score);
     std::ranges::transform(scores, std::back_inserter(m_GroupScores), LeaguePrizes::GroupScore);

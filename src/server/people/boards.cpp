@@ -123,7 +123,7 @@ struct SearchedBoards
     struct Board
     {
         double Expires = 0;
-        std::vector<std::int64_t> Players; // Ids: an account is gone if its creation was rolled back.
+        std::vector<std::int64_t> Players; // Ids, as some may be house accounts that have just been created.
     };
     std::map<std::pair<ELeaderboardType, std::string>, Board> Boards; // By type and country.
 };

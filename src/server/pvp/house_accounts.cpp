@@ -42,15 +42,14 @@ int TrophiesAt(const HouseAccount& account, int hour)
     return account.Home + (reached(run) * (RunLength - passed) + reached(run + 1) * passed) / RunLength;
 }
 
-void CountMatches(GameServer& server, HouseAccount state, int hour)
+void CountMatches(ServerPlayer& player, HouseAccount state, int hour)
 {
     constexpr int TrophiesPerWin = 30;
-    ServerPlayer& player = *server.Accounts.Find(state.Account);
     CoreObjects::Account& account = player.Account;
     if (state.Home == 0)
         state.Home = account.Trophy();
     state.Hour = hour;
-    server.State.Put(state.Account, state);
+    player.Server.State.Put(state.Account, state);
     account.Trophy(TrophiesAt(state, hour));
     account.HighestTrophy(std::max(account.HighestTrophy(), account.Trophy()));
     account.CurrentSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), account.Trophy()));
@@ -130,8 +129,8 @@ void HouseAccounts::CatchUp(GameServer& server)
         CreateHouseAccount(server, rung);
     const int hour = server.UtcSeconds() / SecondsPerHour;
     for (const HouseAccount& account : server.State.All<HouseAccount>())
-        if (account.Hour != hour)
-            CountMatches(server, account, hour);
+        if (ServerPlayer* const player = server.Accounts.FindStored(account.Account); player && account.Hour != hour)
+            CountMatches(*player, account, hour);
 }
 
 std::vector<ServerPlayer*> HouseAccounts::All(GameServer& server)
@@ -139,7 +138,8 @@ std::vector<ServerPlayer*> HouseAccounts::All(GameServer& server)
     CatchUp(server);
     std::vector<ServerPlayer*> accounts;
     for (const HouseAccount& account : server.State.All<HouseAccount>())
-        accounts.push_back(server.Accounts.Find(account.Account));
+        if (ServerPlayer* const player = server.Accounts.FindStored(account.Account))
+            accounts.push_back(player);
     return accounts;
 }
 

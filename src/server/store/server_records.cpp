@@ -1,5 +1,7 @@
 #include "server/store/server_records.h"
 
+#include "base/format.h"
+#include "base/log.h"
 #include "server/store/database.h"
 
 #include <sstream>
@@ -97,6 +99,41 @@ void ServerRecords::Load()
             if (const auto* const field = record ? record->Schema().getElement(name) : nullptr)
                 record->setAttribute(name, FromStored(row[3], field->Type));
         });
+    LeaveOutBroken();
+}
+
+void ServerRecords::LeaveOutBroken()
+{
+    std::vector<CoreObject*> records;
+    std::vector<CoreID> broken;
+    m_Database.Query("SELECT category, serial FROM records", {}, [&](Database::Row row) {
+        CoreObject* const record = getCoreObject(std::get<std::string>(row[0]), std::get<std::int64_t>(row[1]));
+        if (!record)
+            return;
+        records.push_back(record);
+        const auto* const field = record->Schema().getElement("Template");
+        const std::int64_t origin = field ? record->getAttribute(field->Name).ToInt64() : 0;
+        if (origin == 0 || getStaticCoreObjects<CoreObject>(field->RefCategory).empty() ||
+            contains({field->RefCategory, origin}))
+            return;
+        Log::Error(Format("{0} {1} in the database is left out, as {2} {3} doesn't exist.", record->ID().Category,
+                          record->SerialNumber(), field->RefCategory, origin));
+        broken.push_back(record->ID());
+    });
+    if (broken.empty())
+        return;
+    for (CoreObject* const record : records)
+        for (const CoreSchemaElement& field : record->Schema().Elements())
+            if (field.Type == CoreValue::Type::CoreIDs) {
+                const CoreIDs list = record->getAttribute(field.Name).ToCoreIDs();
+                std::vector<CoreID> ids(list.begin(), list.end());
+                for (CoreID& id : ids)
+                    if (std::ranges::count(broken, id) > 0)
+                        id = {};
+                if (!std::ranges::equal(ids, list))
+                    record->setAttribute(field.Name, CoreIDs(std::move(ids)));
+            }
+    std::ranges::for_each(broken, [this](const CoreID& id) { erase(id); });
 }
 
 std::vector<std::int64_t> ServerRecords::StoredSerials(std::string_view category) const

@@ -99,6 +99,7 @@ private:
     void UpdateRankings(const CoreID& id, const CoreObject* record); // Null: it is removed.
     CoreObject& Make(std::string_view category);
     void Load();
+    void LeaveOutBroken(); // Those that were made from a row that the tables don't have.
     JournalEntry& EntryOf(CoreObject& record);
     void BeforeWrite(CoreObject& record, std::size_t slot) override;
 
