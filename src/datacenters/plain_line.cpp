@@ -49,3 +49,13 @@ bool IsPlainLine(std::string_view text, std::size_t minLength, std::size_t maxLe
     return visible.size() >= minLength && characters.size() <= maxLength && (minLength == 0 || !isBlank) &&
            std::ranges::none_of(characters, BreaksLayout) && !HasPileOfMarks(characters);
 }
+
+std::string WithFewLines(std::string text)
+{
+    constexpr int MaxBreaks = 4;
+    int breaks = 0;
+    for (char& character : text)
+        if (character == '\n' && ++breaks > MaxBreaks)
+            character = ' ';
+    return text;
+}

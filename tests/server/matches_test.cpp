@@ -225,10 +225,10 @@ TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
         EXPECT_FALSE(isShown());
         EXPECT_EQ(CodeOf(NetMatchInviteCancel{}), ErrorCode::SUCCEED);
     }
-    TestClient third(Server);
+    TestClient third(Server); // Whom he knows.
     third.LogIn();
     Server->Transactions.Run([&] {
-        MakeFriends(*Server->Accounts.Find(third.ID), *Server->Accounts.Find(Other.ID), FriendsQueryFilter::Manual);
+        MakeFriends(*Server->Accounts.Find(Other.ID), *Server->Accounts.Find(third.ID), FriendsQueryFilter::Manual);
     });
     EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
     EXPECT_EQ(third.Ask(invite).errorCode, ErrorCode::SUCCEED);

@@ -30,6 +30,7 @@ public:
             while (const auto frame = m_Connection->Take()) {
                 MessageReader reader(*frame, Records);
                 const std::int16_t op = reader.Int16();
+                ++Received[op];
                 if (op == Message::Op) {
                     received = Read<Message>(reader);
                     return true;
@@ -89,6 +90,7 @@ public:
     std::string Code;
     std::int64_t ID = 0;
     std::vector<WLClient::NetOpenChestAck> Rewards; // All received so far.
+    std::map<int, int> Received;                    // How many messages, by their Op.
 
 private:
     template <class Message> Message Read(MessageReader& reader)

@@ -18,12 +18,6 @@ using namespace WLClient;
 
 constexpr std::size_t MaxAnswerBytes = 48 * 1024; // Leaves room in the frame for the player's records.
 
-struct TalkPace
-{
-    explicit TalkPace(GameServer&) {}
-    std::map<std::int64_t, RateLimit> Lines; // By player.
-};
-
 void Say(ServerPlayer& player, const std::string& message)
 {
     const Guild& guild = GuildMembers::GuildOrRefuse(player);
@@ -31,13 +25,9 @@ void Say(ServerPlayer& player, const std::string& message)
     const std::string text = json["M"].Text();
     RefuseUnless(json["T"].AsInt() == static_cast<int>(EGuildChatType::Message) && GuildSettings::IsLine(text),
                  ErrorCode::ERROR_GUILD_CHAT_FORMAT);
-    const double now = player.Server.Now();
-    RateLimit& lines = player.Server.Service<TalkPace>().Lines[player.ID()];
-    RefuseUnless(lines.Allows(now), ErrorCode::ERROR_WAIT_FOR_MORE);
-    lines.Count(now, 1, 1);
-    GuildChat::Post(player.Server, guild,
-                    CGuildChatMsg{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName(), text,
-                                  player.Account.GuildIdentity()});
+    GuildChat::Say(player, guild,
+                   CGuildChatMsg{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName(), text,
+                                 player.Account.GuildIdentity()});
 }
 
 NetGuildChatAck ServeGuildChat(ServerPlayer& player, const NetGuildChat& request)
@@ -57,18 +47,17 @@ WLClient::NetGuildChatAck ChatAnswer(ServerPlayer& player)
     CatchUpGuild(server, guild);
     std::vector<GuildChat::Entry> entries = GuildChat::All(server, guild);
     std::ranges::move(FriendlyRooms::In(server, guild), std::back_inserter(entries));
-    // The newest that fit, and news only where there is room left.
-    std::ranges::sort(entries, std::greater(),
-                      [](const GuildChat::Entry& entry) { return std::pair(!GuildChat::IsNews(entry), entry.Date); });
-    std::map<std::int64_t, std::string> texts; // By date.
+    std::vector<std::pair<std::int64_t, std::string>> texts; // By date.
     std::size_t bytes = 0;
-    for (const GuildChat::Entry& entry : entries) {
-        std::string text = ToJsonString(entry);
-        bytes += text.size();
-        if (bytes > MaxAnswerBytes)
+    for (const GuildChat::Entry& entry : GuildChat::MostImportantFirst(server, guild, std::move(entries))) {
+        texts.emplace_back(entry.Date, ToJsonString(entry));
+        bytes += texts.back().second.size();
+        if (bytes > MaxAnswerBytes) {
+            texts.pop_back();
             break;
-        texts[entry.Date] = std::move(text);
+        }
     }
+    std::ranges::sort(texts);
     NetGuildChatAck answer{};
     for (auto& [date, text] : texts)
         answer.msgs.push_back(std::move(text));

@@ -91,7 +91,10 @@ NetGuildChatAck ServeGuildMatchInvite(ServerPlayer& player, const NetGuildMatchI
     RefuseUnlessFreeToPlay(player);
     GameServer& server = player.Server;
     Close(server, player.ID());
-    const std::int64_t date = GuildChat::NextDate(server, guild, server.UtcSeconds());
+    std::int64_t date = server.UtcSeconds(); // Clients tell a guild's rooms apart by it.
+    while (std::ranges::any_of(
+        RoomsOf(server), [&](const Room& room) { return room.Guild == guild.SerialNumber() && room.Date == date; }))
+        ++date;
     RoomsOf(server).push_back({player.ID(), guild.SerialNumber(), request.gameType, date, server.Now()});
     return ChatAnswer(player);
 }

@@ -1,6 +1,9 @@
 #include "server/guilds/guild_chat_log.h"
 
-#include "server/game_server.h"
+#include "server/guilds/guild_members.h"
+#include "server/people/strangers.h"
+#include "server/rate_limit.h"
+#include "server/requests.h"
 
 using namespace KSGuildChatCenter;
 
@@ -14,10 +17,10 @@ struct StoredChatEntry
     std::string Json;
 };
 
-struct LastChatDate
+struct TalkPace
 {
-    static constexpr std::string_view Kind = "guild chat date";
-    std::int64_t Date = 0;
+    explicit TalkPace(GameServer&) {}
+    std::map<std::pair<std::int64_t, std::int64_t>, RateLimit> Lines; // By guild and sender.
 };
 
 bool IsOpen(const GuildChat::Entry& entry)
@@ -27,24 +30,24 @@ bool IsOpen(const GuildChat::Entry& entry)
            (cards && cards->Number < cards->NumberMax);
 }
 
-void KeepNewest(GameServer& server, const CoreObjects::Guild& guild, const std::vector<GuildChat::Entry>& entries,
-                std::size_t count)
+// Who has said it or shared it; 0: it is no talk.
+std::int64_t SpeakerOf(const GuildChat::Entry& entry)
 {
-    for (std::size_t i = 0; i + count < entries.size(); ++i)
-        GuildChat::Remove(server, guild, entries[i]);
+    if (const auto* const line = entry.As<CGuildChatMsg>())
+        return line->AccID;
+    const auto* const match = entry.As<CGuildShare>();
+    return match && match->SubType == EGuildShareType::Review ? match->AccID : 0;
+}
+
+std::int64_t SenderOf(GameServer& server, const CoreObjects::Guild& guild, std::int64_t speaker)
+{
+    const ServerPlayer* const player = server.Accounts.Find(speaker);
+    return player ? SenderTo(guild, *player) : AllStrangers;
 }
 
 } // namespace
 
 namespace GuildChat {
-
-std::int64_t NextDate(GameServer& server, const CoreObjects::Guild& guild, std::int64_t time)
-{
-    const std::int64_t last = server.State.Find<LastChatDate>(guild.SerialNumber()).value_or(LastChatDate{}).Date;
-    const std::int64_t next = std::max(time, last + 1);
-    server.State.Put(guild.SerialNumber(), LastChatDate{next});
-    return next;
-}
 
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content)
 {
@@ -53,12 +56,24 @@ void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds cont
 
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time)
 {
-    Change(server, guild, {NextDate(server, guild, time), std::move(content)});
-    std::vector<Entry> lines = All(server, guild);
-    std::erase_if(lines, IsOpen);
-    const auto news = std::stable_partition(lines.begin(), lines.end(), std::not_fn(IsNews));
-    KeepNewest(server, guild, {news, lines.end()}, KeptNews);
-    KeepNewest(server, guild, {lines.begin(), news}, KeptLines);
+    while (server.State.Find<StoredChatEntry>({guild.SerialNumber(), time}))
+        ++time;
+    Change(server, guild, {time, std::move(content)});
+    std::size_t lines = 0, news = 0;
+    for (const Entry& entry : MostImportantFirst(server, guild, All(server, guild)))
+        if (!IsOpen(entry) && (IsNews(entry) ? ++news > KeptNews : ++lines > KeptLines))
+            Remove(server, guild, entry);
+}
+
+void Say(const ServerPlayer& member, const CoreObjects::Guild& guild, Entry::Kinds content)
+{
+    constexpr double Interval = 1, StrangersAtOnce = 5;
+    GameServer& server = member.Server;
+    const std::int64_t sender = SenderTo(guild, member);
+    RateLimit& lines = server.Service<TalkPace>().Lines[{guild.SerialNumber(), sender}];
+    RefuseUnless(lines.Allows(server.Now()), WLClient::ErrorCode::ERROR_WAIT_FOR_MORE);
+    lines.Count(server.Now(), Interval, sender == AllStrangers ? StrangersAtOnce : 1);
+    Post(server, guild, std::move(content));
 }
 
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,
@@ -74,6 +89,22 @@ bool IsNews(const Entry& entry)
 {
     const auto* const match = entry.As<CGuildShare>();
     return !IsOpen(entry) && !entry.As<CGuildChatMsg>() && !(match && match->SubType == EGuildShareType::Review);
+}
+
+std::vector<Entry> MostImportantFirst(GameServer& server, const CoreObjects::Guild& guild, std::vector<Entry> entries)
+{
+    constexpr int LinesOfEach = 30;
+    std::ranges::sort(entries, std::greater(), &Entry::Date);
+    std::map<std::int64_t, int> said; // By sender.
+    std::array<std::vector<Entry>, 3> groups;
+    for (Entry& entry : entries) {
+        const std::int64_t speaker = SpeakerOf(entry);
+        const bool isTooMuch = speaker != 0 && ++said[SenderOf(server, guild, speaker)] > LinesOfEach;
+        groups[IsNews(entry) ? 2 : isTooMuch ? 1 : 0].push_back(std::move(entry));
+    }
+    for (std::vector<Entry>& group : std::span(groups).subspan(1))
+        std::ranges::move(group, std::back_inserter(groups[0]));
+    return std::move(groups[0]);
 }
 
 std::vector<Entry> All(const GameServer& server, const CoreObjects::Guild& guild)
@@ -105,7 +136,6 @@ void RemoveCardRequestOf(const ServerPlayer& member, const CoreObjects::Guild& g
 void Erase(GameServer& server, const CoreObjects::Guild& guild)
 {
     server.State.Erase<StoredChatEntry>(guild.SerialNumber());
-    server.State.Erase<LastChatDate>(guild.SerialNumber());
 }
 
 } // namespace GuildChat

@@ -8,14 +8,12 @@ namespace GuildChat {
 
 using Entry = KSGuildChatCenter::CGuildChatBase;
 
-// The date for a new entry, the given time at the earliest. Dates in a guild rise strictly, as clients tell its entries
-// apart by them.
-std::int64_t NextDate(GameServer& server, const CoreObjects::Guild& guild, std::int64_t time);
-
-// Only the newest lines are kept, and news never push out what was said. Requests that aren't answered yet stay, and
-// don't count.
+// Gives it the first free second from the time on, as clients tell a guild's entries apart by their dates. Only the
+// most important lines and news are kept. Requests that aren't answered yet stay, and don't count.
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content);
 void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds content, std::int64_t time);
+// What a member says or shares. Throws Refusal when that comes too fast.
+void Say(const ServerPlayer& member, const CoreObjects::Guild& guild, Entry::Kinds content);
 // The same news take the place of earlier ones.
 void PostNews(GameServer& server, const CoreObjects::Guild& guild, int text, std::vector<std::string> arguments,
               KSGuildChatCenter::EGuildSystemType type = {});
@@ -24,6 +22,9 @@ bool IsNews(const Entry& entry); // Neither said by a member nor waiting for an 
 
 // The oldest first.
 std::vector<Entry> All(const GameServer& server, const CoreObjects::Guild& guild);
+// The newest first, but nobody pushes out what others have said: behind the rest stands what somebody has said beyond
+// his last lines, and then the news. All who are new to the guild count as one.
+std::vector<Entry> MostImportantFirst(GameServer& server, const CoreObjects::Guild& guild, std::vector<Entry> entries);
 
 // The newest entry of that kind by that player; nullopt: none.
 template <class Kind>

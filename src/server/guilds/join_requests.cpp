@@ -5,6 +5,7 @@
 #include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_members.h"
 #include "server/in_game_message.h"
+#include "server/people/strangers.h"
 #include "server/requests.h"
 
 using CoreObjects::Guild;
@@ -21,19 +22,15 @@ struct AskedGuild
     std::int32_t Date = 0;
 };
 
-// Strangers mustn't fill a guild's chat. The oldest go, and before them those who have won nothing yet, as anybody can
-// make accounts.
-void DropOldest(GameServer& server, const Guild& guild)
+// Nobody loses a place that he has got. As anybody can make accounts, the new ones get only half of them.
+bool HasRoomFor(const ServerPlayer& applicant, const Guild& guild)
 {
-    constexpr std::size_t MaxOpen = 20;
-    std::vector<std::int64_t> applicants;
-    for (const GuildChat::Entry& entry : GuildChat::All(server, guild))
-        if (const auto* const request = entry.As<CGuildRequest>())
-            applicants.push_back(request->AccID);
-    std::stable_partition(applicants.begin(), applicants.end(),
-                          [&](std::int64_t id) { return server.Accounts.Find(id)->Account.CareerWins() == 0; });
-    for (std::size_t i = 0; i + MaxOpen < applicants.size(); ++i)
-        JoinRequests::Remove(server, guild, applicants[i]);
+    constexpr std::ptrdiff_t MaxOpen = 20;
+    GameServer& server = applicant.Server;
+    const bool isNew = !IsLongAgo(server, applicant.Account.CreateDate());
+    return std::ranges::count_if(GuildChat::All(server, guild), [](const GuildChat::Entry& entry) {
+               return entry.As<CGuildRequest>();
+           }) < (isNew ? MaxOpen / 2 : MaxOpen);
 }
 
 } // namespace
@@ -45,9 +42,9 @@ void Make(const ServerPlayer& player, const Guild& guild)
     GameServer& server = player.Server;
     RefuseUnless(!GuildChat::FindBy<CGuildRequest>(server, guild, player.ID()),
                  ErrorCode::ERROR_GULID_SENDALREADYSENDREQ);
+    RefuseUnless(HasRoomFor(player, guild), ErrorCode::ERROR_WAIT_FOR_MORE);
     server.State.Put({player.ID(), guild.SerialNumber()}, AskedGuild{guild.SerialNumber(), server.UtcSeconds()});
     GuildChat::Post(server, guild, CGuildRequest{static_cast<std::int32_t>(player.ID()), player.Account.PlayerName()});
-    DropOldest(server, guild);
 }
 
 ServerPlayer& Take(GameServer& server, const Guild& guild, std::int64_t applicant)

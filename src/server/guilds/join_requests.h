@@ -8,7 +8,7 @@
 
 namespace JoinRequests {
 
-// Throws Refusal when the player has asked this guild already.
+// Throws Refusal when the player has asked this guild already, or too many others have.
 void Make(const ServerPlayer& player, const CoreObjects::Guild& guild);
 
 // Throws Refusal when there is no such request any more.

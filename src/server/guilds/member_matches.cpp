@@ -66,9 +66,9 @@ WLClient::NetGuildShareAck ServeGuildShare(ServerPlayer& player, const WLClient:
                  ErrorCode::ERROR_GUILD_SHARE_ALREADY_EXIST);
     match->SharedWith.push_back(guild->SerialNumber());
     server.State.Put(request.matchID, *match);
-    GuildChat::Post(server, *guild,
-                    CGuildShare{Summary(*record), EGuildShareType::Review, static_cast<std::int32_t>(player.ID()),
-                                player.Account.PlayerName()});
+    GuildChat::Say(player, *guild,
+                   CGuildShare{Summary(*record), EGuildShareType::Review, static_cast<std::int32_t>(player.ID()),
+                               player.Account.PlayerName()});
     return {};
 }
 SERVE(ServeGuildShare);

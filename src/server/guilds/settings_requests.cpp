@@ -4,6 +4,7 @@
 #include "datacenters/guilds/guild_ranks.h"
 #include "datacenters/guilds/guild_settings.h"
 #include "datacenters/guilds/guild_texts.h"
+#include "datacenters/plain_line.h"
 #include "datacenters/word_filters.h"
 #include "server/economy/goods.h"
 #include "server/guilds/create_guild.h"
@@ -52,7 +53,7 @@ void SetDescription(Guild& guild, const std::string& text)
 {
     RefuseUnless(GuildSettings::IsDescription(text), ErrorCode::ERROR_INVALID_PARAMS);
     RefuseUnless(!KSFilterWordDataCenter::IsMatch(text), ErrorCode::ERROR_GUILD_ACCESS_DENIED);
-    guild.Description(text);
+    guild.Description(WithFewLines(text));
 }
 
 void SetName(GameServer& server, Guild& guild, const std::string& name)

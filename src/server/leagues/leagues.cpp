@@ -4,6 +4,7 @@
 #include "coreobjects/number_lists.h"
 #include "datacenters/league_prizes.h"
 #include "datacenters/leagues.h"
+#include "datacenters/plain_line.h"
 #include "datacenters/word_filters.h"
 #include "server/hooks.h"
 #include "server/leagues/house_league.h"
@@ -57,7 +58,7 @@ void SetDescription(League& league, const std::string& text)
 {
     RefuseUnless(LeagueRules::IsDescription(text), ErrorCode::ERROR_INVALID_PARAMS);
     RefuseForbiddenWords(text);
-    league.Description(text);
+    league.Description(WithFewLines(text));
 }
 
 void SetGroupNames(League& league, const std::vector<std::string>& names)

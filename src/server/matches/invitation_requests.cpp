@@ -1,12 +1,13 @@
 // Invitations of friends and guild members to a friendly match, or to be partners in a match of four. They last while
 // the inviter is in the lobby.
 //
-// An invitation opens a window on the other player's screen, and keeps others from inviting him. So one that follows
-// soon on another of the same player is shown later; the inviter just waits a little longer for the answer.
+// An invitation opens a window on the other player's screen. So one that follows soon on another of the same sender is
+// shown later, and all strangers count as one; the inviter just waits a little longer for the answer.
 #include "server/guilds/guild_members.h"
 #include "server/hooks.h"
 #include "server/matches/match_entry.h"
 #include "server/people/friends.h"
+#include "server/people/strangers.h"
 #include "server/rate_limit.h"
 
 using namespace WLClient;
@@ -60,7 +61,7 @@ public:
                 next.To->Send(NoticeOf(next));
         }
     }
-    void Accept(const Invitation& invitation) { m_Pauses.erase(PairOf(invitation)); }
+    void Accept(const Invitation& invitation) { m_Pauses.erase(SenderAndReceiver(invitation)); }
 
 private:
     struct Pause
@@ -69,17 +70,18 @@ private:
         int Ignored = 0; // Refused, withdrawn or still open.
     };
 
-    static std::pair<std::int64_t, std::int64_t> PairOf(const Invitation& invitation)
+    static std::pair<std::int64_t, std::int64_t> SenderAndReceiver(const Invitation& invitation)
     {
-        return {invitation.From->ID(), invitation.To->ID()};
+        return {SenderTo(*invitation.To, *invitation.From), invitation.To->ID()};
     }
 
-    // With another invitation.
+    // With another invitation, or a match that he waits for or plays.
     bool IsBusy(const ServerPlayer& player) const
     {
-        return std::ranges::any_of(m_Open, [&player](const Invitation& open) {
-            return open.From == &player || (open.To == &player && open.IsShown);
-        });
+        return m_Server.Matches.IsWaiting(player) || m_Server.Matches.FindFor(player) ||
+               std::ranges::any_of(m_Open, [&player](const Invitation& open) {
+                   return open.From == &player || (open.To == &player && open.IsShown);
+               });
     }
 
     // Those of inviters who have left, so that nobody answers them in vain.
@@ -107,7 +109,7 @@ private:
         constexpr int MaxDoublings = 6;
         const double now = m_Server.Now();
         std::erase_if(m_Pauses, [&](const auto& pause) { return pause.second.Limit.Allows(now - Forgotten); });
-        Pause& pause = m_Pauses[PairOf(invitation)];
+        Pause& pause = m_Pauses[SenderAndReceiver(invitation)];
         if (!pause.Limit.Allows(now))
             return false;
         pause.Limit.Count(now, FirstPause * (1 << std::min(pause.Ignored++, MaxDoublings)), 1);
@@ -116,7 +118,7 @@ private:
 
     GameServer& m_Server;
     std::vector<Invitation> m_Open;
-    std::map<std::pair<std::int64_t, std::int64_t>, Pause> m_Pauses; // By inviter and invited player.
+    std::map<std::pair<std::int64_t, std::int64_t>, Pause> m_Pauses; // By sender and receiver.
 };
 
 OpenInvitations& InvitationsOf(const ServerPlayer& player) { return player.Server.Service<OpenInvitations>(); }
@@ -166,12 +168,14 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
                      (request.gameType == NonMatchGame || request.gameType == NormalGame2v2),
                  ErrorCode::ERROR_INVALID_PARAM);
     const bool isInOwnGuild = GuildOf(player) && GuildOf(player) == GuildOf(*invited);
-    RefuseUnless(isInOwnGuild || AreFriends(player, *invited), ErrorCode::ERROR_MATCH_INVITE_WAITING);
+    RefuseUnless(isInOwnGuild || HasFriend(*invited, player), ErrorCode::ERROR_MATCH_INVITE_WAITING);
     RefuseUnlessFreeToPlay(player);
 
     OpenInvitations& open = InvitationsOf(player);
     const std::optional<Invitation> rival = open.ShownTo(*invited);
-    RefuseUnless((!rival || rival->From == &player) && !open.From(*invited), ErrorCode::ERROR_MATCH_INVITE_WAITING);
+    const bool isInTheWay = // A stranger's window keeps nobody from being next.
+        rival && rival->From != &player && SenderTo(*invited, *rival->From) != AllStrangers;
+    RefuseUnless(!isInTheWay && !open.From(*invited), ErrorCode::ERROR_MATCH_INVITE_WAITING);
     if (const std::optional<Invitation> received = open.ShownTo(player)) // This declines it.
         CloseInvitation(*received, player, NetMatchInvitedCancelAck{});
     const std::optional<Invitation> earlier = open.From(player);
@@ -180,6 +184,7 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
         CloseInvitation(*earlier, player, NetMatchInviteCancelAck{});
     if (!isRepeated) // Otherwise the answer was lost.
         open.Add({&player, invited, request.gameType});
+    Welcome(player, *invited);
     return {invited->Client ? ErrorCode::SUCCEED : ErrorCode::ERROR_MATCH_INVITE_OFFLINE, request.gameType,
             request.tarID, invited->Account.PlayerName(), invited->Account.Status()};
 }
@@ -214,6 +219,7 @@ NetMatchInvitedAck ServeMatchInvited(ServerPlayer& player, const NetMatchInvited
     RefuseUnlessFreeToPlay(player);
     RefuseUnlessFreeToPlay(*invitation.From);
     InvitationsOf(player).Accept(invitation);
+    Welcome(player, *invitation.From);
     player.Server.Matches.Request({invitation.From, &player}, static_cast<MatchType>(invitation.Type));
     return CloseInvitation(invitation, player, NetMatchInvitedAck{ErrorCode::SUCCEED, invitation.Type});
 }

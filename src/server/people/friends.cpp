@@ -1,7 +1,9 @@
 #include "server/people/friends.h"
 
 #include "datacenters/game_config.h"
+#include "server/daily_limit.h"
 #include "server/people/player_views.h"
+#include "server/people/strangers.h"
 #include "server/requests.h"
 
 using namespace WLClient;
@@ -44,17 +46,24 @@ NetQueryFriendshipStatusAck ServeNewFriends(ServerPlayer& player, const NetQuery
     std::int32_t* const counts[] = {&answer.newlyManuallyAddedFriendCnt, &answer.newlyFacebookFriendCnt,
                                     &answer.newlyLINEFriendCnt, &answer.newlyWeChatFriendCnt};
     for (const Friendship& friendship : player.Server.State.All<Friendship>(player.ID()))
-        if (friendship.Since >= static_cast<std::int64_t>(request.epochSeconds))
-            ++*counts[static_cast<std::size_t>(friendship.Method)];
+        if (const auto method = static_cast<std::size_t>(friendship.Method);
+            method < std::size(counts) && friendship.Since >= static_cast<std::int64_t>(request.epochSeconds))
+            ++*counts[method];
     return answer;
 }
 SERVE(ServeNewFriends);
 
 } // namespace
 
-bool AreFriends(const ServerPlayer& one, const ServerPlayer& other)
+bool HasFriend(const ServerPlayer& player, const ServerPlayer& other)
 {
-    return one.Server.State.Find<Friendship>({one.ID(), other.ID()}).has_value();
+    return player.Server.State.Find<Friendship>({player.ID(), other.ID()}).has_value();
+}
+
+bool IsOldFriend(const ServerPlayer& player, const ServerPlayer& other)
+{
+    const auto friendship = player.Server.State.Find<Friendship>({player.ID(), other.ID()});
+    return friendship && (!friendship->IsNewcomer || IsLongAgo(player.Server, friendship->Since));
 }
 
 bool HasRoomForFriend(const ServerPlayer& player)
@@ -63,21 +72,23 @@ bool HasRoomForFriend(const ServerPlayer& player)
            GConfig().FriendMax();
 }
 
-void MakeFriends(ServerPlayer& newcomer, ServerPlayer& inviter, FriendsQueryFilter method)
+bool MakeFriends(const ServerPlayer& newcomer, const ServerPlayer& inviter, FriendsQueryFilter method)
 {
-    ServerState& state = newcomer.Server.State;
-    const int now = newcomer.Server.UtcSeconds();
-    state.Put({newcomer.ID(), inviter.ID()}, Friendship{inviter.ID(), now, method});
-    state.Put({inviter.ID(), newcomer.ID()}, Friendship{newcomer.ID(), now, method, true});
+    constexpr int MaxNewcomers = 10; // In a day.
+    GameServer& server = newcomer.Server;
+    const int now = server.UtcSeconds();
+    server.State.Put({newcomer.ID(), inviter.ID()}, Friendship{inviter.ID(), now, method});
+    if (UseToday(server, {"newcomers", inviter.ID()}, 1, MaxNewcomers) == 0)
+        return false;
+    server.State.Put({inviter.ID(), newcomer.ID()}, Friendship{newcomer.ID(), now, method, true});
+    return true;
 }
 
-void EndNewcomersTime(const ServerPlayer& newcomer, std::int64_t inviter)
+void Welcome(const ServerPlayer& player, const ServerPlayer& newcomer)
 {
-    ServerState& state = newcomer.Server.State;
-    if (auto friendship = state.Find<Friendship>({inviter, newcomer.ID()})) {
-        friendship->IsNewcomer = false;
-        state.Put({inviter, newcomer.ID()}, *friendship);
-    }
+    ServerState& state = player.Server.State;
+    if (const auto friendship = state.Find<Friendship>({newcomer.ID(), player.ID()}))
+        state.Put({player.ID(), newcomer.ID()}, Friendship{newcomer.ID(), friendship->Since, friendship->Method});
 }
 
 void EndFriendship(const ServerPlayer& one, const ServerPlayer& other)

@@ -1,15 +1,21 @@
-// Friendships, which are mutual. Players become friends by an invitation link.
+// Friendships. Players become friends by an invitation link.
 //
-// Anybody can make accounts and name somebody as their inviter. So a newcomer takes up no place among the inviter's
-// friends, and stands behind them, until he has won something.
+// Anybody can make accounts and name somebody as their inviter, which he hasn't agreed to. So a newcomer takes up no
+// place among the inviter's friends, and stands behind them, until the inviter himself turns to him.
 #pragma once
 
 #include "net/protocol/messages/friends.h"
 
 class ServerPlayer;
 
-bool AreFriends(const ServerPlayer& one, const ServerPlayer& other);
+// Whether the player's list has the other one.
+bool HasFriend(const ServerPlayer& player, const ServerPlayer& other);
+// For some days, or he has welcomed him.
+bool IsOldFriend(const ServerPlayer& player, const ServerPlayer& other);
 bool HasRoomForFriend(const ServerPlayer& player);
-void MakeFriends(ServerPlayer& newcomer, ServerPlayer& inviter, WLClient::FriendsQueryFilter method);
-void EndNewcomersTime(const ServerPlayer& newcomer, std::int64_t inviter);
+
+// Returns whether the inviter's list has room for another newcomer today. Otherwise only the newcomer's has the other.
+bool MakeFriends(const ServerPlayer& newcomer, const ServerPlayer& inviter, WLClient::FriendsQueryFilter method);
+// The player has invited this one to play, accepted his invitation, or collected the reward for him.
+void Welcome(const ServerPlayer& player, const ServerPlayer& newcomer);
 void EndFriendship(const ServerPlayer& one, const ServerPlayer& other);

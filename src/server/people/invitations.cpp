@@ -4,7 +4,6 @@
 #include "base/strings.h"
 #include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
-#include "server/daily_limit.h"
 #include "server/economy/daily_reset.h"
 #include "server/economy/goods.h"
 #include "server/people/friends.h"
@@ -29,7 +28,7 @@ struct PlayerInvitation // By the inviter and the invited player.
     std::int32_t Crowns = 0;
     bool HasPaidInviter = false, HasPaidInvited = false;
 
-    bool TakesPlace() const { return Crowns > 0; }
+    bool TakesPlace() const { return HasPaidInviter; }
     std::int64_t OtherThan(const ServerPlayer& player) const { return player.ID() == Inviter ? Invited : Inviter; }
     bool& HasPaid(const ServerPlayer& player) { return player.ID() == Inviter ? HasPaidInviter : HasPaidInvited; }
 };
@@ -53,13 +52,15 @@ std::optional<PlayerInvitation> FindOwnInvitation(const ServerPlayer& player)
                            : player.Server.State.Find<PlayerInvitation>({inviter.First().ID, player.ID()});
 }
 
-// The player's inviter, then those whom the player has invited: newcomers last, otherwise the latest first.
+// The player's inviter, then as many of those whom the player has invited as there are places: first those who have
+// one, then those who have won the most, as anybody can make accounts.
 std::vector<PlayerInvitation> InvitationsAround(const ServerPlayer& player)
 {
     std::vector<PlayerInvitation> all = player.Server.State.All<PlayerInvitation>(player.ID());
     std::ranges::sort(all, std::greater{}, [](const PlayerInvitation& invitation) {
-        return std::pair(invitation.TakesPlace(), invitation.Date);
+        return std::tuple(invitation.TakesPlace(), invitation.Crowns, invitation.Date);
     });
+    all.resize(std::min(all.size(), static_cast<std::size_t>(GConfig().RecommendMax())));
     if (const auto own = FindOwnInvitation(player))
         all.insert(all.begin(), *own);
     return all;
@@ -120,10 +121,8 @@ NetRecommendSetAck AcceptInvitation(ServerPlayer& player, const NetRecommendSet&
         return {};
     player.Account.Recommend({inviter->Account.ID()});
     Store(player, {.Inviter = inviter->ID(), .Invited = player.ID(), .Date = player.Server.UtcSeconds()});
-    MakeFriends(player, *inviter, MethodFromName(request.info));
     SendFriendMail(player, *inviter);
-    constexpr int MaxMails = 10; // They mustn't push out his other mail.
-    if (UseToday(player.Server, {"mails about friends", inviter->ID()}, 1, MaxMails) > 0)
+    if (MakeFriends(player, *inviter, MethodFromName(request.info)))
         SendFriendMail(*inviter, player);
     return {};
 }
@@ -188,6 +187,8 @@ NetRecommendReceiveAck CollectInvitationTickets(ServerPlayer& player, const NetR
         tickets += TicketsOf(player, invitation);
         invitation.HasPaid(player) = true;
         Store(player, invitation);
+        if (const ServerPlayer* const other = player.Server.Accounts.Find(invitation.OtherThan(player)))
+            Welcome(player, *other);
     }
     RefuseUnless(tickets > 0, ErrorCode::ERROR_RECOMMEND_REWARD_NOT_FOUND);
     Grant(player, {.Tickets = tickets});
@@ -227,12 +228,6 @@ void CountInvitedCrown(ServerPlayer& player)
     auto invitation = FindOwnInvitation(player);
     if (!invitation || invitation->Crowns >= CrownsForReward)
         return;
-    if (!invitation->TakesPlace()) {
-        constexpr int MaxNewcomers = 10; // Clients report most victories themselves, also those of invented friends.
-        if (UseToday(player.Server, {"newcomers", invitation->Inviter}, 1, MaxNewcomers) == 0)
-            return;
-        EndNewcomersTime(player, invitation->Inviter);
-    }
     ++invitation->Crowns;
     Store(player, *invitation);
 }

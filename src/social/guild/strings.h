@@ -13,5 +13,6 @@ constexpr int Replay = 1600070039;
 constexpr int Watch = 1600070041;
 constexpr int AskedForCards = 1600070042; // After "You".
 constexpr int Online = 1600070043;
+constexpr int TooManyAsk = 1600070098; // To join.
 
 } // namespace GuildStrings

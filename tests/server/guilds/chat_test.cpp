@@ -1,6 +1,5 @@
 // What members say to each other.
 #include "server/guilds/guild_chat_log.h"
-#include "server/guilds/join_requests.h"
 #include "tests/server/guilds/guild_test.h"
 
 namespace {
@@ -39,20 +38,22 @@ TEST_F(GuildTalk, EmptyLongAndHastyLinesAreRefused)
     EXPECT_EQ(CodeOf(Say("two")), ErrorCode::SUCCEED);
 }
 
-TEST_F(GuildTalk, RequestsToJoinDontCrowdOutWhatMembersSay)
+TEST_F(GuildTalk, NewAccountsDontTakeAllPlacesForRequestsToJoin)
 {
     CoreObjects::Guild& guild = CreateGuild();
-    EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
-    On(Ann).Account.CareerWins(1);
-    Server->Transactions.Run([&] {
-        JoinRequests::Make(On(Ann), guild);
-        for (int i = 0; i < 120; ++i)
-            JoinRequests::Make(Server->Accounts.Create(std::to_string(i)), guild);
-    });
-    const auto requests = All<KSGuildChatCenter::CGuildRequest>(Client);
-    EXPECT_EQ(requests.size(), 20u);
-    EXPECT_EQ(std::ranges::count(requests, Ann.ID, &KSGuildChatCenter::CGuildRequest::AccID), 1);
-    EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
+    guild.AllowWay(CoreObjects::EGuildAllowWay::ManualAllow);
+    EXPECT_EQ(Code(Ann, Join(guild)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
+    PassTime(2 * Day);
+    for (int i = 0; i < 30; ++i) {
+        TestClient stranger(Server);
+        stranger.LogIn();
+        EXPECT_EQ(Code(stranger, Join(guild)),
+                  i < 9 ? ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED : ErrorCode::ERROR_WAIT_FOR_MORE);
+    }
+    Server.Time.Advance(Day - 60);
+    EXPECT_EQ(All<KSGuildChatCenter::CGuildRequest>(Client).front().AccID, Ann.ID);
+    Server.Time.Advance(60); // Ben's account isn't new any more.
+    EXPECT_EQ(Code(Ben, Join(guild)), ErrorCode::ERROR_GULID_SENDREQUESTSUCCEED);
 }
 
 TEST_F(GuildTalk, NewsDontCrowdOutWhatMembersSay)
@@ -70,6 +71,21 @@ TEST_F(GuildTalk, NewsDontCrowdOutWhatMembersSay)
             GuildChat::PostNews(*Server, guild, 1, {std::to_string(i)});
     });
     EXPECT_EQ(All<CGuildChatMsg>(Client).size(), 1u);
+}
+
+TEST_F(GuildTalk, WhoeverTalksALotPushesOutHisOwnLinesFirst)
+{
+    CreateGuild({&Ann, &Ben});
+    EXPECT_EQ(CodeOf(Say("hello")), ErrorCode::SUCCEED);
+    EXPECT_EQ(Code(Ann, Say("hello")), ErrorCode::SUCCEED);
+    for (int i = 0; i < 110; ++i) {
+        Server.Time.Advance(1);
+        EXPECT_EQ(Code(i % 2 == 0 ? Ann : Ben, Say(std::string(200, 'x'))), ErrorCode::SUCCEED);
+    }
+    const auto lines = All<CGuildChatMsg>(Client);
+    EXPECT_GT(lines.size(), 90u);
+    EXPECT_EQ(lines.front().AccID, Client.ID);
+    EXPECT_EQ(std::ranges::count(lines, "hello", &CGuildChatMsg::Msg), 1) << "New members count as one.";
 }
 
 TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)

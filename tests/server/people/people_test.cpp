@@ -178,31 +178,30 @@ TEST_F(PeopleRequests, InventedFriendsTakeUpNoPlaceAndBringLittle)
         guest.Ask(NetRecommendSet{Client.ID, "manual"});
         return guest.ID;
     };
-    const std::int64_t first = invite();
-    CountProgress(*Server->Accounts.Find(first), Progress::Win);
-    Server.Time.Advance(60);
+    const auto friends = [&] { return Client.Ask(NetQueryFriends{FriendsQueryFilter::Manual, 0, 100}).friends; };
     std::vector<std::int64_t> invented;
-    while (std::ssize(invented) < CoreObjects::GameConfig::InForce(0, Server->Records).FriendMax())
+    const int places = CoreObjects::GameConfig::InForce(0, Server->Records).RecommendMax();
+    while (std::ssize(invented) < places)
         invented.push_back(invite());
-    const std::int64_t last = invite();
-    const auto friends = Client.Ask(NetQueryFriends{FriendsQueryFilter::Manual, 0, 100});
-    EXPECT_EQ(friends.friends.front()->PlayerID(), first) << "Newcomers don't push out the others.";
-    EXPECT_EQ(std::ranges::count(friends.friends, last, [](const auto& view) { return view->PlayerID(); }), 1);
+    EXPECT_EQ(friends().size(), 10u);
     EXPECT_LT(Mails(Client).size(), 15u);
 
-    const auto winOften = [&] { // As clients report it.
-        for (const std::int64_t guest : invented)
+    const std::int64_t last = invite(); // A real one.
+    const auto winTen = [&](std::int64_t guest) {
+        for (int i = 0; i < 10; ++i)
             CountProgress(*Server->Accounts.Find(guest), Progress::Win);
-        int winners = 0;
-        for (const auto& [guest, info] : Client.Ask(NetRecommendStatusQuery{invented}).accID2Info)
-            winners += info.Crown > 0;
-        return winners;
     };
-    EXPECT_EQ(winOften(), 9); // The first one counted, too.
-    PassTime(Day);
-    EXPECT_EQ(winOften(), 19);
+    winTen(last);
+    EXPECT_EQ(CodeOf(NetRecommendReceive{last}), SUCCEED);
+    EXPECT_EQ(friends().front()->PlayerID(), last);
 
-    PassTime(14 * Day);
+    const int tickets = Player().Account.Tickets();
+    std::ranges::for_each(invented, winTen);
+    EXPECT_EQ(CodeOf(NetRecommendReceive{0}), SUCCEED);
+    EXPECT_EQ(Player().Account.Tickets(), places * tickets) << "There are only so many places.";
+    EXPECT_EQ(CodeOf(NetRecommendReceive{0}), ERROR_RECOMMEND_REWARD_NOT_FOUND);
+
+    PassTime(14 * Day + 1);
     for (int day = 0; day < 2; ++day, PassTime(Day))
         EXPECT_EQ(
             std::ranges::count_if(invented, [&](auto guest) { return CodeOf(NetRecommendDel{guest}) == SUCCEED; }), 3);
