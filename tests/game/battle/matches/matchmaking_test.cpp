@@ -205,21 +205,27 @@ TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
     EXPECT_EQ(WLBattle::Instance->Session().OpponentPlayer().AccountID, inviter.ID);
 }
 
-TEST_F(Matchmaking, AnInvitationEndsTheSearchAndAWindowOverItIsNoAnswer)
+TEST_F(Matchmaking, AnInvitationWaitsForTheSearchAndAWindowOverItIsNoAnswer)
 {
     TestClient inviter(m_Server);
     LogInFriend(inviter);
-    for (const int trophies : {0, 800}) { // A new player's search begins without the server.
-        EditPlayer([&](ServerPlayer& player) { player.Account.Trophy(trophies); });
+    const auto inviteInSearch = [&] {
         m_Game.Tap("Town/Battle");
         m_Game.WaitFor("GEN_MATCH_WINDOW");
         inviter.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
-        m_Game.WaitForText("Message/Hint", "The search for a match has ended.");
-        EXPECT_FALSE(UIWindowManager::Instance->IsStacked(*UIWindowManager::FindWindow("GEN_MATCH_WINDOW")));
-        if (trophies == 0)
-            m_Game.Tap("INVITE_WINDOW/Close");
-        m_Game.Wait(6); // The next invitation by the same player isn't shown sooner.
-    }
+    };
+    inviteInSearch(); // A new player's search begins without the server.
+    m_Game.WaitForText("Message/Hint", "The search for a match has ended.");
+    EXPECT_FALSE(UIWindowManager::Instance->IsStacked(*UIWindowManager::FindWindow("GEN_MATCH_WINDOW")));
+    m_Game.Tap("INVITE_WINDOW/Close");
+    m_Game.Wait(6); // The next invitation by the same player isn't shown sooner.
+
+    EditPlayer([&](ServerPlayer& player) { player.Account.Trophy(800); });
+    inviteInSearch();
+    m_Game.Wait(2);
+    EXPECT_FALSE(m_Game.IsShown("INVITE_WINDOW"));
+    m_Game.Tap("GEN_MATCH_WINDOW/Close");
+    m_Game.WaitFor("INVITE_WINDOW");
 
     UIWindowManager::LoadWindow("ADVANTAGE_UI")->Show();
     m_Game.Wait(2);
