@@ -25,7 +25,7 @@ struct DifficultyTest : GameTest
     }
 
     // Of decks that anybody has after a few walks: common cards.
-    double WinRate(std::int64_t mission, int cardLevel, bool haveAbilities) const
+    double WinRate(std::int64_t mission, int cardLevel, bool haveAbilities, int seeds = 2) const
     {
         constexpr std::int64_t Decks[][4] = {{205020, 202320, 201020, 202220}, {205320, 201120, 201020, 201220},
                                              {205020, 203120, 202120, 202220}, {205320, 202320, 201420, 201220},
@@ -36,7 +36,7 @@ struct DifficultyTest : GameTest
             session.Setup.Players[0].Deck.clear();
             for (const std::int64_t card : deck)
                 session.Setup.Players[0].Deck.push_back({card, cardLevel, haveAbilities});
-            for (session.Setup.Seed = 1; session.Setup.Seed <= 2; ++session.Setup.Seed, ++battles)
+            for (session.Setup.Seed = 1; session.Setup.Seed <= seeds; ++session.Setup.Seed, ++battles)
                 wins += WinsOnAuto(session);
         }
         return static_cast<double>(wins) / battles;
@@ -54,6 +54,20 @@ TEST_F(DifficultyTest, TheStarterDeckWinsTheFirstFiveStagesOnAutoWhateverTheSeed
         for (session.Setup.Seed = 1; session.Setup.Seed <= 10; ++session.Setup.Seed)
             EXPECT_TRUE(WinsOnAuto(session)) << "stage " << stage + 1 << ", seed " << session.Setup.Seed;
     }
+}
+
+TEST_F(DifficultyTest, NoStageFromTheFifteenthOnIsHarderThanTheNextTwo)
+{
+    constexpr double Tolerance = 0.1;
+    std::vector<double> rates; // Of all battles with cards from level 7 to 10.
+    for (const CoreObjects::Mission* const stage : KSGameTools::CampaignStages()) {
+        double sum = 0;
+        for (int level = 7; level <= 10; ++level)
+            sum += WinRate(stage->SerialNumber(), level, true, 6);
+        rates.push_back(sum / 4);
+    }
+    for (std::size_t i = 14; i + 2 < rates.size(); ++i)
+        EXPECT_GE(rates[i] + Tolerance, std::min(rates[i + 1], rates[i + 2])) << "stage " << i + 1;
 }
 
 TEST_F(DifficultyTest, EachMissionIsWonAtItsCardLevelAndLostTwoLevelsBelow)
