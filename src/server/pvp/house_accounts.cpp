@@ -26,8 +26,13 @@ constexpr const char* HouseNames[] = {"Pip",    "Tess",   "Rook",  "Tansy",  "Mi
                                       "Hawk",   "Mira",   "Briar", "Talon",  "Vesper",  "Onyx",   "Astrid", "Caspian",
                                       "Zephyr", "Selene", "Rigel", "Altair", "Antares", "Polaris"};
 
-// The steps are small at the bottom, where every player begins.
-int TrophiesOnRung(int rung) { return rung * (3 * rung + 10); }
+// The steps are small at the bottom, where every player begins, and large at the top, which takes more than a season.
+int TrophiesOnRung(int rung)
+{
+    constexpr int Top = 20;
+    const int above = std::max(rung - Top, 0);
+    return rung * (3 * rung + 10) + 5 * above * above * above;
+}
 
 // Good and bad days lead an account away from its rung and back again.
 int TrophiesAt(const HouseAccount& account, int hour)

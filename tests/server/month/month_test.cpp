@@ -16,6 +16,7 @@
 #include "net/protocol/messages/tutorial.h"
 #include "server/map/player_places.h"
 #include "server/matches/server_match.h"
+#include "server/pvp/house_accounts.h"
 #include "simulation/lockstep/battle_scenario.h"
 #include "simulation/units/opponent/opponent_ai.h"
 #include "tests/server/map/served_map_test.h"
@@ -60,7 +61,7 @@ struct DayReport
     int Stages = 0, Level = 0, Deck = 0, Others = 0, Cards = 0, Arena = 0; // Deck, Others: sums of card levels.
     int Abilities = 0, Crafted = 0;                                        // Crafted: the day's cards.
     std::int64_t Season = 0;
-    int Trophies = 0, BestCard = 0, Won = 0, Fought = 0, FullSlots = 0, Gold = 0;
+    int Trophies = 0, Rank = 0, BestCard = 0, Won = 0, Fought = 0, FullSlots = 0, Gold = 0;
     int Materials = 0; // How many are left of the most frequent one.
 
     // In words; empty when nothing is new.
@@ -84,9 +85,21 @@ struct DayReport
     }
 };
 
+// How far a player is on some of the days.
+struct Milestone
+{
+    int Day;
+    std::pair<int, int> Stages, Level, BestCard, Trophies, GoldEachDay;
+};
+
 class Month : public ServedMapTest
 {
 protected:
+    void PlayMonth(const std::vector<Milestone>& expected);
+
+    bool m_SavesForDeck = true; // Or spends everything on whatever can rise.
+
+private:
     void Begin(std::string_view date)
     {
         m_Midnight = Dates::ParseUtc(date).value();
@@ -108,7 +121,6 @@ protected:
         return m_Day;
     }
 
-private:
     void WaitUntil(int hour)
     {
         Client.Disconnect();
@@ -131,6 +143,11 @@ private:
         m_Day.Level = Me().Level();
         m_Day.Arena = KSArenaConfigDataCenter::GetArena(Me().Trophy());
         m_Day.Trophies = Me().Trophy();
+        Server->Transactions.Run([this] {
+            m_Day.Rank = 1 + static_cast<int>(std::ranges::count_if(HouseAccounts::All(*Server), [this](auto* rival) {
+                             return rival->Account.Trophy() > m_Day.Trophies;
+                         }));
+        });
         m_Day.Season = Me().CurrentSeason().First().ID;
         m_Day.Cards = static_cast<int>(Cards().size());
         m_Day.Deck = m_Day.Abilities = m_Day.Materials = 0;
@@ -286,7 +303,8 @@ private:
         Client.LogIn(Client.Code);
     }
 
-    // Levels up the deck first. Another card rises when the deck has no use for the gold, or when it is cheap.
+    // Levels up the deck first. For who saves, another card rises only when the deck has no use for the gold, or when
+    // it is cheap.
     void ImproveCards()
     {
         m_Day.Gold += Me().Gold() - m_Held;
@@ -294,10 +312,11 @@ private:
         CraftFromSpareMaterials();
         while (RaiseLowest(Deck(), 1)) {
         }
-        const bool isDeckShortOfGold = std::ranges::any_of(
-            Deck(), [this](const CardEntity* card) { return HeldCard(Me(), card->Template()).CanEvolute(); });
+        const bool isSaving = m_SavesForDeck && std::ranges::any_of(Deck(), [this](const CardEntity* card) {
+                                  return HeldCard(Me(), card->Template()).CanEvolute();
+                              });
         ActivateAbilities(Cards(), 0.25);
-        while (RaiseLowest(Cards(), isDeckShortOfGold ? 0.25 : 1)) {
+        while (RaiseLowest(Cards(), isSaving ? 0.25 : 1)) {
         }
     }
 
@@ -343,39 +362,28 @@ private:
     DayReport m_Day;
 };
 
-} // namespace
-
-TEST_F(Month, BringsSomethingNewEachDay)
+void Month::PlayMonth(const std::vector<Milestone>& expected)
 {
-    // How far the player is on some of the days.
-    const struct
-    {
-        int Day;
-        std::pair<int, int> Stages, Level, BestCard, Trophies, GoldEachDay;
-    } expected[] = {{1, {5, 5}, {5, 7}, {4, 5}, {100, 300}, {3000, 6000}},
-                    {7, {14, 21}, {9, 12}, {6, 8}, {700, 1500}, {4000, 7500}},
-                    {14, {20, 27}, {13, 16}, {8, 9}, {1500, 3300}, {5000, 9000}},
-                    {30, {29, 30}, {20, 27}, {9, 10}, {1800, 3500}, {6000, 11000}}};
-
     Begin("2026-12-08");
-    std::cout << "day stage level best card arena trophies  won  slots full  gold  left  new\n";
+    std::cout << "day stage level best card arena trophies rank  won  slots full  gold  left  new\n";
     DayReport last;
     int gold = 0, days = 0;
     for (int day = 1; day <= 30; ++day) {
         const DayReport today = PlayDay();
         const std::string news = today.NewSince(last);
-        std::cout << Format("{0,3} {1,5} {2,5} {3,9} {4,5} {5,8}  {6}/{7} {8,10} {9,6} {10,5}  {11}\n", day,
-                            today.Stages, today.Level, today.BestCard, today.Arena, today.Trophies, today.Won,
-                            today.Fought, today.FullSlots, today.Gold, today.Materials, news);
+        std::cout << Format("{0,3} {1,5} {2,5} {3,9} {4,5} {5,8} {6,4}  {7}/{8} {9,10} {10,6} {11,5}  {12}\n", day,
+                            today.Stages, today.Level, today.BestCard, today.Arena, today.Trophies, today.Rank,
+                            today.Won, today.Fought, today.FullSlots, today.Gold, today.Materials, news);
         EXPECT_NE(news, "") << "day " << day;
+        EXPECT_GT(today.Rank, 1) << "day " << day;
         if (day >= 14) {
             EXPECT_LE(today.Materials, 60) << "of one material are left on day " << day;
         }
         last = today;
         gold += today.Gold;
         ++days;
-        const auto row = std::ranges::find(expected, day, [](const auto& line) { return line.Day; });
-        if (row == std::end(expected))
+        const auto row = std::ranges::find(expected, day, &Milestone::Day);
+        if (row == expected.end())
             continue;
         const auto expectWithin = [day](int value, std::pair<int, int> range, std::string_view what) {
             EXPECT_TRUE(range.first <= value && value <= range.second) << what << " on day " << day << ": " << value;
@@ -386,4 +394,21 @@ TEST_F(Month, BringsSomethingNewEachDay)
         expectWithin(today.Trophies, row->Trophies, "trophies");
         expectWithin(std::exchange(gold, 0) / std::exchange(days, 0), row->GoldEachDay, "gold a day");
     }
+}
+
+} // namespace
+
+TEST_F(Month, BringsSomethingNewEachDay)
+{
+    PlayMonth({{1, {5, 5}, {5, 7}, {4, 5}, {100, 300}, {3000, 6000}},
+               {7, {14, 21}, {9, 12}, {6, 8}, {700, 1500}, {4000, 7500}},
+               {14, {20, 27}, {13, 16}, {8, 9}, {1500, 3300}, {5000, 9000}},
+               {30, {29, 30}, {20, 27}, {9, 10}, {1800, 3500}, {6000, 11000}}});
+}
+
+TEST_F(Month, LeadsOnWhoeverLevelsUpWhateverCanRise)
+{
+    m_SavesForDeck = false;
+    PlayMonth({{14, {17, 27}, {12, 16}, {7, 9}, {1000, 3300}, {4000, 9000}},
+               {30, {24, 30}, {20, 27}, {9, 10}, {1500, 3500}, {6000, 11000}}});
 }

@@ -40,7 +40,7 @@ TEST_F(PVP, ALonePlayerFindsOpponentsWithWholeDecksAtEveryLevel)
             EXPECT_EQ(cards.size(), 4u) << entry.name;
         }
     }
-    EXPECT_EQ(Board().Rank, 2);
+    EXPECT_EQ(Board().Rank, 6);
 
     const std::size_t accounts = Server->Accounts.All().size();
     Restart();
