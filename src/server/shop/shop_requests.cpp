@@ -1,4 +1,5 @@
 // The shop's requests: its lists, its promotions, and purchases.
+#include "base/dates.h"
 #include "coreobjects/records/chests.h"
 #include "coreobjects/records/outfits.h"
 #include "datacenters/data_center.h"
@@ -68,7 +69,14 @@ SERVE(ListStalls);
 WLClient::NetShopGetPromotionSettingsAck ListPromotions(ServerPlayer& player,
                                                         const WLClient::NetShopGetPromotionSettings&)
 {
-    return {{}, {}, ArticlesOnSale(player.Server.UtcSeconds())};
+    // After a login an offer pops up only on its first day, or the same one would come every morning.
+    const int now = player.Server.UtcSeconds();
+    ShopStock stock = Restock(player);
+    std::vector<EShopType> known;
+    for (const EShopType type : {EShopType::Banner1, EShopType::Banner3})
+        if (const StallStock* const stall = stock.Find(type); stall && stall->Starts < Dates::StartOfDay(now))
+            known.push_back(type);
+    return {known, {}, ArticlesOnSale(now)};
 }
 SERVE(ListPromotions);
 

@@ -112,6 +112,24 @@ TEST_F(ShopRequests, TheOfferForNewcomersComesOnce)
     EXPECT_EQ(days, 7);
 }
 
+TEST_F(ShopRequests, AfterALoginAnOfferPopsUpOnOneDayOnly)
+{
+    Player().Account.Trophy(700);
+    std::set<std::pair<EShopType, std::int64_t>> seen; // By type and end.
+    int days = 0;
+    for (int day = 0; day < 14; ++day, PassTime(Day)) {
+        const auto excluded = Client.Ask(WLClient::NetShopGetPromotionSettings{}).fullAdExcludedShopTypes;
+        for (const WLShop& list : Client.Ask(WLClient::NetGetShops{EShopType::All}).shops) {
+            if ((list.Type != EShopType::Banner1 && list.Type != EShopType::Banner3) ||
+                std::ranges::count(excluded, list.Type) > 0)
+                continue;
+            EXPECT_TRUE(seen.emplace(list.Type, list.Refresh).second) << "day " << day;
+            ++days;
+        }
+    }
+    EXPECT_GT(days, 7);
+}
+
 TEST_F(ShopRequests, CopiesRiseInPriceUntilSoldOutAndRestockAtMidnight)
 {
     SetCurrencies(20000, 0);
