@@ -32,6 +32,7 @@ void BattleSimulation::Do(KSLSAction action)
         return Emit({.Type = Emote, .Player = player, .Value = action.Caster()});
     if (IsBattleFinish())
         return;
+    Player(player).MissedTurns = 0;
 
     switch (action.ActionType()) {
     case Word::CardDeploy:
@@ -77,6 +78,12 @@ CommandCheck BattleSimulation::CheckCommand(WLBattlePlayerID player, SKILL_TRIGG
     if (unit->Skills.Display(command).Fraction > 0)
         return CommandCheck::NotReady;
     return unit->Skills.DoScope(command) ? CommandCheck::Accepted : CommandCheck::NoTargets;
+}
+
+FInt32 BattleSimulation::TimeToChoose(WLBattlePlayerID player) const
+{
+    constexpr int MaxHalvings = 2;
+    return CommandTimeout / (1 << std::min(Player(player).MissedTurns, MaxHalvings));
 }
 
 void BattleSimulation::DoCommand(KSLSAction action)

@@ -149,7 +149,7 @@ std::uint64_t BattleSimulation::Hash() const
     StateHash hash;
     hash.Add(m_GameFrame, m_Goal[0], m_Goal[1], m_Winner.value_or(-1));
     for (const BattlePlayer& player : m_Players)
-        hash.Add(player.IsAuto, player.FocusTarget ? player.FocusTarget->SID : -1);
+        hash.Add(player.IsAuto, player.MissedTurns, player.FocusTarget ? player.FocusTarget->SID : -1);
     Random.AddToHash(hash);
     SecondRandom.AddToHash(hash);
     Cost.AddToHash(hash);

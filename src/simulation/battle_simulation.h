@@ -27,6 +27,7 @@ struct BattlePlayer
     bool IsAI = false;
     bool IsAuto = false;                 // Its units choose their commands automatically.
     KSWardlineAI* FocusTarget = nullptr; // the enemy that its units prefer
+    int MissedTurns = 0;                 // Since it last did something.
 };
 
 // Why a command word would be ignored.
@@ -81,6 +82,9 @@ public:
     // Whether the player's unit that has the turn could take the command now. Changes nothing.
     CommandCheck CheckCommand(WLBattlePlayerID player, CoreObjects::SKILL_TRIGGER command) const;
 
+    // For a unit's command. Each missed turn in a row halves it, so that nobody waits long for a player who is away.
+    FInt32 TimeToChoose(WLBattlePlayerID player) const;
+
     // Internal: called from inside a frame.
     bool NextProb(int chance) { return Random.NextProb(chance); }
     // At the position truncated to whole units, ready to act.
@@ -93,7 +97,7 @@ public:
 
     const BattleTables& Tables;
     const FieldData& Field;
-    const FInt32 CommandTimeout;
+    const FInt32 CommandTimeout; // At first: see TimeToChoose().
     const FInt32 TimeLimit;
 
     KSRandom Random;

@@ -87,12 +87,23 @@ TEST_F(CommandSet, ACommandCountsOnlyForTheOwnUnitInItsTurnWithASkillThatIsReady
     EXPECT_EQ(battle.CheckCommand(Me, special), CommandCheck::Silenced);
 }
 
-TEST_F(CommandSet, InAMatchAUnitAutoSelectsAfterTenSeconds)
+TEST_F(CommandSet, InAMatchEachMissedTurnShortensTheNextUntilThePlayerChooses)
 {
     m_Setup.CommandTimeout = 10;
+    Row("Unit", Gunner, {{"HitSpeed", 60.0}, {"MinHP", 9000}});
     Begin({Brawler}, {Gunner});
+    const auto framesOfNextTurn = [this] {
+        RunToTurnOf(0);
+        const int frames = RunUntil([&] { return U(0).State() != StateID::WAITING_ATTACK; });
+        RunToState(0, StateID::SEARCH_MOVE);
+        return frames;
+    };
+    for (const int frames : {320, 160, 80, 80})
+        EXPECT_EQ(framesOfNextTurn(), frames);
     RunToTurnOf(0);
-    EXPECT_EQ(RunToState(0, StateID::JUMP), 320);
+    Command(0, Attack);
+    RunToState(0, StateID::SEARCH_MOVE);
+    EXPECT_EQ(framesOfNextTurn(), 320);
 }
 
 TEST_F(CommandSet, TheTargetIsTheTaunterElseTheTappedEnemyElseTheOneAtADisadvantage)

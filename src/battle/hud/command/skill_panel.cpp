@@ -111,7 +111,7 @@ void SkillPanel::Refresh()
 
 void SkillPanel::ShowTimeLeft()
 {
-    const float limit = Battle().CommandTimeout.ToFloat();
+    const float limit = Battle().TimeToChoose(MainID()).ToFloat();
     const float spent = (KSGlobalDefine::GAME_FRAME_FIXED_SECONDS * (Battle().GameFrame() - m_TurnFrame)).ToFloat();
     SetActive(m_TimeLeft, limit > 0);
     if (limit > 0)

@@ -120,11 +120,16 @@ KSWardlineAI* KSActionCommandLogic::StandardSearchTarget()
     return target;
 }
 
-bool KSActionCommandLogic::ShouldAutoSelect() const
+bool KSActionCommandLogic::ShouldAutoSelect()
 {
-    const FInt32 timeout = m_Battle->CommandTimeout;
-    return m_Battle->Player(m_Unit->PlayerID).IsAuto || m_Unit->Data.UnitType == KSGlobalEnum::UNIT_TYPE::EMPTY ||
-           (timeout > 0 && m_AccTime >= timeout) || !m_Unit->Skills.GetSkill(NormalAttack);
+    BattlePlayer& player = m_Battle->Player(m_Unit->PlayerID);
+    if (player.IsAuto || m_Unit->Data.UnitType == KSGlobalEnum::UNIT_TYPE::EMPTY ||
+        !m_Unit->Skills.GetSkill(NormalAttack))
+        return true;
+    const FInt32 timeout = m_Battle->TimeToChoose(m_Unit->PlayerID);
+    const bool isMissed = timeout > 0 && m_AccTime >= timeout;
+    player.MissedTurns += isMissed;
+    return isMissed;
 }
 
 void KSActionCommandLogic::TakeCommand()

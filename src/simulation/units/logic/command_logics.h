@@ -27,7 +27,7 @@ public:
 private:
     bool TakeTurn();
     KSWardlineAI* StandardSearchTarget();
-    bool ShouldAutoSelect() const;
+    bool ShouldAutoSelect();
     void TakeCommand();
 };
 
