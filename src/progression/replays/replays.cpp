@@ -89,7 +89,10 @@ Routine Replays::Do_Watch(std::int64_t matchID, std::int64_t viewAccountID)
     auto request = WLClient::MatchResume(matchID, WLBattleData::Attribute::Watch);
     co_await request;
     connecting.reset();
-    if (request.isError())
+    if (request.error() == WLClient::ErrorCode::ERROR_DATA_NOT_FOUND)
+        UIMessage::Instance->Show(WLLocalization::Get(KSGlobalString::GUILD_BATTLE_RESULT),
+                                  WLLocalization::Get(KSGlobalString::CONFIRM));
+    else if (request.isError())
         co_await ShowErrorAndReconnect(ClientErrors::MatchResume, request.error());
 }
 

@@ -180,7 +180,7 @@ TEST_F(ReplaysTest, ARunningMatchIsWatchedFromTheChosenSideToItsEnd)
 TEST_F(ReplaysTest, AMatchThatIsOverCantBeWatched)
 {
     Replays::Watch(-12345, 0);
-    m_Game.WaitUntil("the error", [&] { return m_Game.Message().find("1011") != std::string::npos; });
+    m_Game.WaitUntil("the message", [&] { return m_Game.Message() == "A battle is over"; });
     m_Game.Answer();
     m_Game.Tap("Town/Review");
     m_Game.WaitFor("REVIEW_WINDOW");
