@@ -157,9 +157,26 @@ TEST_F(Matches, StartWithoutAnAbsentPlayerAndPutThatOneOnAuto)
     CheckIn(Client);
     Client.Send(NetMatchStart{});
     Client.Ask(NetPing{});
-    Server.Time.Advance(61);
+    Server.Time.Advance(16);
     Client.Receive<NetMatchStartAck>();
     EXPECT_EQ(Relayed({}), std::vector{KSLSAction::CreateAuto(SecondSeat, true)});
+}
+
+TEST_F(Matches, WaitAMinuteForAPlayerWhoIsStillLoading)
+{
+    Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    CheckIn(Other);
+    const std::int32_t id = CheckIn(Client).MatchID;
+    Client.Send(NetMatchStart{});
+    Client.Ask(NetPing{});
+    for (const auto& [time, hasStarted] : {std::pair(58, false), {3, true}}) {
+        Server.Time.Advance(time);
+        Server.Step();
+        Server.Time.Advance(0.25);
+        Server.Step();
+        EXPECT_EQ(Server->Matches.Find(id)->Battle().GameFrame() > 0, hasStarted);
+    }
 }
 
 TEST_F(Matches, InvitedPartnersShareASide)
@@ -414,6 +431,29 @@ TEST_F(Matches, FillAGuildsChestWithTheStarsOfItsOwnMembers)
     ASSERT_NE(Record(id)->Team1Score(), Record(id)->Team2Score());
     EXPECT_EQ(guilds[0]->ChestCount(), Record(id)->Team1Score());
     EXPECT_EQ(guilds[1]->ChestCount(), Record(id)->Team2Score());
+}
+
+TEST_F(Matches, ThoseWhoMissedTheEndAreToldOnceInTheLobby)
+{
+    for (const TestClient* const client : {&Client, &Other})
+        Server->Accounts.Find(client->ID)->Account.Trophy(100);
+    StartMatchOfBoth();
+    Other.LogIn(Other.Code); // Has left, and is there at the end.
+    Client.Disconnect();
+    Server.ServeUntil([&] { return !Player().Client; });
+    Server.Time.Advance(61);
+    Server.Step();
+    Other.Ask(NetPing{});
+    Client.LogIn(Client.Code);
+    SyncClient();
+    SyncClient();
+    constexpr std::string_view Defeat = "1600013019", Victory = "1600013020";
+    const bool hasWon = Player().Account.Trophy() == 130;
+    for (const auto& [client, text] :
+         {std::pair(&Client, hasWon ? Victory : Defeat), {&Other, hasWon ? Defeat : Victory}}) {
+        ASSERT_EQ(client->Notices.size(), 1u);
+        EXPECT_NE(client->Notices[0].find(text), std::string::npos) << client->Notices[0];
+    }
 }
 
 TEST_F(Matches, OneThatWasCalledOffIsNotTakenUpAgain)

@@ -22,7 +22,7 @@ public:
 
     template <class Message> void Send(const Message& message) { m_Connection->Send(PackFrame(message, Records)); }
 
-    // The next message of this type; of earlier ones, only records and rewards are kept.
+    // The next message of this type; of earlier ones, only records, rewards and notices are kept.
     template <class Message> Message Receive()
     {
         Message received{};
@@ -39,6 +39,8 @@ public:
                     Read<WLClient::NetOpenChestAck>(reader);
                 else if (op == WLClient::NetGetPlayerUpdateInfoAck::Op)
                     Read<WLClient::NetGetPlayerUpdateInfoAck>(reader);
+                else if (op == WLClient::NetInGameMsgAck::Op)
+                    Read<WLClient::NetInGameMsgAck>(reader);
             }
             return false;
         });
@@ -91,6 +93,7 @@ public:
     std::int64_t ID = 0;
     std::vector<WLClient::NetOpenChestAck> Rewards; // All received so far.
     std::map<int, int> Received;                    // How many messages, by their Op.
+    std::vector<std::string> Notices;               // The in-game messages, too.
 
 private:
     template <class Message> Message Read(MessageReader& reader)
@@ -102,6 +105,8 @@ private:
         });
         if constexpr (std::is_same_v<Message, WLClient::NetOpenChestAck>)
             Rewards.push_back(message);
+        if constexpr (std::is_same_v<Message, WLClient::NetInGameMsgAck>)
+            Notices.push_back(message.msg);
         return message;
     }
 

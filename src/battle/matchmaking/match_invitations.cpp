@@ -44,13 +44,14 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
         constexpr int RefusedText = 1500420135;
         co_return UIMessage::Instance->PopHint(WLLocalization::Get(RefusedText), 2);
     }
+    bool isLinkLost = false;
     const Ref<UIInviteWindow> window = ShowInviteWindow(UIInviteWindow::InveiteType::Invite);
     while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && window && window->isShown()) {
         co_await NextFrame();
         if (!KESTOVA::Network::CNetworkManager::Instance().isConnected() || WLClientAssistant::IsLoginPending()) {
             co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED);
             MatchInviteInfo().InviteStatus = EInviteStatus::Canceled; // It ended with the connection.
-            TellWithdrawal();
+            isLinkLost = true;
         }
     }
 
@@ -60,8 +61,14 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
         // The other player was quicker, and the refusal has overwritten that.
         if (withdrawal.error() == WLClient::ErrorCode::ERROR_MATCH_ALREADY_EXISTS)
             MatchInviteInfo().InviteStatus = EInviteStatus::InviteAccept;
-    } else if (window && window->isShown()) {
-        window->Close();
+    } else {
+        if (window && window->isShown())
+            window->Close();
+        constexpr int DeclinedText = 1600013021;
+        if (isLinkLost)
+            TellWithdrawal();
+        else if (MatchInviteInfo().IsCancelOrError())
+            UIMessage::Instance->PopHint(WLLocalization::Get(DeclinedText), 2);
     }
     co_await WaitForMatchIfAccepted();
 }

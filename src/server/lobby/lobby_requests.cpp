@@ -1,16 +1,12 @@
 // The requests that the client sends on every lobby entry. A feature that implements one of these moves it into its own
 // folder.
 #include "net/protocol/messages/account.h"
-#include "net/protocol/messages/login.h"
 #include "net/protocol/messages/map.h"
 #include "server/requests.h"
 
 using namespace WLClient;
 
 namespace {
-
-NetGetPlayerUpdateInfoAck ServeGetPlayerUpdateInfo(ServerPlayer&, const NetGetPlayerUpdateInfo&) { return {}; }
-SERVE(ServeGetPlayerUpdateInfo);
 
 NetGetServerTimestampAck ServeGetServerTimestamp(ServerPlayer& player, const NetGetServerTimestamp&)
 {

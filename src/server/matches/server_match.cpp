@@ -9,6 +9,7 @@
 #include "server/leagues/league_matches.h"
 #include "server/make_code.h"
 #include "server/matches/match_rewards.h"
+#include "server/matches/missed_results.h"
 #include "server/matches/stored_matches.h"
 #include "server/matches/trophies.h"
 #include "server/server_client.h"
@@ -22,8 +23,9 @@ namespace {
 
 // In seconds.
 constexpr double TurnTime = 0.25;
-constexpr double MaxCatchUp = 1;   // After the machine has slept.
-constexpr double WaitTimeout = 60; // The timeout for players to get ready, and for the last one to reconnect.
+constexpr double MaxCatchUp = 1;      // After the machine has slept.
+constexpr double WaitTimeout = 60;    // The timeout for players to get ready, and for the last one to reconnect.
+constexpr double AbsenceTimeout = 15; // The match begins without a player who has been away for so long.
 
 constexpr std::size_t TurnsBetweenSaves = 20; // A turn with actions is stored immediately.
 
@@ -37,11 +39,11 @@ ServerMatch::ServerMatch(GameServer& server, const BattleTables& tables, CoreObj
     : m_Server(server), m_Record(record), m_Type(static_cast<MatchType>(record.GameType())),
       m_Players(WLNetPlayerDataPack::ConvertPlayerDataPack(record).PlayerDatas),
       m_Battle(tables, BattleSetup::ForMatch(record.RandomSeed(), m_Players)), m_Turns(StoredMatches::TurnsOf(record)),
-      m_WasInterrupted(!m_Turns.empty()), m_Created(server.Now()), m_LastSeen(server.Now())
+      m_WasInterrupted(!m_Turns.empty()), m_Created(server.Now())
 {
     for (int index = 0; index < std::ssize(m_Players); ++index) {
         if (ServerPlayer* const player = server.Accounts.Find(m_Players[index].AccID))
-            m_Attendees.push_back({player, WLBattlePlayerID::FromIndex(index), MakeCode()});
+            m_Attendees.push_back({player, WLBattlePlayerID::FromIndex(index), MakeCode(), m_Created});
     }
     for (const KSLSActionList& turn : m_Turns) {
         m_Battle.PlayTurn(turn);
@@ -136,7 +138,7 @@ void ServerMatch::Leave(ServerPlayer& player)
     attendee->IsReady = false;
     if (!attendee->Seat)
         return SendToReady(NetMatchPropertyChanged{BattleProperty::WatchCount, WatchCount()});
-    m_LastSeen = m_Server.Now();
+    attendee->LastSeen = m_Server.Now();
     if (m_IsStarted)
         PutOnAuto(*attendee);
     SendToReady(NetMatchPlayerConnectionStateChanged{*attendee->Seat, 0});
@@ -207,17 +209,19 @@ void ServerMatch::Cheer(ServerPlayer& spectator, AudienceAction cheer)
 
 bool ServerMatch::IsDueToStart() const
 {
+    const double now = m_Server.Now();
     const auto isReadyPlayer = [](const Attendee& attendee) { return attendee.Seat && attendee.IsReady; };
-    const auto isAwaited = [](const Attendee& attendee) { return attendee.Seat && !attendee.IsReady; };
-    return std::ranges::none_of(m_Attendees, isAwaited) ||
-           (m_Server.Now() >= m_Created + WaitTimeout && std::ranges::any_of(m_Attendees, isReadyPlayer));
+    const auto isAwaited = [now](const Attendee& attendee) {
+        return attendee.Seat && !attendee.IsReady && (attendee.IsConnected || now < attendee.LastSeen + AbsenceTimeout);
+    };
+    return std::ranges::any_of(m_Attendees, isReadyPlayer) &&
+           (now >= m_Created + WaitTimeout || std::ranges::none_of(m_Attendees, isAwaited));
 }
 
 bool ServerMatch::IsAbandoned() const
 {
-    const bool mayComeBack = m_Server.Now() <= m_LastSeen + WaitTimeout;
-    return std::ranges::none_of(m_Attendees, [&](const Attendee& attendee) {
-        return attendee.Seat && !attendee.HasEnded && (attendee.IsConnected || mayComeBack);
+    return std::ranges::none_of(m_Attendees, [now = m_Server.Now()](const Attendee& attendee) {
+        return attendee.Seat && !attendee.HasEnded && (attendee.IsConnected || now <= attendee.LastSeen + WaitTimeout);
     });
 }
 
@@ -302,6 +306,8 @@ void ServerMatch::Settle()
                                              : *winner == attendee.Seat->Side ? MatchOutcome::Victory
                                                                               : MatchOutcome::Defeat;
                 result = SettlePlayer(*attendee.Player, m_Type, outcome, stake);
+                if (!attendee.IsConnected)
+                    MissedResults::Tell(*attendee.Player, outcome, result.iTrophyDiff);
                 if (m_Type == MatchType::LeagueGame)
                     LeagueMatches::Settle(*attendee.Player,
                                           m_Server.Accounts.Find(m_Players[attendee.Seat->Index() ^ 1].AccID), outcome,

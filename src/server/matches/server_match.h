@@ -46,6 +46,7 @@ private:
         ServerPlayer* Player;
         std::optional<WLBattlePlayerID> Seat; // Nullopt: a spectator.
         std::string Token;
+        double LastSeen = 0; // Or when the match was created.
         bool IsConnected = false;
         bool IsReady = false;  // Receives the turns.
         bool HasEnded = false; // Has sent the match-over word.
@@ -84,6 +85,5 @@ private:
     bool m_IsSettled = false;
     bool m_WasInterrupted = false; // A player has disconnected at some point.
     double m_Created;
-    double m_LastSeen; // When a player was last connected.
     double m_NextTurn = 0;
 };

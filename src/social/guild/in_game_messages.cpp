@@ -1,5 +1,6 @@
 #include "social/guild/in_game_messages.h"
 
+#include "app/module_manager.h"
 #include "base/log.h"
 #include "base/numbers.h"
 #include "datacenters/data_center.h"
@@ -75,6 +76,9 @@ void KSInGameMsgCenter::Enqueue(std::string text)
 
 Routine KSInGameMsgCenter::CoShowMessage()
 {
+    co_await Until([] { // One may come while the lobby loads.
+        return !WLModuleManager::Instance || WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY);
+    });
     for (; !m_Queue.empty(); m_Queue.pop()) {
         SetText(m_Text, m_Queue.front());
         SetActive(m_Banner, true);

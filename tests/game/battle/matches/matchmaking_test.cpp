@@ -99,6 +99,25 @@ TEST_F(Matchmaking, ADisconnectedPlayerRejoinsTheMatch)
     EXPECT_EQ(Player().Account.CareerWins(), WLBattle::Instance->HasWon());
 }
 
+TEST_F(Matchmaking, APlayerWhoClosedTheGameLearnsHowTheMatchEnded)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(100); });
+    m_Game.Reach("match");
+    const std::int64_t match = WLBattle::Instance->Session().MatchID;
+    m_Game.Close();
+    m_Server.ServeUntil([&] { return m_Server->Accounts.Online.empty(); });
+    m_Server.Time.Advance(61);
+    m_Server.Step();
+    ASSERT_FALSE(m_Server->Matches.Find(match));
+    m_Game.Launch();
+    m_Game.WaitFor("Banner/Text", 60);
+    const bool hasWon = WLClient::Account()->Trophy() > 100;
+    m_Game.WaitForText("Banner/Text", hasWon ? "Your last match ended in victory: +30 trophies"
+                                             : "Your last match ended in defeat: −30 trophies");
+    m_Game.Wait(0.5);
+    m_Game.Shot("missed-result");
+}
+
 TEST_F(Matchmaking, TheAIJoinsAMatchOfFourThatMovesNoTrophies)
 {
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(700); });
@@ -267,6 +286,17 @@ TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesThe
     invited.Send(WLClient::NetMatchInviteWaitMatchedCancel{});
     m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
     EXPECT_FALSE(LobbyMatches::IsMatching());
+}
+
+TEST_F(Matchmaking, TheInviterHearsThatTheInvitationWasDeclined)
+{
+    TestClient invited(m_Server);
+    LogInFriend(invited);
+    MatchInvitations::InviteMatch(EGameType::NonMatchGame, invited.ID);
+    m_Game.WaitFor("INVITE_WINDOW");
+    invited.Ask(WLClient::NetMatchInvitedCancel{});
+    m_Game.WaitForText("Message/Hint", "Your invitation was declined.");
+    m_Game.WaitUntilGone("INVITE_WINDOW");
 }
 
 TEST_F(Matchmaking, AnInvitationEndsWithTheInvitersConnection)

@@ -1,0 +1,11 @@
+// Tells players how a match ended that they had left, or lost the link to: once, in the lobby.
+#pragma once
+
+#include "server/matches/match_rewards.h"
+
+namespace MissedResults {
+
+// Inside a transaction. A player who isn't in the lobby is told on the next entry.
+void Tell(ServerPlayer& player, MatchOutcome outcome, int trophies);
+
+} // namespace MissedResults
