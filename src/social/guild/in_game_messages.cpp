@@ -13,8 +13,17 @@
 #include "net/protocol/messages/guilds.h"
 #include "social/guild/donations.h"
 #include "social/guild/guild_requests.h"
+#include "ui/windows/window_manager.h"
 
 REGISTER_COMPONENT(KSInGameMsgCenter, "InGameMessages");
+
+// Not while the lobby loads, or behind a window.
+static bool CanSeeBanner()
+{
+    const WLModuleManager* const modules = WLModuleManager::Instance.Get(); // Null in a preview.
+    return !modules || (modules->IsIn(WLModuleManager::LOBBY) && !LobbyPopups::IsRunning() &&
+                        !UIWindowManager::Instance->TopWindow());
+}
 
 static std::string CardName(std::int64_t serial)
 {
@@ -76,10 +85,9 @@ void KSInGameMsgCenter::Enqueue(std::string text)
 
 Routine KSInGameMsgCenter::CoShowMessage()
 {
-    co_await Until([] { // One may come while the lobby loads.
-        return !WLModuleManager::Instance || WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY);
-    });
     for (; !m_Queue.empty(); m_Queue.pop()) {
+        while (!CanSeeBanner())
+            co_await NextFrame();
         SetText(m_Text, m_Queue.front());
         SetActive(m_Banner, true);
         while (m_Banner && m_Banner->Active())

@@ -313,6 +313,7 @@ TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
     LoseAnswerTo<NetGuildDonateReceive>();
     m_Game.Launch();
     m_Game.Answer();
+    m_Game.Reach("lobby");
     EXPECT_EQ(m_Game.Text("InGameMessages/Text").find("Kim gave you 2"), 0u);
 }
 

@@ -109,8 +109,7 @@ TEST_F(Matchmaking, APlayerWhoClosedTheGameLearnsHowTheMatchEnded)
     m_Server.Time.Advance(61);
     m_Server.Step();
     ASSERT_FALSE(m_Server->Matches.Find(match));
-    m_Game.Launch();
-    m_Game.WaitFor("Banner/Text", 60);
+    m_Game.Reach("lobby");
     const bool hasWon = WLClient::Account()->Trophy() > 100;
     m_Game.WaitForText("Banner/Text", hasWon ? "Your last match ended in victory: +30 trophies"
                                              : "Your last match ended in defeat: −30 trophies");
