@@ -2,6 +2,7 @@
 
 #include "engine/core/world.h"
 #include "tests/engine/audio/silence.h"
+#include "tests/engine/core/memory_content.h"
 
 #include <gtest/gtest.h>
 
@@ -57,24 +58,26 @@ TEST_F(AudioManagerTest, RepeatsAndLoops)
 
 TEST_F(AudioManagerTest, ChangesTheMusicWithAFade)
 {
+    const MemoryContent content({{"sounds/calm.sound", SilentWave()}, {"sounds/wild.sound", SilentWave()}});
+    const auto calm = LoadAsset<Sound>("calm"), wild = LoadAsset<Sound>("wild");
     Time::Scale(0); // The game is paused meanwhile.
-    AudioManager::PlayBGM(m_Clip);
+    AudioManager::PlayBGM(calm);
     EXPECT_TRUE(Music().IsPlaying());
     Pass(0.5);
     EXPECT_NEAR(Music().Volume(), 0.5f, 0.06f);
     Pass(1);
     EXPECT_EQ(Music().Volume(), 1);
-    AudioManager::PlayBGM(m_Clip);
+    AssetCache::Forget(); // After a download.
+    AudioManager::PlayBGM(LoadAsset<Sound>("calm"));
     Pass(0.5);
     EXPECT_EQ(Music().Volume(), 1); // It keeps playing.
 
-    const Asset<Sound> next = Silence();
-    AudioManager::PlayBGM(next);
+    AudioManager::PlayBGM(wild);
     Pass(0.5);
-    EXPECT_EQ(Music().Sound(), m_Clip);
+    EXPECT_EQ(Music().Sound(), calm);
     EXPECT_NEAR(Music().Volume(), 0.5f, 0.06f);
     Pass(2);
-    EXPECT_EQ(Music().Sound(), next);
+    EXPECT_EQ(Music().Sound(), wild);
     EXPECT_EQ(Music().Volume(), 1);
 
     m_Manager->skipPlayBGM(true);

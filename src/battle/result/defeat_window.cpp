@@ -10,8 +10,8 @@ REGISTER_COMPONENT(KSUIBattleResultLose, "DefeatWindow");
 void KSUIBattleResultLose::Show(const BattleSession& session)
 {
     Object().Active(true);
-    AudioManager::StopBGM();
-    AudioManager::PlaySound(m_BGM);
+    AudioManager::PlayBGM(m_Music);
+    AudioManager::PlaySound(m_Sound);
     if (session.BattleCoObj())
         SetEnemy(session);
 }

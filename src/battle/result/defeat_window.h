@@ -11,7 +11,8 @@ class KSUIBattleResultLose final : public Component
 public:
     static void Describe(auto& type)
     {
-        type.Field("Sound", &KSUIBattleResultLose::m_BGM);
+        type.Field("Sound", &KSUIBattleResultLose::m_Sound);
+        type.Field("Music", &KSUIBattleResultLose::m_Music);
         type.Field("Enemy", &KSUIBattleResultLose::m_Enemy);
         type.Field("Cards", &KSUIBattleResultLose::m_Cards);
         type.Field("Card", &KSUIBattleResultLose::m_CardPrefab);
@@ -24,7 +25,7 @@ public:
 private:
     void SetEnemy(const BattleSession& session);
 
-    Asset<Sound> m_BGM;
+    Asset<Sound> m_Sound, m_Music;
     Ref<SceneObject> m_Enemy; // The cards with their title.
     Ref<SceneObject> m_Cards;
     Asset<Template> m_CardPrefab;

@@ -99,7 +99,7 @@ void KSUIYouLose::OnEnable()
         return;
     KSGuideHelper.CheckGuideBattleLose(KSCaptureWorld::Instance->TargetCard().MapCall());
     SetActive(m_ExitButton, !CaptureGuide::IsOn());
-    AudioManager::StopBGM();
+    AudioManager::PlayBGM(m_Music);
     AudioManager::PlaySound(m_Sound);
     StartTask(LoadTargetModel(m_ModelParent));
     KSCaptureWorld::Instance->Report(CoreObjects::EBattleResult::Defeat);

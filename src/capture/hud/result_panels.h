@@ -50,6 +50,7 @@ public:
     {
         type.Field("ModelParent", &KSUIYouLose::m_ModelParent);
         type.Field("Sound", &KSUIYouLose::m_Sound);
+        type.Field("Music", &KSUIYouLose::m_Music);
         type.Field("ExitButton", &KSUIYouLose::m_ExitButton);
         type.Method("OnGUIGotoShop", &KSUIYouLose::OnGUIGotoShop);
     }
@@ -60,5 +61,5 @@ private:
     void OnGUIGotoShop();
 
     Ref<SceneObject> m_ModelParent, m_ExitButton;
-    Asset<Sound> m_Sound;
+    Asset<Sound> m_Sound, m_Music;
 };

@@ -26,8 +26,7 @@ void AudioSource::ApplyVolume()
 {
     if (m_Channel < 0)
         return;
-    const bool isMuted = m_Mute || (!m_Loop && Mixer::Get().MutesOneShots);
-    Mix_Volume(m_Channel, isMuted ? 0 : static_cast<int>(m_Volume * MIX_MAX_VOLUME));
+    Mix_Volume(m_Channel, m_Mute ? 0 : static_cast<int>(m_Volume * MIX_MAX_VOLUME));
 }
 
 double AudioSource::Now() const { return m_PausedAt.value_or(Time::Real()); }
@@ -49,8 +48,11 @@ void AudioSource::Stop()
 {
     if (m_Channel < 0)
         return;
-    if (IsPlaying()) // Otherwise the device may lag behind the clock: let it play the tail.
-        Mix_HaltChannel(m_Channel);
+    if (IsPlaying()) {                       // Otherwise the device may lag behind the clock: let it play the tail.
+        constexpr int FadeMilliseconds = 80; // A sudden end pops.
+        if (m_PausedAt || Mix_FadeOutChannel(m_Channel, FadeMilliseconds) == 0)
+            Mix_HaltChannel(m_Channel);
+    }
     Mixer::Get().Release(m_Channel);
     m_Channel = -1;
     m_PausedAt.reset();

@@ -23,9 +23,6 @@ public:
     // A sound that is still playing runs to its end.
     void Release(int channel);
 
-    // Mutes all non-looping sounds started from now on, including those that models and effects play themselves.
-    bool MutesOneShots = false;
-
 private:
     Mixer();
     ~Mixer();

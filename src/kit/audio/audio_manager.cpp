@@ -1,6 +1,5 @@
 #include "kit/audio/audio_manager.h"
 
-#include "engine/audio/mixer.h"
 #include "engine/core/world.h"
 #include "kit/chance.h"
 
@@ -76,7 +75,6 @@ AudioSource& AudioManager::AddAudioSourceAndPlay(Asset<Sound> clip, std::string 
 
 void AudioManager::OnUpdate()
 {
-    Mixer::Get().MutesOneShots = m_SkipSounds || m_MuteSounds;
     std::erase_if(m_Playing, [](SERecord& record) {
         record.Age += Time::Delta();
         if (record.Source->IsPlaying())
@@ -150,7 +148,8 @@ void AudioManager::PlayBGM(Asset<Sound> clip)
 
 Routine AudioManager::CoChangeMusic(Asset<Sound> clip)
 {
-    if (!m_Music->IsPlaying() || m_Music->Sound() != clip) {
+    // The same music may have been loaded anew, after a download: then it is another asset.
+    if (!m_Music->IsPlaying() || !clip || m_Music->Sound()->Name() != clip->Name()) {
         if (m_Music->IsPlaying())
             co_await CoFadeMusic(0);
         m_Music->Stop();

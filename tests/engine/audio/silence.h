@@ -1,10 +1,10 @@
-// A test sound that needs no audio device: one second of silence.
+// Test sounds that need no audio device: one second of silence.
 #pragma once
 
 #include "base/bytes.h"
 #include "engine/audio/sound.h"
 
-inline std::shared_ptr<Sound> Silence()
+inline std::string SilentWave()
 {
     constexpr std::uint32_t rate = 8000, bytes = rate * 2;
     ByteWriter wav;
@@ -21,6 +21,11 @@ inline std::shared_ptr<Sound> Silence()
     wav.Bytes("data");
     wav.UInt32(bytes);
     wav.Bytes(std::string(bytes, '\0'));
+    return wav.Take();
+}
+
+inline std::shared_ptr<Sound> Silence()
+{
     setenv("SDL_AUDIODRIVER", "none of this name", 1); // A machine without a sound device.
-    return Sound::Decode(wav.Take(), "silence");
+    return Sound::Decode(SilentWave(), "silence");
 }
