@@ -6,7 +6,6 @@
 #include "battle/scene/unit_view.h"
 #include "engine/animation/animator.h"
 #include "engine/effects/particle_system.h"
-#include "kit/audio/audio_manager.h"
 
 REGISTER_COMPONENT(KSBattleEffect, "BattleEffects");
 
@@ -95,7 +94,6 @@ bool KSAutoDestoryEffect::IsAnyLoop() const
 bool KSAutoDestoryEffect::IsPlaying() const
 {
     return ParticlesPlaying(Object()) ||
-           std::ranges::any_of(Object().GetInChildren<AudioSource>(), &AudioSource::IsPlaying) ||
            std::ranges::any_of(Object().GetInChildren<Animator>(), [](const Animator* one) { return one->Playing(); });
 }
 

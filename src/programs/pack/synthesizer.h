@@ -12,8 +12,8 @@
 //       Volume: 0.2
 //   Echo: [0.12, 0.3]               # delay in seconds, and feedback
 //
-// Music adds `Loop: true`: the tail after the last note wraps around to the start. A `Volume` of 0.5 keeps it behind
-// the effects.
+// `Loop: true` wraps the tail after the last note around to the start. `Volume: 1` is for a short sound that comes
+// alone, such as a tap.
 #pragma once
 
 #include "engine/core/reflection/fields.h"
@@ -77,7 +77,7 @@ struct SoundRecipe
     std::vector<SoundLayer> Layers;
     Vec2 Echo{0, 0};
     bool Loop = false;
-    float Volume = 1; // Of the whole sound.
+    float Volume = 0.5f; // Of the whole sound. In a battle many add up, and the music is heard through them.
 };
 
 // Returns a WAV file. Throws on an unknown note name.
