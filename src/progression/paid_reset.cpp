@@ -42,5 +42,5 @@ Routine OfferStones(std::int64_t price)
 void ShowResetDoneHint()
 {
     constexpr int ResetDoneText = 1000621;
-    UIMessage::Instance->PopHint(WLLocalization::Get(ResetDoneText), 2);
+    UIMessage::Instance->PopHint(WLLocalization::Get(ResetDoneText), 2, UIMessage::News);
 }

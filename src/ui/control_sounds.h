@@ -25,7 +25,6 @@ private:
 };
 
 // Gives the control on the same object another sound: `TapSound: { Sound: ui/page }`. Without a sound, it is silent.
-// The shipped game doesn't use it.
 class TapSound final : public Component
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "engine/core/scene_object.h"
+#include "kit/audio/audio_trigger.h"
 
 REGISTER_COMPONENT(NotificationBadge, "NotificationBadge");
 
@@ -14,10 +15,12 @@ void NotificationBadge::OnCreate()
             Log::Error("there is no badge " + name);
     }
     WLNotification::OnEVTNotify().Add(*this, [this](WLNotification::ENotifyID flag, int count) {
-        if (m_Counts.contains(flag)) {
-            m_Counts[flag] = count;
-            Show();
-        }
+        if (!m_Counts.contains(flag))
+            return;
+        AudioTrigger* const sound = Object().Get<AudioTrigger>();
+        if (std::exchange(m_Counts[flag], count) < count && sound)
+            sound->Play();
+        Show();
     });
     Show();
 }

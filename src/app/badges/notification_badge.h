@@ -3,6 +3,8 @@
 //
 //   NotificationBadge: { Flags: [Achievement, Daily, Newbie], Mark: Badge, Count: Badge/Count }
 //   children: [{ template: controls/badge }]
+//
+// An AudioTrigger on the same object plays when a count has risen.
 #pragma once
 
 #include "app/badges/badge_counts.h"

@@ -68,7 +68,7 @@ void ShowBoughtHint(std::int64_t shopItem)
     for (const OutfitItem* const item : SheetRows<OutfitItem>())
         if (item->ShopItemID().First().ID == shopItem)
             return UIMessage::Instance->PopHint(
-                Format(WLLocalization::Get(IsYoursText), WLLocalization::Get(item->NameID())), 2);
+                Format(WLLocalization::Get(IsYoursText), WLLocalization::Get(item->NameID())), 2, UIMessage::News);
 }
 
 } // namespace

@@ -67,11 +67,14 @@ void UILureButton::OnGUIShowLureBackpack()
         Lures::ShowLureBackpackUI();
 }
 
-void UILureButton::ShowToolTips() { UIMessage::Instance->PopHint(WLLocalization::Get(1002020), m_ToolTipSeconds); }
+void UILureButton::ShowToolTips()
+{
+    UIMessage::Instance->PopHint(WLLocalization::Get(1002020), m_ToolTipSeconds, UIMessage::News);
+}
 
 void UILureButton::ShowEffectToolTips()
 {
     if (const CoreObjects::Lure* const lure = Lures::Current(); Lures::SecondsLeft() > 0 && !lure->Name().empty())
         UIMessage::Instance->PopHint(Format(WLLocalization::Get(1002021), WLLocalization::Get(lure->Name().First().ID)),
-                                     m_ToolTipSeconds);
+                                     m_ToolTipSeconds, UIMessage::News);
 }

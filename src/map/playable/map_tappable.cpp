@@ -1,6 +1,7 @@
 #include "map/playable/map_tappable.h"
 
 #include "coreobjects/global_string.h"
+#include "kit/audio/audio_trigger.h"
 #include "lobby/lobby.h"
 #include "map/map_hints.h"
 #include "map/map_world.h"
@@ -23,8 +24,11 @@ Routine MapTappable::CoWaitPointUp(Ref<MapTappable> tapped)
     co_await Seconds(0.1);
     UILobby::Instance->EnableZoonInMask(false);
     KSZoomIn::Instance->ZoomInFlag = nullptr;
-    if (tapped && tapped->Running() && UITownPage::IsCurrentPage())
-        tapped->EVTPointerUp();
+    if (!tapped || !tapped->Running() || !UITownPage::IsCurrentPage())
+        co_return;
+    if (AudioTrigger* const sound = tapped->Object().Get<AudioTrigger>())
+        sound->Play();
+    tapped->EVTPointerUp();
 }
 
 bool MapTappable::CheckReach() const

@@ -30,7 +30,7 @@ void UIAchievementList::OnCreate()
     LobbyActivities::OnNetAchievementReward.Add(*this, [this](std::int64_t, EAchievementType type) {
         constexpr int CollectedText = 1500900004;
         if (type == m_Type && type != EAchievementType::Once)
-            UIMessage::Instance->PopHint(WLLocalization::Get(CollectedText), 2);
+            UIMessage::Instance->PopHint(WLLocalization::Get(CollectedText), 2, UIMessage::News);
     });
 }
 

@@ -77,7 +77,7 @@ Routine UIMissionButton::CoCheckMission()
 {
     while (true) {
         for (; !m_CompleteMission.empty(); co_await Seconds(0.5)) {
-            UIMessage::Instance->PopHint(m_CompleteMission.front(), 2);
+            UIMessage::Instance->PopHint(m_CompleteMission.front(), 2, UIMessage::News);
             m_CompleteMission.pop();
         }
         SetActive(m_FinishedTip, IsAnyMissionFinished());

@@ -123,7 +123,7 @@ void UIShopStall::OnNetBuyShopItem(const ShopOffer& offer, int num)
                                       ? KSGameTools::NumberText(offer.Parts().front().Min)
                                   : m_ShopType == EShopType::TwoGrid ? offer.Name() + ' ' + offer.AmountText()
                                                                      : offer.Name();
-        UIShop::PopHint(Format(WLLocalization::Get(m_Kind.BoughtText), goods));
+        UIMessage::Instance->PopHint(Format(WLLocalization::Get(m_Kind.BoughtText), goods), 2, UIMessage::News);
     }
     if (const Asset<Sound>& sound = num > 1 ? m_Buy50Sound : m_Buy1Sound)
         AudioManager::PlaySound(sound);

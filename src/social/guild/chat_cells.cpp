@@ -42,8 +42,6 @@ namespace {
 
 bool IsPlayer(std::int64_t accID) { return accID == DataCenter::Account().SerialNumber(); }
 
-void ShowChatHint(std::string_view text) { UIMessage::Instance->PopHint(text, 2); }
-
 } // namespace
 
 // What all of them have
@@ -137,7 +135,7 @@ void UIGuildChatJoin::Answer(bool isAccept)
     if (UIGuild::CanAllowJoin())
         Guilds::AllowJoinGuild(m_AccID, isAccept);
     else
-        ShowChatHint(WLLocalization::Get(GUILD_OP_DONT_HAVE_THE_ACCESS));
+        UIMessage::Instance->PopHint(WLLocalization::Get(GUILD_OP_DONT_HAVE_THE_ACCESS), 2);
 }
 
 // A request for cards
@@ -201,7 +199,7 @@ void UIGuildChatDonate::OnGUIShowDonateRefresh()
                               KSArenaConfigDataCenter::GetDonateMax(account.Trophy()));
     if (left > 0)
         text += "\n" + Format(WLLocalization::Get(GUILD_DONATE_REFRESH_TIME), KSGameTools::TimeSpan2String(left));
-    ShowChatHint(text);
+    UIMessage::Instance->PopHint(text, 2, UIMessage::News);
 }
 
 // An invitation to a match

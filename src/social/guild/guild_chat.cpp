@@ -8,6 +8,7 @@
 #include "datacenters/guilds/guild_settings.h"
 #include "engine/core/clock.h"
 #include "engine/services/stored_settings.h"
+#include "kit/audio/audio_trigger.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
 #include "lobby/lobby_work.h"
@@ -33,6 +34,19 @@ REGISTER_COMPONENT(UIGuildChat, "GuildChat");
 static auto OrderOf(const CGuildChatBase& entry)
 {
     return std::tuple(entry.Date, entry.Type() != EGuildChatType::LatestNews, entry.Type());
+}
+
+static bool IsOwnLine(const CGuildChatBase& entry)
+{
+    const auto* const line = entry.As<CGuildChatMsg>();
+    return line && line->AccID == DataCenter::Account().SerialNumber();
+}
+
+// Whether it calls a player who may look elsewhere. Who is in a talk needs no sound for each line.
+static bool IsFirstOfATalk(const CGuildChatBase& entry, std::int64_t lastDate)
+{
+    constexpr std::int64_t PauseSeconds = 20;
+    return entry.Type() == EGuildChatType::Message && !IsOwnLine(entry) && entry.Date > lastDate + PauseSeconds;
 }
 
 void UIGuildChat::OnCreate()
@@ -137,6 +151,8 @@ void UIGuildChat::RefreshList(const std::vector<std::string>& msgs, bool isForce
     ShowHeader();
     if (m_ChatBaseCache.empty())
         return;
+    if (lastDate != 0 && IsFirstOfATalk(m_ChatBaseCache.back()->Value, lastDate))
+        Object().Get<AudioTrigger>()->Play();
     if (lastDate == 0)
         m_Controller->ScrollTo(m_Controller->Count() - 1, 1);
     else if (isForcedToEnd || (follows && m_ChatBaseCache.back()->Value.Date > lastDate))
@@ -188,9 +204,8 @@ void UIGuildChat::UpdateList(const std::vector<CGuildChatBase>& entries)
     if (isFirstFill) {
         m_Controller->Fill(static_cast<int>(m_ChatBaseCache.size()), bind, [this](int index) {
             constexpr int OwnLine = 8;
-            const auto* const line = m_ChatBaseCache[index]->Value.As<CGuildChatMsg>();
-            const bool isOwn = line && line->AccID == DataCenter::Account().SerialNumber();
-            return isOwn ? OwnLine : static_cast<int>(m_ChatBaseCache[index]->Value.Type());
+            const CGuildChatBase& entry = m_ChatBaseCache[index]->Value;
+            return IsOwnLine(entry) ? OwnLine : static_cast<int>(entry.Type());
         });
         return;
     }

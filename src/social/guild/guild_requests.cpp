@@ -18,7 +18,7 @@ namespace Guilds {
 
 namespace {
 
-void Hint(int text) { UIMessage::Instance->PopHint(WLLocalization::Get(text), 2); }
+void Hint(int text) { UIMessage::Instance->PopHint(WLLocalization::Get(text), 2, UIMessage::News); }
 
 Routine Do_QueryRecommendGuilds(std::function<void(const GuildViews&)> callBack)
 {

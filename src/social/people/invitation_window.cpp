@@ -57,7 +57,7 @@ Routine Do_RecommendReceive(std::int64_t accountID)
     }
     const int tickets = DataCenter::Account().Tickets() - before;
     if (tickets > 0)
-        UIMessage::Instance->PopHint(Format(WLLocalization::Get(ReceivedText), tickets), 2);
+        UIMessage::Instance->PopHint(Format(WLLocalization::Get(ReceivedText), tickets), 2, UIMessage::News);
     if (const Ref<UIRecommendWindow> window = UIRecommendWindow::Instance) {
         window->ShowNewTickets(tickets);
         window->RefreshRewards();
@@ -76,7 +76,7 @@ Routine Do_RecommendDel(std::int64_t accountID)
                      : answer.error() == ERROR_RECOMMEND_LIMIT_REACHED        ? LimitText
                      : answer.error() == ERROR_RECOMMEND_DAYS_REACHED_NOT_YET ? StillActiveText
                                                                               : 1090004;
-    UIMessage::Instance->PopHint(WLLocalization::Get(text), 2);
+    UIMessage::Instance->PopHint(WLLocalization::Get(text), 2, answer.isError() ? UIMessage::Refusal : UIMessage::News);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "coreobjects/global_string.h"
+#include "kit/audio/audio_manager.h"
 #include "kit/localization.h"
 
 #include <algorithm>
@@ -176,8 +177,10 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message
 
 // The hint
 
-void UIMessage::PopHint(std::string_view hintContent, float durationSecs)
+void UIMessage::PopHint(std::string_view hintContent, float durationSecs, HintKind kind)
 {
+    if (kind == Refusal)
+        AudioManager::PlaySound(m_RefusalSound);
     SetText(m_HintText, hintContent);
     SetActive(m_HintGroup, true);
     ShowHint(0);

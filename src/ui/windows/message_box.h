@@ -11,6 +11,7 @@
 #pragma once
 
 #include "engine/animation/curve.h"
+#include "engine/audio/sound.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/group.h"
 #include "engine/ui/image.h"
@@ -42,6 +43,7 @@ public:
         type.Field("Hint", &UIMessage::m_HintGroup);
         type.Field("HintText", &UIMessage::m_HintText);
         type.Field("HintCurve", &UIMessage::m_HintCurve);
+        type.Field("RefusalSound", &UIMessage::m_RefusalSound);
         type.Field("Progress", &UIMessage::m_ProgressiveObject);
         type.Field("ProgressFill", &UIMessage::m_ProgressiveFill);
         type.Field("ProgressText", &UIMessage::m_ProgressiveInfoText);
@@ -79,7 +81,13 @@ public:
 
     // The hint
 
-    void PopHint(std::string_view hintContent, float durationSecs); // A new one replaces the last.
+    enum HintKind
+    {
+        Refusal, // It comes with a sound.
+        News
+    };
+    // A new one replaces the last.
+    void PopHint(std::string_view hintContent, float durationSecs, HintKind kind = Refusal);
 
     // The download
 
@@ -128,6 +136,7 @@ private:
     Ref<Label> m_HintText;
     Curve m_HintCurve; // Its slide-in amount over its normalized lifetime.
     Tweening m_HintLife;
+    Asset<Sound> m_RefusalSound;
 
     Ref<SceneObject> m_ProgressiveObject;
     Ref<RectTransform> m_ProgressiveFill; // Fills its track from the left.
