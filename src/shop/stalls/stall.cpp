@@ -15,6 +15,7 @@
 #include "net/client/goods/shop.h"
 #include "shop/stalls/shop_page.h"
 #include "ui/widgets/child_list.h"
+#include "ui/windows/message_box.h"
 
 REGISTER_COMPONENT(UIStallFrame, "StallFrame");
 
