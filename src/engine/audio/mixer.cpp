@@ -7,6 +7,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <atomic>
 #include <stdexcept>
 
 namespace {
@@ -53,6 +54,16 @@ bool OpenDevice()
     return false;
 }
 
+std::atomic<bool> DeviceIsLost = false;
+
+int NoticeLoss(void*, SDL_Event* event)
+{
+    const SDL_AudioDeviceEvent& device = event->adevice;
+    if (event->type == SDL_AUDIODEVICEREMOVED && !device.iscapture && device.which != 0) // 0: it wasn't open.
+        DeviceIsLost = true;
+    return 0;
+}
+
 } // namespace
 
 Mixer& Mixer::Get()
@@ -63,16 +74,48 @@ Mixer& Mixer::Get()
 
 Mixer::Mixer()
 {
-    if (!OpenDevice()) {
+    if (!Open())
         Log::Info("There is no sound device: sounds play unheard");
-        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        if (!OpenDevice())
-            throw std::runtime_error(SDL_GetError());
-    }
+    SDL_AddEventWatch(NoticeLoss, nullptr);
     int rate = 0, speakers = 0;
     Uint16 format = 0;
     Mix_QuerySpec(&rate, &format, &speakers);
     m_BytesPerSecond = double(rate) * speakers * SDL_AUDIO_BITSIZE(format) / 8;
+}
+
+bool Mixer::Open()
+{
+    if (OpenDevice())
+        return true;
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    const bool isOpen = OpenDevice();
+    SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+    if (!isOpen)
+        throw std::runtime_error(SDL_GetError());
+    return false;
+}
+
+void Mixer::Update()
+{
+    constexpr std::uint64_t RetryMilliseconds = 2000;
+    if (!DeviceIsLost || SDL_GetTicks64() < m_NextTry)
+        return;
+    std::vector<int> volumes;
+    for (std::size_t i = 0; i < m_Channels.size(); ++i)
+        volumes.push_back(Mix_Volume(static_cast<int>(i), -1));
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    DeviceIsLost = false;
+    if (!Open())
+        DeviceIsLost = true;
+    m_NextTry = SDL_GetTicks64() + RetryMilliseconds;
+
+    Mix_AllocateChannels(static_cast<int>(m_Channels.size()));
+    for (std::size_t i = 0; i < m_Channels.size(); ++i)
+        if (m_Channels[i].Taken && m_Channels[i].Loops) {
+            Mix_Volume(static_cast<int>(i), volumes[i]);
+            Play(static_cast<int>(i), true);
+        }
 }
 
 Mixer::~Mixer()
@@ -99,6 +142,7 @@ int Mixer::Take(Asset<Sound> sound)
 
 void Mixer::Play(int channel, bool loop)
 {
+    m_Channels[static_cast<std::size_t>(channel)].Loops = loop;
     const Sound& sound = *m_Channels[static_cast<std::size_t>(channel)].Played;
     int repeats = 0;
     if (auto stream = sound.Stream()) {

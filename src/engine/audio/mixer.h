@@ -3,6 +3,7 @@
 
 #include "engine/audio/sound.h"
 
+#include <cstdint>
 #include <vector>
 
 class Mixer
@@ -11,6 +12,10 @@ public:
     static constexpr int SampleRate = 44100, Speakers = 2;
 
     static Mixer& Get();
+
+    // Opens the device again after it was lost, as when the system's sound server restarts: the loops start anew. To be
+    // called once a frame.
+    void Update();
 
     double BytesPerSecond() const { return m_BytesPerSecond; }
 
@@ -26,12 +31,15 @@ public:
 private:
     Mixer();
     ~Mixer();
+    bool Open(); // False if there is no device.
 
     struct Channel
     {
         bool Taken = false;
         Asset<Sound> Played; // Kept while the device may still read it.
+        bool Loops = false;
     };
     std::vector<Channel> m_Channels;
     double m_BytesPerSecond = 0;
+    std::uint64_t m_NextTry = 0; // To open a lost device, in milliseconds.
 };

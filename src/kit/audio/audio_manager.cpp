@@ -1,5 +1,6 @@
 #include "kit/audio/audio_manager.h"
 
+#include "engine/audio/mixer.h"
 #include "engine/core/world.h"
 #include "kit/chance.h"
 
@@ -75,6 +76,7 @@ AudioSource& AudioManager::AddAudioSourceAndPlay(Asset<Sound> clip, std::string 
 
 void AudioManager::OnUpdate()
 {
+    Mixer::Get().Update();
     std::erase_if(m_Playing, [](SERecord& record) {
         record.Age += Time::Delta();
         if (record.Source->IsPlaying())
