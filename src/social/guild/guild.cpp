@@ -11,6 +11,7 @@
 #include "progression/replays/replays.h"
 #include "social/guild/activity_window.h"
 #include "social/guild/guild_chat.h"
+#include "social/guild/strings.h"
 #include "ui/windows/message_box.h"
 
 using namespace KSGlobalString;
