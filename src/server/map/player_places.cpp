@@ -33,6 +33,21 @@ struct PlaceUseEnd
     StateKey Key() const { return {Until, Player, Place}; }
 };
 
+void RememberEnd(ServerPlayer& player, const PlaceUse& use)
+{
+    const PlaceUseEnd end{use.Until, player.ID(), use.Place};
+    player.Server.State.Put(end.Key(), end);
+}
+
+// Earlier versions stored uses without their ends.
+void AddMissingEnds(GameServer& server)
+{
+    for (auto& [id, player] : server.Accounts.All())
+        for (const PlaceUse& use : server.State.All<PlaceUse>(id))
+            RememberEnd(player, use);
+}
+ON_SERVER_START(AddMissingEnds);
+
 // A supply's cooldown has its own end time, possibly past midnight.
 std::int64_t UsedUntil(const CGameData& slot) { return slot.Custom.IntValue ? slot.Custom.IntValue : slot.DueDate; }
 
@@ -73,8 +88,7 @@ void SavePlace(ServerPlayer& player, const CPlace& place)
         if (const auto& slot = place.*key.Slot)
             use.Until = std::max(use.Until, UsedUntil(*slot));
     player.Server.State.Put({player.ID(), place.ID}, use);
-    const PlaceUseEnd end{use.Until, player.ID(), place.ID};
-    player.Server.State.Put(end.Key(), end);
+    RememberEnd(player, use);
 }
 
 std::optional<CPlace> FindPlaceIfAny(ServerPlayer& player, std::string_view placeID)

@@ -18,6 +18,11 @@ struct PlaceUse
     static constexpr std::string_view Kind = "place use";
 };
 
+struct PlaceUseEnd
+{
+    static constexpr std::string_view Kind = "place use end";
+};
+
 struct MapRequests : ServedMapTest
 {
     static NetSupplyReceive PickUp(const CPlace& place)
@@ -83,6 +88,8 @@ TEST_F(MapRequests, ASupplyPaysOnceUntilItHasRecovered)
     PassTime(100);
     EXPECT_EQ(CodeOf(PickUp(supply)), ErrorCode::SUCCEED);
     EXPECT_EQ(Server->State.Count<PlaceUse>(), 2u);
+    Server->State.Erase<PlaceUseEnd>({}); // As in the database of an earlier version.
+    Restart();
     PassTime(300);
     Server.Step();
     EXPECT_EQ(Server->State.Count<PlaceUse>(), 0u) << "where a player was is forgotten";
