@@ -123,6 +123,21 @@ TEST_F(Economy, ActionPointsRegenerateAndALevelRefillsThem)
     EXPECT_EQ(std::pair(account.Level(), account.Exp()), std::pair(4, 0));
 }
 
+TEST_F(Economy, AStartWithAWrongDateKeepsNobodyWaiting)
+{
+    PassTime(30 * Day);
+    Client.Ask(WLClient::NetMissionRefresh{});
+    TryToPay({.ActionPoints = 10});
+    const int points = Player().Account.ActionPoint();
+    Server.Time.Advance(-30 * Day);
+    Restart();
+    EXPECT_LE(Client.Account().MissionAssignRefresh(), Server->UtcSeconds() + Day);
+    for (const auto& list : Client.Ask(WLClient::NetGetShops{CoreObjects::EShopType::All}).shops)
+        EXPECT_LE(list.Refresh, Server->UtcSeconds() + 8 * Day) << list.ID;
+    PassTime(Hour);
+    EXPECT_GT(RecoverActionPoints(Player()), points);
+}
+
 TEST_F(Economy, ProgressCountsEverywhereAndDailyTasksResetAtMidnight)
 {
     constexpr std::int64_t Wins = 130000010, DailyWins = 130001010, RandomDaily = 130001050, CardLevel = 130000050;

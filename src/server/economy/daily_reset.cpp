@@ -1,6 +1,7 @@
 #include "server/economy/daily_reset.h"
 
 #include "base/dates.h"
+#include "coreobjects/records/chests.h"
 #include "server/game_server.h"
 #include "server/hooks.h"
 
@@ -11,6 +12,21 @@ struct NextDailyReset
     static constexpr std::string_view Kind = "next daily reset";
     int Date;
 };
+
+// What the player did while the machine's date was wrong would keep him waiting until that date.
+void BringBackDates(ServerPlayer& player)
+{
+    using CoreObjects::ChestConfig, CoreObjects::ChestEntity;
+    CoreObjects::Account& account = player.Account;
+    const int now = player.Server.UtcSeconds();
+    account.ActionPointRefreshDate(std::min(account.ActionPointRefreshDate(), now));
+    account.ChestDailyFreeStartDate(std::min(account.ChestDailyFreeStartDate(), now));
+    account.MissionAssignRefresh(std::min(account.MissionAssignRefresh(), NextMidnight(player.Server)));
+    for (ChestEntity* const chest : player.Server.Records.AllIn<ChestEntity>(account.ChestList()))
+        if (const ChestConfig* const row = ChestConfig::Resolve(chest->Template()))
+            chest->UnlockDate(std::min(chest->UnlockDate(), now + row->UnlockSecs()));
+}
+ON_NEW_DAY(BringBackDates);
 
 } // namespace
 

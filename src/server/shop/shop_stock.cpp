@@ -108,7 +108,7 @@ bool IsOfferDue(const CoreObjects::Account& account, EShopType type, const Stall
 {
     if (type == EShopType::ArenaPack)
         return !JsonText(account.ShopArenas())[std::to_string(ArenaOf(account))].Exists();
-    return !last || last->Ends <= now;
+    return !last || last->Ends <= now || last->Starts > now; // The latter began when the date was wrong.
 }
 
 // The dates that reminders count from.
