@@ -8,7 +8,7 @@
 #include "datacenters/data_center.h"
 #include "datacenters/items.h"
 #include "kit/localization.h"
-#include "lobby/lobby.h"
+#include "lobby/lobby_work.h"
 #include "net/client/goods/cards.h"
 #include "net/client/goods/shop.h"
 

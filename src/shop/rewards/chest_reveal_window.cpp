@@ -14,7 +14,6 @@
 #include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/new_items.h"
-#include "lobby/lobby.h"
 #include "shop/chests/chest_info.h"
 
 #include <cmath>

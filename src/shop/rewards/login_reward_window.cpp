@@ -7,7 +7,6 @@
 #include "kit/audio/audio_manager.h"
 #include "kit/localization.h"
 #include "lobby/chest_reveal.h"
-#include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
 #include "net/client/goods/rewards.h"
 #include "net/client/login.h"
