@@ -21,7 +21,9 @@ void BringBackDates(ServerPlayer& player)
     const int now = player.Server.UtcSeconds();
     account.ActionPointRefreshDate(std::min(account.ActionPointRefreshDate(), now));
     account.ChestDailyFreeStartDate(std::min(account.ChestDailyFreeStartDate(), now));
-    account.MissionAssignRefresh(std::min(account.MissionAssignRefresh(), NextMidnight(player.Server)));
+    for (const char* const date : {"BattleRewardValidTimesRefresh", "GuildDonateRefresh", "GuildDonateRequestRefresh",
+                                   "MissionAssignRefresh", "MissionBountyResetRefresh", "MissionPermanentResetRefresh"})
+        account.setAttribute(date, std::min(account.getAttribute(date).ToInt32(), NextMidnight(player.Server)));
     for (ChestEntity* const chest : player.Server.Records.AllIn<ChestEntity>(account.ChestList()))
         if (const ChestConfig* const row = ChestConfig::Resolve(chest->Template()))
             chest->UnlockDate(std::min(chest->UnlockDate(), now + row->UnlockSecs()));
