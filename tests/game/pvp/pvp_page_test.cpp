@@ -88,20 +88,20 @@ TEST_F(PVPPageTest, BeatingARivalsDeckRaisesTheRank)
 
 TEST_F(PVPPageTest, ADefeatCostsItsTrophiesOnceEvenWhenTheAnswerIsLost)
 {
-    Unlock(2600, 1);
+    Unlock(5000, 1); // The third place.
     m_Game.Tap("PageBar/Arena");
     m_Game.WaitForText("Board/Row 2/Name", "Recruit");
     const std::string rivals = m_Game.Text("Board/Row 1/Trophies");
     m_Game.Tap("Board/Row 1/Challenge");
     LoseAnswerTo<WLClient::NetPVPResult>();
     FightByHand();
-    const int lost = 2600 - Player().Account.Trophy();
+    const int lost = 5000 - Player().Account.Trophy();
     EXPECT_TRUE(lost > 0 && lost <= 30) << lost; // The rival had at least as many.
     m_Game.WaitForText("Defeat/Change", Format("-{0}", lost));
     m_Game.Shot("pvp-defeat");
 
     ReturnToPage();
-    m_Game.WaitForText("Board/Row 2/Trophies", Format("2,{0}", 600 - lost));
+    m_Game.WaitForText("Board/Row 2/Trophies", Format("4,{0}", 1000 - lost));
     EXPECT_EQ(m_Game.Text("Board/Row 1/Trophies"), rivals);
     EXPECT_EQ(std::pair(Player().Account.BattleCount(), Player().Account.CareerWins()), std::pair(1, 0));
 }
