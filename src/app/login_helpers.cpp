@@ -100,7 +100,7 @@ RoutineOf<ErrorCode> TryToEnterLobby()
     }
     auto login = WLClient::Login();
     co_await login;
-    if (login.isError())
+    if (login.isError() && login.error() != ErrorCode::ERROR_ABVERSION_NOT_MATCHED) // A new start gets new content.
         co_await ShowRefusal(login.error(), KSGlobalString::SVError(ClientErrors::Login));
     co_return login.error();
 }
@@ -207,6 +207,8 @@ Routine ShowRefusal(ErrorCode error, std::string other)
         {ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED, 1091110, "Update required."},
         {ErrorCode::ERROR_MEMBER_LOGIN_WAIT_FOR_STORE, 1091112,
          "Awaiting the latest release. Please check back again soon!"},
+        {ErrorCode::ERROR_ABVERSION_NOT_MATCHED, 1600003001,
+         "Update required. The game and the server have different versions: update both, then start the server again."},
         {ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL, 1091120, ""},
         {ErrorCode::ERROR_ACCOUNT_SUSPENDED, 1091124, ""},
     };

@@ -3,6 +3,7 @@
 #include "base/digest.h"
 #include "engine/core/assets/package.h"
 #include "engine/core/reflection/data_node.h"
+#include "net/protocol/shared_version.h"
 
 #include <fstream>
 #include <httplib.h>
@@ -64,6 +65,7 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
     DataNode configuration = DataNode::MakeMap();
     if (!id.empty())
         configuration.Add("ServerID", DataNode::MakeText(id));
+    configuration.Add("SharedVersion", DataNode::MakeText(std::string(SharedVersion)));
     configuration.Add("DeliveredIP", DataNode::MakeText(login.Address));
     configuration.Add("LoginPort", DataNode::MakePlain(std::to_string(login.Port)));
     configuration.Add("LobbyPort", DataNode::MakePlain(std::to_string(lobby.Port)));

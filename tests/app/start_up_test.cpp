@@ -14,6 +14,8 @@ namespace {
 
 constexpr const char* Maintenance = "Sorry, the servers are under maintenance. Please try again later.";
 constexpr const char* NoServer = "Unable to connect to the server. Please check your network connection. (1004)";
+constexpr const char* OtherVersion =
+    "Update required. The game and the server have different versions: update both, then start the server again.";
 constexpr const char* Error = "An error has occurred. Please try again.";
 
 } // namespace
@@ -60,7 +62,7 @@ TEST_F(StartUp, ReportsEveryFailureAndRetries)
         {NetMemberLogin::Op, ErrorCode::FAILED, "Login failed. Please try again later. (1002)"},
         {NetLogin::Op, ErrorCode::ERROR_ACCOUNT_SUSPENDED, "Suspended"},
         {NetLogin::Op, ErrorCode::FAILED, NoServer},
-        {NetLogin::Op, ErrorCode::ERROR_ABVERSION_NOT_MATCHED, NoServer},
+        {NetLogin::Op, ErrorCode::ERROR_ABVERSION_NOT_MATCHED, OtherVersion},
         {NetQueryUnfinishedGame::Op, ErrorCode::DISCONNECTED,
          "Unable to connect to the server. Please check your network connection. (1011)"},
     };
@@ -91,6 +93,22 @@ TEST_F(StartUp, ReportsEveryFailureAndRetries)
     EXPECT_EQ(Message(), "");
     EXPECT_EQ(m_OpenedPages, 1);
     Platform::HasNetwork = network;
+}
+
+TEST_F(StartUp, TakesNothingFromAServerOfAnotherVersion)
+{
+    ExpectError("InitServerConfiguration: error occurred");
+    WriteContent(m_Offered, Version(2));
+    m_Web.Say("/server.json", 200, R"({"ServerID":"made before there were versions"})");
+    Program::Main();
+    EXPECT_EQ(Message(), OtherVersion);
+    m_Web.Say("/server.json", 200, R"({"ServerID":"a","SharedVersion":"another"})");
+    Press();
+    EXPECT_EQ(Message(), OtherVersion);
+    EXPECT_EQ(m_Server->Accounts.All().size(), 0u);
+    m_Web.ClearOverride("/server.json");
+    Press();
+    EXPECT_NE(Message(), OtherVersion); // It asks for the download.
 }
 
 TEST_F(StartUp, WaitsForUnavailableServers)

@@ -180,6 +180,23 @@ TEST_F(Pack, RefusesAMissingOrDuplicateTextID)
     EXPECT_NE(Run().Output.find("shop.csv:2: the serial 1 stands here twice"), std::string::npos);
 }
 
+// By it a server notices a game that still has other tables.
+TEST_F(Pack, TheTablesVersionFollowsTheirNumbersButNoTexts)
+{
+    const auto version = [&] {
+        EXPECT_EQ(Run().Output, "");
+        CoreObjectManager store;
+        EXPECT_TRUE(store.loadBinary(Files::Read(m_Folder.Path() / "packed/datasheet.bytes").value()));
+        return store.getDefaultValue("GameConfig", "ABVersion").ToInt32();
+    };
+    Write("tables/String.csv", "Serial,en_us\n1,Buy");
+    const int first = version();
+    Write("tables/String.csv", "Serial,en_us\n1,Buy it\n2,Sell");
+    EXPECT_EQ(version(), first);
+    Write("tables/ActionPoint.csv", "Field,Default,3\nLevel,1,\nMaximumActionPoint,60,91");
+    EXPECT_NE(version(), first);
+}
+
 TEST_F(Pack, SameContentGivesSamePackages)
 {
     ASSERT_EQ(Run("one").Status, 0);

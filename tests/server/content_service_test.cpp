@@ -1,4 +1,5 @@
 #include "engine/core/assets/package.h"
+#include "net/protocol/shared_version.h"
 #include "server/web_server.h"
 #include "tests/base/temporary_folder.h"
 #include "tests/server/content_server.h"
@@ -15,8 +16,9 @@ TEST(ContentService, ServesThePackedContent)
         const auto answer = client.Get(path, headers);
         return std::to_string(answer->status) + " " + answer->body;
     };
-    EXPECT_EQ(get("/server.json"), R"(200 {"DeliveredIP":"127.0.0.1","LoginPort":0,"LobbyPort":0,)"
-                                   R"("ForceMaintenance":false})");
+    EXPECT_EQ(get("/server.json"), R"(200 {"SharedVersion":")" + std::string(SharedVersion) +
+                                       R"(","DeliveredIP":"127.0.0.1","LoginPort":0,"LobbyPort":0,)"
+                                       R"("ForceMaintenance":false})");
     EXPECT_EQ(get("/ip?format=json"), R"(200 {"ip":"127.0.0.1","country":"DE"})");
     EXPECT_EQ(get("/Android/resource/window"), "404 ");
 

@@ -29,7 +29,7 @@ struct StoredCells
 TEST_F(Limits, ALongTextIsRefusedAndATooLongAnswerIsAnError)
 {
     const auto logIn = [&](std::string language) {
-        const int version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+        const int version = Client.Version();
         return CodeOf(NetLogin{.dataVersion = static_cast<decltype(NetLogin::dataVersion)>(version),
                                .loginData = R"({"RCode":")" + Client.Code + R"(","language":")" + language + R"("})"});
     };

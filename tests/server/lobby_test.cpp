@@ -72,7 +72,9 @@ TEST(Lobby, RefusesInTheAnswerOfTheRequest)
     TestServer server;
     TestClient client(server);
     client.Connect(server->LoginAddress());
-    EXPECT_EQ(client.Ask(NetCheckVersion{.version = 1}).errorCode, ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED);
+    for (const NetCheckVersion& other :
+         {NetCheckVersion{.version = 1, .sharedVersion = std::string(SharedVersion)}, NetCheckVersion{}})
+        EXPECT_EQ(client.Ask(other).errorCode, ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED);
     EXPECT_EQ(client.Ask(NetMemberLogin{.loginData = R"({"rcode":"what"})"}).errorCode,
               ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL);
     EXPECT_EQ(client.Ask(NetGetChestInfo{}).errorCode, ErrorCode::ERROR_UNAUTHORIZED);

@@ -21,7 +21,7 @@ struct Matches : ServedTest
 {
     Matches() { Other.LogIn(); }
 
-    static constexpr int Version = 1;
+    const int Version = Client.Version();
 
     void Befriend(const TestClient& other)
     {

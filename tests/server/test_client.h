@@ -3,6 +3,7 @@
 
 #include "coreobjects/records/game_config.h"
 #include "net/protocol/catalogue.h"
+#include "net/protocol/shared_version.h"
 #include "net/transport/technology_tcp.h"
 #include "tests/server/game_server.h"
 
@@ -59,7 +60,7 @@ public:
     {
         using namespace WLClient;
         Connect(m_Server->LoginAddress());
-        EXPECT_EQ(Ask(NetCheckVersion{}).errorCode, ErrorCode::SUCCEED);
+        EXPECT_EQ(Ask(NetCheckVersion{.sharedVersion = std::string(SharedVersion)}).errorCode, ErrorCode::SUCCEED);
         Code = code.empty() ? Ask(NetGetRCode{"device", "", SocialIDType::None, ""}).rcode : code;
         const NetMemberLoginAck lobby = Ask(NetMemberLogin{.loginData = R"({"rcode":")" + Code + R"("})"});
         EXPECT_EQ(lobby.errorCode, ErrorCode::SUCCEED);
@@ -69,16 +70,17 @@ public:
     }
     WLClient::ErrorCode LogInToLobby()
     {
-        const auto version = static_cast<decltype(WLClient::NetLogin::dataVersion)>(
-            CoreObjects::GameConfig::InForce(0, Records).ABVersion());
-        return Ask(WLClient::NetLogin{.dataVersion = version, .loginData = R"({"RCode":")" + Code + R"("})"}).errorCode;
+        return Ask(WLClient::NetLogin{.dataVersion = Version(), .loginData = R"({"RCode":")" + Code + R"("})"})
+            .errorCode;
     }
+
+    int Version() { return CoreObjects::GameConfig::InForce(0, Records).ABVersion(); } // Of the tables.
 
     // Starts a match against the AI, and returns its id.
     std::int32_t StartProtectedMatch()
     {
         using namespace WLClient;
-        Ask(NetMatchRequest{1, MatchType::ProtectedNormalGame});
+        Ask(NetMatchRequest{Version(), MatchType::ProtectedNormalGame});
         const WLNetGameServerInfo match = Receive<NetMatchedAck>().info;
         Connect({match.Host, static_cast<std::uint16_t>(match.Port)});
         Ask(NetMatchCheckIn{ID, match.MatchID, match.Token});

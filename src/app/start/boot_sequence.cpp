@@ -165,6 +165,10 @@ RoutineOf<bool> WLInitial::TryServerConfiguration(std::string url)
         co_await ShowRefusal(ErrorCode::ERROR_SERVER_MAINTENANCE, {});
         co_return false;
     }
+    if (!configuration.FitsThisGame()) {
+        co_await ShowRefusal(ErrorCode::ERROR_ABVERSION_NOT_MATCHED, {});
+        co_return false;
+    }
     Credentials::UseServer(configuration.Identity(KSAssetBundleSettings::SourceURL()));
     configuration.DeliverConnectionSettings(WLModuleManager::Settings());
     co_return true;
@@ -273,8 +277,9 @@ Routine WLInitial::Login(ErrorCode lastError)
     do {
         co_await CoConnectToLogin(lastError);
         lastError = co_await TryToLogin();
+        // New content was published since the update check, or the server hasn't been started again since.
         if (lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED)
-            co_await GotoModule(WLModuleManager::INITIAL); // New content was published since the update check.
+            co_await GotoModule(WLModuleManager::INITIAL);
     } while (lastError != ErrorCode::SUCCEED);
     WLModuleManager::Instance->PlayerID(StoredSettings::Text(SAVEKEY_ACCOUNT_ID));
     InitTraining();

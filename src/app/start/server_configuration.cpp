@@ -1,6 +1,7 @@
 #include "app/start/server_configuration.h"
 
 #include "engine/services/device.h"
+#include "net/protocol/shared_version.h"
 
 ServerConfiguration ServerConfiguration::Parse(const std::string& json)
 {
@@ -18,6 +19,13 @@ std::string ServerConfiguration::Identity(const std::string& url) const
         if (url.starts_with(local) && url.find_first_not_of("0123456789/", local.size()) == std::string::npos)
             return ServerID.empty() ? "" : "local " + ServerID;
     return url + " " + ServerID;
+}
+
+bool ServerConfiguration::FitsThisGame() const
+{
+    if (SharedVersion.empty()) // An old server, or a file that somebody has written.
+        return ServerID.empty();
+    return SharedVersion == ::SharedVersion;
 }
 
 void ServerConfiguration::DeliverConnectionSettings(WLSettings& settings) const

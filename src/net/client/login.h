@@ -5,6 +5,7 @@
 #include "coreobjects/records/player/account.h"
 #include "net/client/request.h"
 #include "net/protocol/messages/login.h"
+#include "net/protocol/shared_version.h"
 
 namespace WLClient {
 
@@ -29,7 +30,7 @@ std::string& NotificationToken(); // The push token of this device; empty: none.
 std::string& AttributionID();     // This installation at the attribution service; empty: none.
 std::int64_t ServerTimestamp();   // Epoch seconds, as last received from the server.
 
-inline auto CheckVersion() { return Ask(NetCheckVersion{}); }
+inline auto CheckVersion() { return Ask(NetCheckVersion{.sharedVersion = std::string(SharedVersion)}); }
 NetAsyncOperationOf<NetGetRCodeAck> GetRCode();
 inline auto GetSocialInfo(SocialIDType type, const std::string& id)
 {

@@ -7,13 +7,16 @@
 // transposed: then the first line begins with Field in place of Serial, and each field has a line.
 //
 // A table that many features add to is a folder of such files, each with its own columns: tables/String/shop.csv.
+#include "base/digest.h"
 #include "base/log.h"
 #include "base/numbers.h"
 #include "base/strings.h"
 #include "coreobjects/data_sheet.h"
 #include "coreobjects/record_class.h"
+#include "coreobjects/records/game_config.h"
 #include "coreobjects/records/table_check.h"
 #include "datacenters/chests/chest_table_check.h"
+#include "net/protocol/shared_version.h"
 #include "programs/pack/csv.h"
 #include "programs/pack/packing.h"
 #include "simulation/battle_tables.h"
@@ -183,6 +186,27 @@ private:
     std::unordered_set<std::int64_t> m_Serials;
 };
 
+// Changes whenever a game and a server that hold different tables could disagree, which texts don't matter for.
+int VersionOf(const DataSheet& sheet)
+{
+    std::string rules(SharedVersion);
+    for (const DataSheet::Section& section : sheet.Sections)
+        if (section.Schema.Category != "String")
+            rules += DataSheet{{section}}.Write();
+    return std::stoi(Digest::Hex(Digest::Sha256(rules)).substr(0, 7), nullptr, 16);
+}
+
+void SetVersion(DataSheet& sheet)
+{
+    using CoreObjects::GameConfig;
+    CoreSchema& rules = std::ranges::find(sheet.Sections, GameConfig::Category, [](const DataSheet::Section& section) {
+                            return section.Schema.Category;
+                        })->Schema;
+    CoreSchemaElement version = *rules.getElement("ABVersion");
+    version.DefaultValue = VersionOf(sheet);
+    rules.SetElement(std::move(version));
+}
+
 } // namespace
 
 void MakeDataSheet(Packing& packing)
@@ -204,6 +228,7 @@ void MakeDataSheet(Packing& packing)
     }
     if (packing.Faults.size() > faultsBefore)
         return;
+    SetVersion(sheet);
     std::string image = sheet.Write();
     CoreObjectManager store;
     if (!store.loadBinary(image))

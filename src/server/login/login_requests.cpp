@@ -4,6 +4,7 @@
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/connection.h"
 #include "net/protocol/messages/login.h"
+#include "net/protocol/shared_version.h"
 #include "server/account/platform_accounts.h"
 #include "server/economy/daily_reset.h"
 #include "server/hooks.h"
@@ -26,6 +27,7 @@ SERVE(ServePing);
 NetCheckVersionAck ServeCheckVersion(ServerClient&, const NetCheckVersion& request)
 {
     CheckProtocol(request.version);
+    RefuseUnless(request.sharedVersion == SharedVersion, ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED);
     return {};
 }
 SERVE(ServeCheckVersion);

@@ -147,7 +147,7 @@ struct GuildScreens : GameTest
     }
     void PlayAndShareAFriendlyMatch()
     {
-        const int version = CoreObjects::GameConfig::InForce(0, m_Friend.Records).ABVersion();
+        const int version = m_Friend.Version();
         const NetGuildMatchInviteJoin join{version, static_cast<std::int32_t>(Player().ID())};
         InviteMembersToADuel();
         m_Game.Back();

@@ -116,7 +116,7 @@ struct LeagueScreens : GameTest
         ReturnToPage(Hour + 60);
         m_Game.Tap("MyLeague/Match");
         m_Game.Wait(1);
-        const int version = CoreObjects::GameConfig::InForce(0, m_Friend.Records).ABVersion();
+        const int version = m_Friend.Version();
         m_Friend.Ask(NetMatchRequest{version, MatchType::LeagueGame});
         const WLNetGameServerInfo match = m_Friend.Receive<NetMatchedAck>().info;
         m_Friend.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});

@@ -10,7 +10,7 @@ using namespace WLClient;
 
 struct AllRequests : GuildTest
 {
-    std::int32_t Version() { return CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion(); }
+    std::int32_t Version() { return Client.Version(); }
 
     // Each of these may be called again when a request has ended that state.
 

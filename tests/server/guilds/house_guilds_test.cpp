@@ -98,7 +98,7 @@ TEST_F(HouseGuildCompany, MembersFillTheChestWhileNobodyLooks)
 
 TEST_F(HouseGuildCompany, OneOfThemPlaysAFriendlyMatch)
 {
-    const int version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+    const int version = Client.Version();
     CodeOf(Join(HouseGuild(EGuildAllowWay::AutoAllow, 0)));
     EXPECT_EQ(CodeOf(NetGuildMatchInvite{version, CoreObjects::EGameType::NonMatchGame}), ErrorCode::SUCCEED);
     Server.Time.Advance(8);
@@ -114,7 +114,7 @@ TEST_F(HouseGuildCompany, OneOfThemPlaysAFriendlyMatch)
 
 TEST_F(HouseGuildCompany, EachPlaysWithOneMemberAtATime)
 {
-    const int version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+    const int version = Client.Version();
     const auto& guild = HouseGuild(EGuildAllowWay::AutoAllow, 0);
     std::set<std::string> partners;
     for (TestClient* const client : {&Client, &Ann}) {

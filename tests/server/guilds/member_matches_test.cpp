@@ -11,7 +11,7 @@ struct MemberMatches : GuildTest
 {
     MemberMatches() { CreateGuild({&Ann}); }
 
-    const int Version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+    const int Version = Client.Version();
 
     NetGuildMatchInviteJoin JoinRoom() const { return {Version, static_cast<std::int32_t>(Client.ID)}; }
 };

@@ -219,7 +219,7 @@ TEST_F(LeagueRequests, TheHostChangesItUntilItBegins)
 
 TEST_F(LeagueRequests, ALeagueMatchIsForItsPlayersAndMovesItsScore)
 {
-    const int version = CoreObjects::GameConfig::InForce(0, Client.Records).ABVersion();
+    const int version = Client.Version();
     const NetMatchRequest match{version, MatchType::LeagueGame};
     const League& league = CreateLeague();
     EXPECT_EQ(CodeOf(match), ERROR_UNAUTHORIZED); // It hasn't begun.

@@ -279,7 +279,7 @@ private:
     {
         const int wins = Me().CareerWins();
         MakeRoomForAChest();
-        Client.Ask(NetMatchRequest{1, MatchType::NormalGame});
+        Client.Ask(NetMatchRequest{Client.Version(), MatchType::NormalGame});
         Server.Time.Advance(10); // Nobody else is there.
         const WLNetGameServerInfo match = Client.Receive<NetMatchedAck>().info;
         Client.Connect({match.Host, static_cast<std::uint16_t>(match.Port)});

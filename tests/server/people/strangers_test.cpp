@@ -50,8 +50,8 @@ struct Crowd : GuildTest
         case 4:
         case 5:
         case 6:
-            stranger.Send(
-                NetMatchInvite{1, Draw(2) == 0 ? EGameType::NonMatchGame : EGameType::NormalGame2v2, Client.ID});
+            stranger.Send(NetMatchInvite{Client.Version(),
+                                         Draw(2) == 0 ? EGameType::NonMatchGame : EGameType::NormalGame2v2, Client.ID});
             break;
         case 7:
             stranger.Send(NetMatchInviteCancel{});
@@ -116,7 +116,8 @@ TEST_F(Crowd, OfStrangersDoesLittleToAPlayer)
               ErrorCode::SUCCEED);
 
     for (TestClient* const known : {&Ann, &Ben}) {
-        EXPECT_EQ(Code(*known, NetMatchInvite{1, EGameType::NonMatchGame, Client.ID}), ErrorCode::SUCCEED);
+        EXPECT_EQ(Code(*known, NetMatchInvite{Client.Version(), EGameType::NonMatchGame, Client.ID}),
+                  ErrorCode::SUCCEED);
         EXPECT_EQ(Client.Ask(NetMatchInviteNotify{}).accID, known->ID);
         EXPECT_EQ(CodeOf(NetMatchInvitedCancel{}), ErrorCode::SUCCEED);
     }

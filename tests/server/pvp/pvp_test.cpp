@@ -56,7 +56,7 @@ TEST_F(PVP, TheLockRefusesChallengesButNeitherTheBoardNorLiveMatches)
     EXPECT_EQ(CodeOf(NetPVPRequest{rival}), ErrorCode::ERROR_NOT_QUALIFIED);
     EXPECT_EQ(CodeOf(NetPVPResult{EBattleResult::Success, rival}), ErrorCode::ERROR_PVP_OPPONENT_NOT_JOIN);
     EXPECT_EQ(Client.Account().Trophy(), 0);
-    EXPECT_EQ(CodeOf(NetMatchRequest{1, MatchType::NormalGame}), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(NetMatchRequest{Client.Version(), MatchType::NormalGame}), ErrorCode::SUCCEED);
 }
 
 TEST_F(PVP, OneResultForEachChallengeMovesTrophiesBetweenBoth)

@@ -45,7 +45,7 @@ struct NetCheckVersion
     using Answer = struct NetCheckVersionAck;
 
     std::uint16_t version = PROTOCOL_VERSION;
-    std::string unused = {};
+    std::string sharedVersion = {}; // Older games leave it empty.
 };
 struct NetCheckVersionAck
 {

@@ -137,7 +137,7 @@ TEST_F(Matchmaking, TwoNewPlayersMeetOnOppositeSidesOfAMatchOfFour)
 {
     TestClient other(m_Server);
     other.LogIn();
-    other.Ask(NetMatchRequest{1, WLClient::MatchType::NormalGame2v2});
+    other.Ask(NetMatchRequest{other.Version(), WLClient::MatchType::NormalGame2v2});
     m_Game.Wait(5);
     m_Game.Tap("Town/Battle2v2");
 
@@ -151,7 +151,7 @@ TEST_F(Matchmaking, ASpectatorSeesTheSummaryAndGetsNothing)
 {
     TestClient player(m_Server);
     player.LogIn();
-    player.Ask(NetMatchRequest{1, WLClient::MatchType::ProtectedNormalGame});
+    player.Ask(NetMatchRequest{player.Version(), WLClient::MatchType::ProtectedNormalGame});
     const std::int64_t match = player.Receive<WLClient::NetMatchedAck>().info.MatchID;
     WLBattleData::Instance().ViewAccountID = player.ID;
     WLClient::MatchResume(match, WLBattleData::Attribute::Watch);
@@ -206,7 +206,7 @@ TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
     LogInFriend(inviter);
     const auto invite = [&](EGameType type) {
         UILobby::Instance->DoWork(KeepTheSlotBusy());
-        EXPECT_EQ(inviter.Ask(WLClient::NetMatchInvite{1, type, Player().ID()}).errorCode,
+        EXPECT_EQ(inviter.Ask(WLClient::NetMatchInvite{inviter.Version(), type, Player().ID()}).errorCode,
                   WLClient::ErrorCode::SUCCEED);
     };
 
@@ -230,7 +230,7 @@ TEST_F(Matchmaking, AnInvitationWaitsForTheSearchAndAWindowOverItIsNoAnswer)
     const auto inviteInSearch = [&] {
         m_Game.Tap("Town/Battle");
         m_Game.WaitFor("GEN_MATCH_WINDOW");
-        inviter.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
+        inviter.Ask(WLClient::NetMatchInvite{inviter.Version(), EGameType::NonMatchGame, Player().ID()});
     };
     inviteInSearch(); // A new player's search begins without the server.
     m_Game.WaitForText("Message/Hint", "The search for a match has ended.");
@@ -261,7 +261,7 @@ TEST_F(Matchmaking, ARefusedInvitationAndARefusedAcceptanceAreTold)
     MatchInvitations::InviteMatch(EGameType::NonMatchGame, other.ID);
     m_Game.WaitForText("Message/Hint", "This player can't be invited at the moment.");
     m_Server->Refused = {{WLClient::NetMatchInvited::Op, WLClient::ErrorCode::ERROR_MATCH_INVITE_NOT_FOUND}};
-    other.Ask(WLClient::NetMatchInvite{1, EGameType::NonMatchGame, Player().ID()});
+    other.Ask(WLClient::NetMatchInvite{other.Version(), EGameType::NonMatchGame, Player().ID()});
     m_Game.Tap("INVITE_WINDOW/Accept");
     m_Game.WaitForText("Message/Hint", "The invitation was withdrawn.");
 }
@@ -279,7 +279,7 @@ TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesThe
     m_Game.Shot("inviting");
 
     EXPECT_EQ(invited.Ask(WLClient::NetMatchInviteNotify{}).accID, Player().ID());
-    invited.Ask(WLClient::NetMatchInvited{1});
+    invited.Ask(WLClient::NetMatchInvited{invited.Version()});
     m_Game.WaitFor("MATCH_WINDOW/Coin2/Lit");
     EXPECT_EQ(m_Game.WaitFor("MATCH_WINDOW").Get<UIMatchWindow>()->DisplayedCoins(), 2);
     invited.Send(WLClient::NetMatchInviteWaitMatchedCancel{});
