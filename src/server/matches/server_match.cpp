@@ -269,6 +269,16 @@ void ServerMatch::PlayTurn()
 
 // The end
 
+std::array<int, 2> FinalScores(const BattleSimulation& battle)
+{
+    std::array<int, 2> scores{battle.Goal(0), battle.Goal(1)};
+    if (const std::optional<int> winner = battle.Winner())
+        scores[*winner ^ 1] = std::min(scores[*winner ^ 1], scores[*winner] - 1);
+    else
+        scores.fill(std::min(scores[0], scores[1]));
+    return scores;
+}
+
 void ServerMatch::Settle()
 {
     const std::optional<int> winner = m_Battle.Winner();
@@ -277,13 +287,7 @@ void ServerMatch::Settle()
                           ? TrophiesAtStake(winnerTrophies, m_Players[*winner ^ 1].Trophy)
                           : 0;
     const bool canBeBrilliant = winner && m_Type == MatchType::NormalGame && !m_WasInterrupted;
-
-    // A record's winner is derived from the score alone, even if the teams differed in size.
-    std::array<int, 2> scores{m_Battle.Goal(0), m_Battle.Goal(1)};
-    if (winner)
-        scores[*winner ^ 1] = std::min(scores[*winner ^ 1], scores[*winner] - 1);
-    else
-        scores.fill(std::min(scores[0], scores[1]));
+    const std::array<int, 2> scores = FinalScores(m_Battle);
 
     m_Server.Transactions.Run([&] {
         StoredMatches::StoreTurns(m_Record, m_Turns);
@@ -292,8 +296,8 @@ void ServerMatch::Settle()
         m_Record.Team2Score(scores[1]);
         m_Record.TrophyDiff(stake);
         StoredMatches::Finish(m_Server, m_Record, KSArenaConfigDataCenter::GetArena(winnerTrophies),
-                              canBeBrilliant ? BrilliantScore(m_Battle, *winner, KSGameConfigDataCenter::GConfig())
-                                             : 0);
+                              canBeBrilliant ? BrilliantScore(m_Battle, *winner, KSGameConfigDataCenter::GConfig()) : 0,
+                              m_Battle.Hash());
         MemberMatches::Report(m_Server, m_Record);
 
         const bool wasAbandoned = IsAbandoned(); // And fast-forwarded.

@@ -9,6 +9,10 @@
 class GameServer;
 class ServerPlayer;
 
+// The goals of both sides, as a match's record has them: its winner is derived from these alone, even if the teams
+// differed in size.
+std::array<int, 2> FinalScores(const BattleSimulation& battle);
+
 class ServerMatch
 {
 public:

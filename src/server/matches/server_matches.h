@@ -38,6 +38,8 @@ public:
     void Restore();
     void Step();
 
+    const BattleTables& Tables(); // For all battles of the server.
+
 private:
     struct Waiting
     {
@@ -52,7 +54,6 @@ private:
     void DeleteCalledOff();
     bool TryToBegin(std::size_t first);
     void Begin(WLClient::MatchType type, const std::vector<ServerPlayer*>& seats);
-    const BattleTables& Tables();
 
     GameServer& m_Server;
     std::vector<Waiting> m_Waiting; // The longest-waiting first.

@@ -13,17 +13,18 @@ namespace {
 // A client gets the records of its list at every login.
 constexpr std::size_t MaxListedRecords = 25;
 
-// Sorted by the version, the arena and the score.
+// Sorted by the arena and the score.
 struct BrilliantMatch
 {
     static constexpr std::string_view Kind = "brilliant match";
+    static constexpr int Prefix = 1; // Of every key: once it was the tables' version.
     std::int64_t Record;
 };
 
 StateKey BrilliantKey(const GameRecord& record, const StoredMatch& match)
 {
     const int arena = std::min(match.Arena, KSArenaConfigDataCenter::GetHighestArena());
-    return {record.ABVersion(), arena, match.BrilliantScore, record.SerialNumber()};
+    return {BrilliantMatch::Prefix, arena, match.BrilliantScore, record.SerialNumber()};
 }
 
 GameRecord* FindRecord(GameServer& server, std::int64_t serial)
@@ -106,9 +107,14 @@ std::vector<KSLSActionList> StoredMatches::TurnsOf(const GameRecord& record)
     return KSMultiLSActionList::UnpackTurnData(reader);
 }
 
-void StoredMatches::Finish(GameServer& server, const GameRecord& record, int arena, double brilliantScore)
+void StoredMatches::Finish(GameServer& server, const GameRecord& record, int arena, double brilliantScore,
+                           std::uint64_t endHash)
 {
-    const StoredMatch match{record.SerialNumber(), true, arena, static_cast<std::int32_t>(brilliantScore)};
+    const StoredMatch match{.Record = record.SerialNumber(),
+                            .IsFinished = true,
+                            .Arena = arena,
+                            .BrilliantScore = static_cast<std::int32_t>(brilliantScore),
+                            .EndHash = static_cast<std::int64_t>(endHash)};
     server.State.Put(record.SerialNumber(), match);
     ListIfBrilliant(server, record, match);
     ChangeRecordLists(server, record, [&](const CoreIDs& list) {
@@ -134,11 +140,10 @@ void StoredMatches::ListIfBrilliant(GameServer& server, const GameRecord& record
         server.State.Put(key, BrilliantMatch{record.SerialNumber()});
 }
 
-std::vector<GameRecord*> StoredMatches::BrilliantRecords(GameServer& server, int abVersion, int arena,
-                                                         std::size_t count)
+std::vector<GameRecord*> StoredMatches::BrilliantRecords(GameServer& server, int arena, std::size_t count)
 {
     std::vector<GameRecord*> records;
-    for (const BrilliantMatch& match : server.State.Last<BrilliantMatch>({abVersion, arena}, count))
+    for (const BrilliantMatch& match : server.State.Last<BrilliantMatch>({BrilliantMatch::Prefix, arena}, count))
         if (GameRecord* const record = FindRecord(server, match.Record))
             records.push_back(record);
     return records;

@@ -1,10 +1,10 @@
 // Lists of game records, and their turns for a replay.
 #include "datacenters/arenas.h"
-#include "datacenters/game_config.h"
 #include "net/protocol/messages/account.h"
 #include "net/protocol/messages/battle.h"
 #include "net/protocol/messages/game_records.h"
 #include "server/matches/stored_matches.h"
+#include "server/replays/replay_check.h"
 #include "server/requests.h"
 
 namespace {
@@ -13,6 +13,7 @@ using CoreObjects::GameRecord;
 using WLClient::ErrorCode;
 
 constexpr std::size_t MaxRecordsInAnswer = 25;
+constexpr std::size_t MaxBrilliantChecked = 50; // After an update some of the best may have become unplayable.
 
 GameRecord* FindGameRecord(GameServer& server, std::int64_t serial)
 {
@@ -34,14 +35,15 @@ WLClient::NetGetGameRecordListAck ServeGetGameRecordList(ServerPlayer& player,
         listed = player.Server.Records.AllIn<GameRecord>(player.Account.GameRecordList());
         std::ranges::reverse(listed);
     } else if (request.listType == WLClient::GameRecordListType::Brilliant) {
-        listed = StoredMatches::BrilliantRecords(player.Server, request.abVersion, request.arena, MaxRecordsInAnswer);
+        listed = StoredMatches::BrilliantRecords(player.Server, request.arena, MaxBrilliantChecked);
+        std::erase_if(listed, [&](const GameRecord* record) { return !EndsAsRecorded(player.Server, *record); });
     }
 
     // Every record in the answer counts as an entry of the list, so the player's own changes are sent before it.
     player.Send(WLClient::NetGetPlayerUpdateInfoAck{});
     WLClient::NetGetGameRecordListAck answer{};
     for (const GameRecord* const record : listed) {
-        if (record->ABVersion() == request.abVersion && answer.records.UpdateList.size() < MaxRecordsInAnswer)
+        if (answer.records.UpdateList.size() < MaxRecordsInAnswer)
             AddRecordSummary(answer.records, *record);
     }
     return answer;
@@ -51,11 +53,7 @@ SERVE(ServeGetGameRecordList);
 WLClient::NetUniversalRequestAck ServeGetGameRecord(ServerPlayer& player, const WLClient::NetGetGameRecord& request)
 {
     const GameRecord* const record = FindGameRecord(player.Server, request.record);
-    const auto match = player.Server.State.Find<StoredMatch>(request.record);
-    // With different tables the replay would desync.
-    RefuseUnless(record && match && match->IsFinished &&
-                     record->ABVersion() == KSGameConfigDataCenter::GConfig().ABVersion(),
-                 ErrorCode::ERROR_DATA_NOT_FOUND);
+    RefuseUnless(record && EndsAsRecorded(player.Server, *record), ErrorCode::ERROR_DATA_NOT_FOUND);
     player.Send(
         WLClient::NetRecvMultiAction{{static_cast<std::int32_t>(request.record), StoredMatches::TurnsOf(*record)}});
     return {request.requestID, ErrorCode::SUCCEED};

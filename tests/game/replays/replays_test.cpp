@@ -5,8 +5,8 @@
 #include "net/protocol/messages/guilds.h"
 #include "progression/replays/replays.h"
 #include "server/matches/match_players.h"
-#include "server/matches/stored_matches.h"
 #include "tests/game/battle/battle_test.h"
+#include "tests/server/finished_match.h"
 #include "tests/server/test_client.h"
 
 namespace {
@@ -14,7 +14,7 @@ namespace {
 struct ReplaysTest : BattleTest
 {
     // A finished match of the player in that seat. No scores: it has no result.
-    void AddRecord(WLClient::MatchType type, std::size_t seat, std::optional<std::pair<int, int>> scores, int arena = 1)
+    void AddRecord(WLClient::MatchType type, std::size_t seat, std::optional<std::pair<int, int>> scores)
     {
         EditPlayer([&](ServerPlayer& player) {
             std::vector<ServerPlayer*> seats(static_cast<std::size_t>(MatchRules::Of(type).PlayerCount));
@@ -28,7 +28,7 @@ struct ReplaysTest : BattleTest
                 record.Team2Score(scores->second);
                 record.TrophyDiff(30);
             }
-            StoredMatches::Finish(player.Server, record, arena, 10);
+            StoredMatches::Finish(player.Server, record, 1, 10);
         });
     }
 
@@ -86,7 +86,11 @@ TEST_F(ReplaysTest, RowsShowThePlayerOnTheLeftAndKeepNothingOfTheirLastRecord)
 
 TEST_F(ReplaysTest, TheBestMatchesArePagedByArenaInACircle)
 {
-    AddRecord(Duel, 1, std::pair(1, 4), 5);
+    EditPlayer([](ServerPlayer& player) {
+        std::vector<WLNetPlayerData> players = MakeMatchPlayers({&player, nullptr}, Duel);
+        std::swap(players[0], players[1]);
+        AddFinishedMatch(player.Server, Duel, players, 5, 10);
+    });
     m_Game.Tap("Town/Review");
     m_Game.WaitFor("Pages/Own/Row 0"); // Not the best ones: the player's arena has none.
     m_Game.Tap("REVIEW_WINDOW/Tabs/Best");
@@ -148,7 +152,7 @@ TEST_F(ReplaysTest, ARunningMatchIsWatchedFromTheChosenSideToItsEnd)
     std::array<TestClient, 2> players{TestClient(m_Server), TestClient(m_Server)};
     for (TestClient& player : players) {
         player.LogIn();
-        player.Ask(NetMatchRequest{1, Duel});
+        player.Ask(NetMatchRequest{player.Version(), Duel});
     }
     std::int32_t match = 0;
     for (TestClient& player : players) {
