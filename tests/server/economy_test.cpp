@@ -138,6 +138,14 @@ TEST_F(Economy, AStartWithAWrongDateKeepsNobodyWaiting)
     EXPECT_GT(RecoverActionPoints(Player()), points);
 }
 
+TEST_F(Economy, ExperienceThatAnUpdateMadeEnoughForALevelCountsAtTheLogin)
+{
+    Player().Account.Exp(40 + 5);
+    Restart();
+    EXPECT_EQ(Client.Account().Level(), 2);
+    EXPECT_EQ(Client.Account().Exp(), 5);
+}
+
 TEST_F(Economy, ProgressCountsEverywhereAndDailyTasksResetAtMidnight)
 {
     constexpr std::int64_t Wins = 130000010, DailyWins = 130001010, RandomDaily = 130001050, CardLevel = 130000050;

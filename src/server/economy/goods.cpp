@@ -10,6 +10,7 @@
 #include "net/protocol/messages/chests.h"
 #include "server/economy/action_points.h"
 #include "server/economy/progress.h"
+#include "server/hooks.h"
 #include "server/requests.h"
 
 #include <limits>
@@ -163,6 +164,10 @@ void GrantExperience(ServerPlayer& player, std::int64_t experience)
         RefillActionPoints(player);
     }
 }
+
+// An update may have made the levels cheaper.
+void CountLevels(ServerPlayer& player) { GrantExperience(player, 0); }
+ON_LOGIN(CountLevels);
 
 } // namespace
 
