@@ -161,7 +161,7 @@ TEST(Migrations, ADatabaseOfTheFirstVersionKeepsItsAccountsAndState)
     const Files::Path file = server.Options().Data / GameServer::DatabaseName;
     std::filesystem::remove(file);
     SQLite::Database(file.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE)
-        .exec(Files::Read(FIRST_DATABASE).value());
+        .exec(Files::Read(OLD_DATABASES "1.sql").value());
     server.Restart();
     EXPECT_TRUE(server->State.Find<StoredReset>(-1));
     EXPECT_EQ(server->State.Count<StoredMapCell>(), 0u) << "cells are made anew";

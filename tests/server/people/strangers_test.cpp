@@ -61,7 +61,7 @@ struct Crowd : GuildTest
             stranger.Send(Say(std::string(200, 'x')));
             break;
         case 10:
-            stranger.Send(NetGuildMatchInvite{1, EGameType::NonMatchGame});
+            stranger.Send(NetGuildMatchInvite{Client.Version(), EGameType::NonMatchGame});
             stranger.Send(NetGuildMatchInviteCancel{});
             break;
         default:
