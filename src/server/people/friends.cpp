@@ -3,7 +3,6 @@
 #include "datacenters/game_config.h"
 #include "server/daily_limit.h"
 #include "server/people/player_views.h"
-#include "server/people/strangers.h"
 #include "server/requests.h"
 
 using namespace WLClient;
@@ -60,10 +59,10 @@ bool HasFriend(const ServerPlayer& player, const ServerPlayer& other)
     return player.Server.State.Find<Friendship>({player.ID(), other.ID()}).has_value();
 }
 
-bool IsOldFriend(const ServerPlayer& player, const ServerPlayer& other)
+bool HasWelcomed(const ServerPlayer& player, const ServerPlayer& other)
 {
     const auto friendship = player.Server.State.Find<Friendship>({player.ID(), other.ID()});
-    return friendship && (!friendship->IsNewcomer || IsLongAgo(player.Server, friendship->Since));
+    return friendship && !friendship->IsNewcomer;
 }
 
 bool HasRoomForFriend(const ServerPlayer& player)

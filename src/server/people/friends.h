@@ -10,8 +10,8 @@ class ServerPlayer;
 
 // Whether the player's list has the other one.
 bool HasFriend(const ServerPlayer& player, const ServerPlayer& other);
-// For some days, or he has welcomed him.
-bool IsOldFriend(const ServerPlayer& player, const ServerPlayer& other);
+// Whether the player has agreed to it: time alone makes no friend of a newcomer.
+bool HasWelcomed(const ServerPlayer& player, const ServerPlayer& other);
 bool HasRoomForFriend(const ServerPlayer& player);
 
 // Returns whether the inviter's list has room for another newcomer today. Otherwise only the newcomer's has the other.

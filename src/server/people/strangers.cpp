@@ -17,7 +17,7 @@ std::int64_t SenderTo(const ServerPlayer& receiver, const ServerPlayer& sender)
     };
     const CoreObjects::Guild* const guild = GuildOf(receiver);
     const bool isOldFellow = guild && GuildOf(sender) == guild && isOldMember(receiver) && isOldMember(sender);
-    return isOldFellow || IsOldFriend(receiver, sender) ? sender.ID() : AllStrangers;
+    return isOldFellow || HasWelcomed(receiver, sender) ? sender.ID() : AllStrangers;
 }
 
 std::int64_t SenderTo(const CoreObjects::Guild& guild, const ServerPlayer& sender)

@@ -1,8 +1,8 @@
 // Whom a player or a guild doesn't know yet.
 //
 // Anybody can make as many accounts as he likes, so a limit for each sender stops nobody. What reaches a player is
-// limited by who receives it: everybody whom he has known for some days counts for himself, and all strangers together
-// count as one sender.
+// limited by who receives it: each friend whom he has welcomed and each guild mate of some days counts for himself, and
+// all strangers together count as one sender.
 //
 //   RateLimit& windows = limits[{invited.ID(), SenderTo(invited, inviter)}];
 #pragma once
@@ -11,8 +11,7 @@
 
 constexpr std::int64_t AllStrangers = 0;
 
-// Whom to count for what the sender does to the receiver: his id, or AllStrangers. Friends and members of the same
-// guild get to know each other.
+// Whom to count for what the sender does to the receiver: his id, or AllStrangers.
 std::int64_t SenderTo(const ServerPlayer& receiver, const ServerPlayer& sender);
 // The same for what a member does to the whole guild. Its leader is no stranger to it.
 std::int64_t SenderTo(const CoreObjects::Guild& guild, const ServerPlayer& sender);
