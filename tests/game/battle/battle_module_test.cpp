@@ -223,7 +223,7 @@ TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeakNothing)
     StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_IS_AUTO, BattleKind::Practice), 1);
     StoredSettings::SetInt(SettingOf(KSGlobalDefine::SAVEKEY_BATTLE_SPEEDUP, BattleKind::Practice), 2);
     // The map creates only a few of its places a second, and only in the lobby. That would look like a leak.
-    m_Game.Wait(90);
+    m_Game.Wait(180);
 
     std::vector<std::size_t> components, tasks, bytes;
     for (int battle = 0; battle < 10; ++battle) {
