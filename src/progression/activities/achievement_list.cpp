@@ -81,11 +81,12 @@ void UIDaily::Assign()
     }
 }
 
+// Until Assign() sees a new date.
 Routine UIDaily::CoFetchNewTasks()
 {
-    co_await Seconds(1);
-    UILobby::Instance->GetPlayerUpdateInfo([list = Ref(this)] {
-        if (list && list->Running())
-            list->m_Countdown->RunUntil(list->m_RefreshTime); // Ends again unless new tasks have come.
-    });
+    constexpr double RetryDelay = 60; // The server may not answer.
+    for (double pause = 1;; pause = RetryDelay) {
+        co_await Seconds(pause);
+        UILobby::Instance->GetPlayerUpdateInfo();
+    }
 }

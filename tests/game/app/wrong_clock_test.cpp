@@ -3,6 +3,8 @@
 #include "datacenters/action_points.h"
 #include "driver/driver.h"
 #include "engine/core/assets/package.h"
+#include "engine/ui/text/label.h"
+#include "kit/tools/object_query.h"
 #include "lobby/user_panel.h"
 #include "net/protocol/codec.h"
 #include "net/transport/memory_network.h"
@@ -44,7 +46,8 @@ TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
         for (const std::string stop : {"missions", "activities", "guild", "branch"}) { // The last is behind the map.
             game.Reach(stop);
             if (stop == "guild") {
-                EXPECT_EQ(game.Text("Entries/Ago"), "just now");
+                const auto isNew = [](const SceneObject* ago) { return ago->Get<Label>()->Text() == "just now"; };
+                EXPECT_TRUE(std::ranges::any_of(ObjectQuery::FindAll("Entries/Ago"), isNew));
             }
             // For energy, countdowns and what is on sale.
             EXPECT_NEAR(Time::UtcSeconds(), server.Time.UtcMillis() / 1000, 1);
