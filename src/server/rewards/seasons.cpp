@@ -79,7 +79,7 @@ struct LastDate
 
 bool IsDateSure(GameServer& server)
 {
-    constexpr int MaxPause = Dates::SecondsPerDay, Lasting = 3600, StoreInterval = 600;
+    constexpr int MaxPause = Dates::SecondsPerDay, Lasting = 600, StoreInterval = 600;
     const int now = server.UtcSeconds();
     const LastDate stored = server.State.Find<LastDate>({}).value_or(LastDate{now - StoreInterval});
     LastDate last = stored;
@@ -90,7 +90,7 @@ bool IsDateSure(GameServer& server)
     if (last.Jumped != stored.Jumped || std::abs(last.Date - stored.Date) >= StoreInterval)
         server.State.Put({}, last);
     if (last.Jumped != 0 && last.Jumped != stored.Jumped)
-        Log::Warning(Format("The date has jumped from {0} to {1}. No season ends until it has lasted for an hour.",
+        Log::Warning(Format("The date has jumped from {0} to {1}. No season ends until it has lasted for ten minutes.",
                             Dates::ToText(stored.Date), Dates::ToText(now)));
     return last.Jumped == 0;
 }
