@@ -84,7 +84,8 @@ TEST_F(Crowd, OfStrangersDoesLittleToAPlayer)
     for (TestClient* const member : {&Client, &Ann})
         EXPECT_EQ(Code(*member, Join(guild)), ErrorCode::SUCCEED);
     Ben.Ask(NetRecommendSet{Client.ID, "manual"});
-    EXPECT_EQ(CodeOf(NetMatchInvite{1, EGameType::NonMatchGame, Ben.ID}), ErrorCode::SUCCEED); // Welcomes him.
+    EXPECT_EQ(CodeOf(NetMatchInvite{Client.Version(), EGameType::NonMatchGame, Ben.ID}),
+              ErrorCode::SUCCEED); // Welcomes him.
     EXPECT_EQ(CodeOf(NetMatchInviteCancel{}), ErrorCode::SUCCEED);
     PassTime(4 * Day);
     EXPECT_EQ(CodeOf(Say("My last words")), ErrorCode::SUCCEED);
