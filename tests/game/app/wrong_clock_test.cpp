@@ -46,6 +46,9 @@ TEST(WrongClock, TakesNeitherAliensNorEnergyAndKeepsNoPageAskingTheServer)
         for (const std::string stop : {"missions", "activities", "guild", "branch"}) { // The last is behind the map.
             game.Reach(stop);
             if (stop == "guild") {
+                game.Type("Say/Line", "Hello");
+                game.Tap("Say/Send");
+                game.Wait(1);
                 const auto isNew = [](const SceneObject* ago) { return ago->Get<Label>()->Text() == "just now"; };
                 EXPECT_TRUE(std::ranges::any_of(ObjectQuery::FindAll("Entries/Ago"), isNew));
             }
