@@ -1,5 +1,5 @@
-// UNIQUE_NAME(s_Registered) expands to a unique identifier. For objects that exist only for their constructor: a folder
-// is compiled as one unity file, where two statics of one name would collide.
+// UNIQUE_NAME(s_Registered) expands to a unique identifier. For objects that exist only for their constructor: in a
+// unity file, two statics of one name would collide.
 #pragma once
 
 #define UNIQUE_NAME(prefix) UNIQUE_NAME_EXPAND(prefix, __COUNTER__)

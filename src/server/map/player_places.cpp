@@ -51,10 +51,22 @@ ON_SERVER_START(AddMissingEnds);
 // A supply's cooldown has its own end time, possibly past midnight.
 std::int64_t UsedUntil(const CGameData& slot) { return slot.Custom.IntValue ? slot.Custom.IntValue : slot.DueDate; }
 
-// At once, as they tell where a player was.
+struct PlaceUseExpiry
+{
+    explicit PlaceUseExpiry(GameServer&) {}
+    double NextCheck = 0;
+};
+
+// Within a second, as they tell where a player was.
 void DropEndedPlaceUses(GameServer& server)
 {
-    for (const PlaceUseEnd& end : server.State.First<PlaceUseEnd>({}, 10)) {
+    constexpr double CheckInterval = 1;
+    constexpr std::size_t AtOnce = 100;
+    double& nextCheck = server.Service<PlaceUseExpiry>().NextCheck;
+    if (server.Now() < nextCheck)
+        return;
+    nextCheck = server.Now() + CheckInterval;
+    for (const PlaceUseEnd& end : server.State.First<PlaceUseEnd>({}, AtOnce)) {
         if (end.Until > server.UtcSeconds())
             return;
         server.State.Erase<PlaceUseEnd>(end.Key());

@@ -61,14 +61,14 @@ std::optional<std::string> TileStore::GetDownloaded(Geo::TileID id)
 
 void TileStore::LimitDownloads() const
 {
-    std::vector<std::filesystem::directory_entry> files;
+    std::vector<std::pair<std::filesystem::file_time_type, Files::Path>> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(m_Cache))
         if (entry.is_regular_file())
-            files.push_back(entry);
-    std::ranges::sort(files, std::greater(), [](const auto& file) { return file.last_write_time(); });
+            files.emplace_back(entry.last_write_time(), entry.path());
+    std::ranges::sort(files, std::greater());
     std::uintmax_t size = 0;
-    for (const auto& file : files)
-        if ((size += file.file_size()) > m_Sources.MaxDownloads)
+    for (const auto& [used, file] : files)
+        if ((size += std::filesystem::file_size(file)) > m_Sources.MaxDownloads)
             std::filesystem::remove(file);
 }
 
