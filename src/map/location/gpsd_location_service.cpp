@@ -72,11 +72,12 @@ private:
             m_MayHaveReceiver = m_Data.devices.ndevices > 0;
         const gps_fix_t& fix = m_Data.fix;
         const LatLng position{fix.latitude, fix.longitude};
-        if (fix.mode >= MODE_2D && position.IsValid() && fix.time.tv_sec > 0) // The first ones may lack the date.
-            m_Filter.Add({m_Data.dev.path, position,
-                          static_cast<double>(fix.time.tv_sec) + static_cast<double>(fix.time.tv_nsec) / 1e9, fix.speed,
-                          fix.track},
-                         Time::Real());
+        if (!(m_Data.set & LATLON_SET) || fix.mode < MODE_2D || !position.IsValid())
+            return;
+        const double time = fix.time.tv_sec > 0
+                                ? static_cast<double>(fix.time.tv_sec) + static_cast<double>(fix.time.tv_nsec) / 1e9
+                                : static_cast<double>(Time::UtcSeconds()); // Some receivers never tell the date.
+        m_Filter.Add({m_Data.dev.path, position, time, fix.speed, fix.track}, Time::Real());
     }
 
     const std::string m_Port;

@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr double Farthest = 200; // Metres. Beyond, or after a pause, the last position is worth nothing.
+
 // In metres east and north: how far to follow a position that is `way` from the last one.
 glm::dvec2 StepTowards(glm::dvec2 way, double seconds, double speed, double course)
 {
@@ -15,7 +17,6 @@ glm::dvec2 StepTowards(glm::dvec2 way, double seconds, double speed, double cour
     const bool stands = speed < StandingSpeed;
     if (stands && distance < StandingRadius)
         return {};
-    constexpr double Farthest = 200; // Metres. Beyond, or after a pause, the last position is worth nothing.
     if (distance > Farthest || seconds <= 0 || seconds > PositionFilter::Patience)
         return way;
 
@@ -44,7 +45,14 @@ void PositionFilter::Add(const Reading& reading, double now)
         m_Fix = {reading.Position};
     m_Fix->Timestamp = reading.Timestamp;
     const Geo::LocalFrame frame(m_Fix->Position);
-    const glm::dvec2 step = StepTowards(frame.ToLocal(reading.Position), seconds, reading.Speed, reading.Course);
+    const glm::dvec2 way = frame.ToLocal(reading.Position);
+    // Far off, but it measures no such speed: it may have lost its way for some seconds.
+    const bool isStray = seconds > 0 && seconds <= Patience && glm::length(way) > Farthest + reading.Speed * seconds;
+    if (!isStray)
+        m_LastNear = now;
+    else if (now < m_LastNear + Patience)
+        return;
+    const glm::dvec2 step = StepTowards(way, seconds, reading.Speed, reading.Course);
     if (step != glm::dvec2())
         m_Fix->Position = frame.FromLocal(step);
 }

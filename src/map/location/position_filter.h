@@ -28,5 +28,5 @@ public:
 private:
     std::optional<LocationService::Fix> m_Fix;
     std::string m_Receiver;
-    double m_LastHeard = 0;
+    double m_LastHeard = 0, m_LastNear = 0;
 };

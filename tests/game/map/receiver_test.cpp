@@ -52,6 +52,14 @@ TEST(PositionFilter, MakesACalmWalkOfWhatReceiversReport)
          100,
          5,
          {20, 0}},
+        {"lost for some seconds",
+         [](int second) {
+             return std::vector<Report>{{{second >= 40 && second < 46 ? 300 : 0, 0}}};
+         },
+         0,
+         0,
+         0,
+         {0, 0}},
         {"on a bus", walk(14), 1660, 1670, 51, {1666, 0}},
         {"two receivers",
          [](int) {
