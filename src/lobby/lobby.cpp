@@ -90,7 +90,8 @@ void UILobby::OnDestroy()
         Instance = nullptr;
 }
 
-void UILobby::PlayBGM() { AudioManager::PlayBGM(m_BGMClip); }
+// As if it had never stopped: the player returns so often that he would only hear the first bars.
+void UILobby::PlayBGM() { AudioManager::PlayBGM(m_BGMClip, Time::Real()); }
 
 // It stays active, so that its counters and tasks keep running.
 void UILobby::ShowMainPanel(bool show)

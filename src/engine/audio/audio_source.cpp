@@ -33,14 +33,16 @@ double AudioSource::Now() const { return m_PausedAt.value_or(Time::Real()); }
 
 bool AudioSource::IsPlaying() const { return m_Channel >= 0 && Now() < m_EndsAt; }
 
-void AudioSource::Play()
+void AudioSource::Play() { PlayFrom(0); }
+
+void AudioSource::PlayFrom(double second)
 {
     Stop();
     if (!m_Sound || !Running())
         return;
     m_Channel = Mixer::Get().Take(m_Sound);
     ApplyVolume();
-    Mixer::Get().Play(m_Channel, m_Loop);
+    Mixer::Get().Play(m_Channel, m_Loop, second);
     m_EndsAt = m_Loop ? std::numeric_limits<double>::infinity() : Time::Real() + m_Sound->Seconds();
 }
 

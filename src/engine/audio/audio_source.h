@@ -30,7 +30,8 @@ public:
     bool Mute() const { return m_Mute; } // A muted sound keeps playing silently.
     void Mute(bool mute);
 
-    void Play(); // Plays from the start, even if it is already playing.
+    void Play();                  // Plays from the start, even if it is already playing.
+    void PlayFrom(double second); // For music that loops.
     void Stop();
     void Pause();
     void Resume();

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <stdexcept>
 
 namespace {
@@ -140,7 +141,7 @@ int Mixer::Take(Asset<Sound> sound)
     return static_cast<int>(free - m_Channels.begin());
 }
 
-void Mixer::Play(int channel, bool loop)
+void Mixer::Play(int channel, bool loop, double from)
 {
     m_Channels[static_cast<std::size_t>(channel)].Loops = loop;
     const Sound& sound = *m_Channels[static_cast<std::size_t>(channel)].Played;
@@ -148,6 +149,9 @@ void Mixer::Play(int channel, bool loop)
     if (auto stream = sound.Stream()) {
         // The channel repeats some silence, which an effect fills with the stream. It ends with the channel.
         const std::size_t length = stream->Length() * Speakers;
+        const double round = sound.Seconds(), second = from - std::floor(from / round) * round;
+        if (second > 0)
+            stream->Seek(static_cast<std::size_t>(second * SampleRate));
         repeats = static_cast<int>(length * sizeof(float) / sound.Samples()->alen);
         Mix_RegisterEffect(channel, StreamPlayer::Play, StreamPlayer::End,
                            new StreamPlayer{std::move(stream), loop ? SIZE_MAX : length});

@@ -22,8 +22,8 @@ public:
     // Reserves a channel for the sound until it is released.
     int Take(Asset<Sound> sound);
 
-    // Plays the sound that a channel was reserved for.
-    void Play(int channel, bool loop);
+    // Plays the sound that a channel was reserved for. Music that loops may begin at any second of any round.
+    void Play(int channel, bool loop, double from = 0);
 
     // A sound that is still playing runs to its end.
     void Release(int channel);

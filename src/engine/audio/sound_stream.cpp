@@ -26,6 +26,8 @@ SoundStream::~SoundStream() { stb_vorbis_close(m_Decoder); }
 
 std::size_t SoundStream::Length() const { return stb_vorbis_stream_length_in_samples(m_Decoder); }
 
+void SoundStream::Seek(std::size_t sample) { stb_vorbis_seek(m_Decoder, static_cast<unsigned>(sample)); }
+
 void SoundStream::Read(std::span<float> stereo)
 {
     for (bool isAtStart = false; !stereo.empty();) {

@@ -18,6 +18,8 @@ public:
 
     std::size_t Length() const; // In samples for each speaker.
 
+    void Seek(std::size_t sample); // The next one that is read.
+
     // The next samples, for the left and the right speaker in turn. After the last one the first one follows.
     void Read(std::span<float> stereo);
 

@@ -140,15 +140,17 @@ void AudioManager::BGMVolume(float volume)
         m_Music->Volume(m_BGMVolume);
 }
 
-void AudioManager::PlayBGM(Asset<Sound> clip)
+void AudioManager::PlayBGM(Asset<Sound> clip) { PlayBGM(std::move(clip), 0); }
+
+void AudioManager::PlayBGM(Asset<Sound> clip, double from)
 {
     if (!Instance || Instance->m_SkipMusic)
         return;
     Instance->StopTasks();
-    Instance->StartTask(Instance->CoChangeMusic(std::move(clip)));
+    Instance->StartTask(Instance->CoChangeMusic(std::move(clip), from));
 }
 
-Routine AudioManager::CoChangeMusic(Asset<Sound> clip)
+Routine AudioManager::CoChangeMusic(Asset<Sound> clip, double from)
 {
     // The same music may have been loaded anew, after a download: then it is another asset.
     if (!m_Music->IsPlaying() || !clip || m_Music->Sound()->Name() != clip->Name()) {
@@ -159,7 +161,7 @@ Routine AudioManager::CoChangeMusic(Asset<Sound> clip)
             co_return;
         m_Music->Volume(0);
         m_Music->Sound(std::move(clip));
-        m_Music->Play();
+        m_Music->PlayFrom(from - FullFade); // So that the first note isn't lost: the end leads to it.
     }
     co_await CoFadeMusic(1);
 }

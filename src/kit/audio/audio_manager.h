@@ -56,6 +56,7 @@ public:
 
     // Cross-fades the music: out, then in. Null is silence. The same clip keeps playing.
     static void PlayBGM(Asset<Sound> clip);
+    static void PlayBGM(Asset<Sound> clip, double from); // From that second of any round.
     static void StopBGM() { PlayBGM(nullptr); }
 
     // Whether new sounds and changes of the music are ignored: the player's settings.
@@ -89,7 +90,7 @@ private:
 
     void Init() override;
     AudioSource& AddAudioSourceAndPlay(Asset<Sound> clip, std::string name, int playCount);
-    Routine CoChangeMusic(Asset<Sound> clip);
+    Routine CoChangeMusic(Asset<Sound> clip, double from);
     Routine CoFadeMusic(float volume);
 
     Ref<AudioSource> m_Music;
