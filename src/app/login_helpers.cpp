@@ -196,6 +196,7 @@ Routine ShowRefusal(ErrorCode error, std::string other)
 {
     if (WLClient::IsLostConnection(error))
         co_return co_await WaitBeforeRetry();
+    WLClient::Session::Current().Get<Outage>() = {}; // The server has answered.
     static constexpr struct
     {
         ErrorCode Error;

@@ -103,8 +103,11 @@ TEST_F(StartUp, TakesNothingFromAServerOfAnotherVersion)
     Program::Main();
     EXPECT_EQ(Message(), OtherVersion);
     m_Web.Say("/server.json", 200, R"({"ServerID":"a","SharedVersion":"another"})");
-    Press();
-    EXPECT_EQ(Message(), OtherVersion);
+    for (int i = 0; i < 5; ++i) { // However often and long the player tries.
+        Run(5);
+        Press();
+        EXPECT_EQ(Message(), OtherVersion);
+    }
     EXPECT_EQ(m_Server->Accounts.All().size(), 0u);
     m_Web.ClearOverride("/server.json");
     Press();

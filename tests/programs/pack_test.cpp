@@ -204,7 +204,7 @@ TEST_F(Pack, SameContentGivesSamePackages)
     EXPECT_EQ(Files::Read(m_Folder.Path() / "one/BuiltinAssetBundle.json"),
               Files::Read(m_Folder.Path() / "two/BuiltinAssetBundle.json"));
 
-    // A change leaves the other package as it is, and no old one behind.
+    // A change leaves the other package as it is. The old one stays until the next change.
     const Files::Path loader = m_Folder.Path() / "one/loader";
     std::set<Files::Path> before, after;
     for (const auto& entry : std::filesystem::directory_iterator(loader))
@@ -214,9 +214,11 @@ TEST_F(Pack, SameContentGivesSamePackages)
     for (const auto& entry : std::filesystem::directory_iterator(loader))
         after.insert(entry.path());
     EXPECT_EQ(before.size(), 2u);
-    EXPECT_EQ(after.size(), 2u);
+    EXPECT_EQ(after.size(), 3u);
     after.merge(before);
     EXPECT_EQ(after.size(), 3u);
+    ASSERT_EQ(Run("one").Status, 0);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(loader), {}), 2);
 }
 
 TEST_F(Pack, PlaysAScoreForAsLongAsItsBars)

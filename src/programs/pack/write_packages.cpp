@@ -41,6 +41,18 @@ std::vector<PackageRule> ReadRules(Packing& packing)
     return rules;
 }
 
+// A game that is running goes on opening the packages with which it was started.
+std::set<Files::Path> PackagesOfLastBuild(const Files::Path& folder)
+try {
+    std::set<Files::Path> files;
+    const std::string list = Files::Read(folder / PackedContent::List).value_or("");
+    for (const CachedAssetBundle& bundle : CachedAssetBundlesManifest::Parse(list, PackedContent::List).AssetBundles)
+        files.insert(folder / PackedContent::Folder / (bundle.Hash + PackedContent::Ending));
+    return files;
+} catch (const DataError&) { // There was none, or one in another format.
+    return {};
+}
+
 } // namespace
 
 void WritePackages(Packing& packing, const Files::Path& folder)
@@ -62,7 +74,7 @@ void WritePackages(Packing& packing, const Files::Path& folder)
 
     const Files::Path loader = folder / PackedContent::Folder;
     std::filesystem::create_directories(loader);
-    std::set<Files::Path> written;
+    std::set<Files::Path> kept = PackagesOfLastBuild(folder);
     CachedAssetBundlesManifest manifest;
     for (std::size_t i = 0; i < rules.size(); ++i) {
         if (contents[i].empty())
@@ -73,13 +85,13 @@ void WritePackages(Packing& packing, const Files::Path& folder)
         const Files::Path file = loader / (hash + PackedContent::Ending);
         if (!std::filesystem::exists(file) && !Files::Write(file, bytes))
             throw std::runtime_error(file.string() + " can't be written");
-        written.insert(file);
+        kept.insert(file);
         manifest.AssetBundles.push_back({rules[i].Name, rules[i].Needs, hash, true, sha256});
     }
 
-    // New packages are written before the manifest and old ones deleted after it.
+    // New packages are written before the manifest and older ones deleted after it.
     manifest.Version = Digest::Hex(Digest::Sha256(manifest.ToJson())).substr(0, 32);
     if (!Files::Write(folder / PackedContent::List, manifest.ToJson()))
         throw std::runtime_error("the list of packages can't be written");
-    RemoveAllBut(written, loader);
+    RemoveAllBut(kept, loader);
 }
