@@ -264,6 +264,19 @@ TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
     EXPECT_EQ(secondsUntilShown(), 0);
 }
 
+TEST_F(Matches, AnInvitationThatWaitsIsShownToWhoeverInvitesItsSender)
+{
+    Befriend(Other);
+    const NetMatchInvite invite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID};
+    EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
+    EXPECT_EQ(Other.Ask(NetMatchInvitedCancel{}).errorCode, ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
+    EXPECT_EQ(Other.Ask(NetMatchInviteNotify{}).errorCode, ErrorCode::ERROR_DATA_NOT_FOUND);
+    Other.Ask(NetMatchInvite{Version, CoreObjects::EGameType::NonMatchGame, Client.ID});
+    EXPECT_EQ(Other.Ask(NetMatchInviteNotify{}).accID, Client.ID);
+    EXPECT_EQ(Other.Ask(NetMatchInvited{Version}).errorCode, ErrorCode::SUCCEED);
+}
+
 // Action words
 
 TEST_F(Matches, TakeOnlyThePlayersOwnWords)

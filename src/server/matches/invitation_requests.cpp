@@ -61,6 +61,18 @@ public:
                 next.To->Send(NoticeOf(next));
         }
     }
+    // Whoever wants to play with the sender needn't wait for the invitation's turn.
+    bool ShowAtOnce(const ServerPlayer& from, const ServerPlayer& to)
+    {
+        const auto waits = std::ranges::find_if(m_Open, [&](const Invitation& open) {
+            return open.From == &from && open.To == &to && !open.IsShown && !IsBusy(to);
+        });
+        if (waits == m_Open.end())
+            return false;
+        waits->IsShown = true;
+        waits->To->Send(NoticeOf(*waits));
+        return true;
+    }
     void Accept(const Invitation& invitation) { m_Pauses.erase(SenderAndReceiver(invitation)); }
 
 private:
@@ -172,9 +184,13 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
     RefuseUnlessFreeToPlay(player);
 
     OpenInvitations& open = InvitationsOf(player);
+    if (open.ShowAtOnce(*invited, player)) {
+        Welcome(player, *invited);
+        return {ErrorCode::ERROR_MATCH_INVITE_WAITING, request.gameType, request.tarID, {}, {}};
+    }
     const std::optional<Invitation> rival = open.ShownTo(*invited);
     const bool isInTheWay = // A stranger's window keeps nobody from being next.
-        rival && rival->From != &player && SenderTo(*invited, *rival->From) != AllStrangers;
+        rival && rival->From != &player && HasWelcomed(*invited, *rival->From);
     RefuseUnless(!isInTheWay && !open.From(*invited), ErrorCode::ERROR_MATCH_INVITE_WAITING);
     if (const std::optional<Invitation> received = open.ShownTo(player)) // This declines it.
         CloseInvitation(*received, player, NetMatchInvitedCancelAck{});

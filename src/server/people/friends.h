@@ -14,8 +14,9 @@ bool HasFriend(const ServerPlayer& player, const ServerPlayer& other);
 bool HasWelcomed(const ServerPlayer& player, const ServerPlayer& other);
 bool HasRoomForFriend(const ServerPlayer& player);
 
-// Returns whether the inviter's list has room for another newcomer today. Otherwise only the newcomer's has the other.
+// The inviter's list keeps only the last newcomers of a day. Returns whether he should hear of this one, as he does a
+// few times a day.
 bool MakeFriends(const ServerPlayer& newcomer, const ServerPlayer& inviter, WLClient::FriendsQueryFilter method);
-// The player has invited this one to play, accepted his invitation, or collected the reward for him.
+// The player has invited this one to play, accepted his invitation, or collected the reward for him alone.
 void Welcome(const ServerPlayer& player, const ServerPlayer& newcomer);
 void EndFriendship(const ServerPlayer& one, const ServerPlayer& other);

@@ -98,10 +98,8 @@ bool CanBeInvitedBy(const ServerPlayer& player, const ServerPlayer& inviter)
     ServerState& state = player.Server.State;
     return player.Account.Recommend().empty() && &inviter != &player && !HouseAccounts::Contains(inviter) &&
            player.Server.UtcSeconds() - player.Account.CreateDate() < FirstWeek &&
-           !state.Find<PlayerInvitation>({player.ID(), inviter.ID()}) &&
-           std::ranges::count_if(state.All<PlayerInvitation>(inviter.ID()), &PlayerInvitation::TakesPlace) <
-               GConfig().RecommendMax() &&
-           HasRoomForFriend(player) && HasRoomForFriend(inviter);
+           !state.Find<PlayerInvitation>({player.ID(), inviter.ID()}) && HasRoomForFriend(player) &&
+           HasRoomForFriend(inviter);
 }
 
 void SendFriendMail(ServerPlayer& to, const ServerPlayer& newFriend)
@@ -187,11 +185,11 @@ NetRecommendReceiveAck CollectInvitationTickets(ServerPlayer& player, const NetR
         tickets += TicketsOf(player, invitation);
         invitation.HasPaid(player) = true;
         Store(player, invitation);
-        if (const ServerPlayer* const other = player.Server.Accounts.Find(invitation.OtherThan(player)))
-            Welcome(player, *other);
     }
     RefuseUnless(tickets > 0, ErrorCode::ERROR_RECOMMEND_REWARD_NOT_FOUND);
     Grant(player, {.Tickets = tickets});
+    if (const ServerPlayer* const other = player.Server.Accounts.Find(request.target)) // Not with "Collect all".
+        Welcome(player, *other);
     return {};
 }
 SERVE(CollectInvitationTickets);

@@ -17,7 +17,7 @@ std::int64_t SenderTo(const ServerPlayer& receiver, const ServerPlayer& sender)
     };
     const CoreObjects::Guild* const guild = GuildOf(receiver);
     const bool isOldFellow = guild && GuildOf(sender) == guild && isOldMember(receiver) && isOldMember(sender);
-    return isOldFellow || HasWelcomed(receiver, sender) ? sender.ID() : AllStrangers;
+    return HasWelcomed(receiver, sender) ? sender.ID() : isOldFellow ? guild->SerialNumber() : AllStrangers;
 }
 
 std::int64_t SenderTo(const CoreObjects::Guild& guild, const ServerPlayer& sender)
