@@ -127,11 +127,15 @@ TEST_F(Economy, AStartWithAWrongDateKeepsNobodyWaiting)
 {
     PassTime(30 * Day);
     Client.Ask(WLClient::NetMissionRefresh{});
+    const auto& chest = *Server->Records.AllIn<CoreObjects::ChestEntity>(Player().Account.ChestList()).front();
+    Client.Ask(WLClient::NetUnlockChest{chest.SerialNumber(), WLClient::EChestUnlockMode::StartCountdown});
     TryToPay({.ActionPoints = 10});
     const int points = Player().Account.ActionPoint();
     Server.Time.Advance(-30 * Day);
     Restart();
     EXPECT_LE(Client.Account().MissionAssignRefresh(), Server->UtcSeconds() + Day);
+    for (const auto* const waiting : Server->Records.AllIn<CoreObjects::ChestEntity>(Player().Account.ChestList()))
+        EXPECT_LE(waiting->UnlockDate(), Server->UtcSeconds() + Day);
     for (const auto& list : Client.Ask(WLClient::NetGetShops{CoreObjects::EShopType::All}).shops)
         EXPECT_LE(list.Refresh, Server->UtcSeconds() + 8 * Day) << list.ID;
     PassTime(Hour);

@@ -3,6 +3,7 @@
 #include "app/content/skill_text.h"
 #include "cards/card_requests.h"
 #include "coreobjects/global_string.h"
+#include "datacenters/data_center.h"
 #include "datacenters/player_progress.h"
 #include "kit/localization.h"
 #include "lobby/goods/card_view.h"

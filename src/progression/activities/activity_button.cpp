@@ -1,4 +1,5 @@
 // The town's button for the activity window. It keeps the badges of the tasks current, and the hint at free stones.
+#include "engine/core/component.h"
 #include "net/client/record_watch.h"
 #include "progression/activities/activity_requests.h"
 

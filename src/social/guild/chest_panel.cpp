@@ -1,6 +1,7 @@
 #include "social/guild/chest_panel.h"
 
 #include "app/tools/number_text.h"
+#include "base/dates.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "datacenters/chests/guild_chest.h"

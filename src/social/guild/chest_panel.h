@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/animation/tween.h"
+#include "kit/coroutines.h"
 #include "lobby/goods/countdown.h"
 #include "net/client/record_watch.h"
 #include "social/guild/chest_progress.h"

@@ -346,9 +346,9 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     EXPECT_EQ(Server->Accounts.Find(absent.ID)->Account.BestSeasonRank(), 1);
 
     const CoreIDs reward = Player().Account.SeasonReward();
-    Server.Time.Advance(92 * Day); // Another season without the player.
-    Server->Step();
+    pass(92); // Another season without the player.
     Client.LogIn(Client.Code);
+    EXPECT_EQ(Player().Account.PreviousSeasonHighestTrophy(), 700);
     EXPECT_EQ(Player().Account.SeasonReward(), reward);
     for (const ErrorCode code : {SUCCEED, ERROR_CHEST_ALREADY_RECEIVED})
         for (const auto type : {ESeasonRewardType::Fixed, ESeasonRewardType::Choose})

@@ -147,7 +147,7 @@ class Account : public CoreObject
     FIELD(int, MissionAssignReplaceRefresh)
     FIELD(int, MissionBountyResetCount) // the same, but the first isn't free
     FIELD(int, MissionBountyResetRefresh)
-    FIELD(CoreIDs, MissionCache)
+    FIELD(CoreIDs, MissionCache) // those of MissionAssignBackpack that were finished before the current batch came
     FIELD(CoreIDs, MissionDailyBackpack, "MissionEntity")
     FIELD(int, MissionDailyRefresh)
     FIELD(CoreIDs, MissionEventBackpack, "EventEntity")

@@ -133,7 +133,7 @@ template <class Value> class MemberField final : public FieldOf<Value>
 public:
     template <class T>
     MemberField(std::string_view name, Value T::*member)
-        : FieldOf<Value>(name), m_Offset(std::bit_cast<std::ptrdiff_t>(member)) // By every phone's C++ ABI.
+        : FieldOf<Value>(name), m_Offset(std::bit_cast<std::ptrdiff_t>(member)) // Which it is for GCC and Clang.
     {
     }
 

@@ -1,6 +1,7 @@
 #include "simulation/units/opponent/strategy_book.h"
 
 #include "base/format.h"
+#include "coreobjects/global_enum.h"
 #include "datacenters/data_center.h"
 #include "simulation/stable_sort.h"
 #include "simulation/units/opponent/strategy_conditions.h"
