@@ -4,6 +4,10 @@
 // They stay loaded, so that the leak check can attribute their memory.
 extern "C" int dlclose(void*) { return 0; }
 
-extern "C" const char* __lsan_default_suppressions() { return "leak:_dri.so\nleak:libEGL\nleak:libGLdispatch\n"; }
+// D-Bus, which SDL asks for, loses some while it looks for a session that isn't there.
+extern "C" const char* __lsan_default_suppressions()
+{
+    return "leak:_dri.so\nleak:libEGL\nleak:libGLdispatch\nleak:libdbus-1\n";
+}
 
 #endif

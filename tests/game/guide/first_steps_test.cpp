@@ -88,6 +88,38 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
     }
 }
 
+TEST_F(GuideTest, TheLockOfTheArenaLeadsToTheCampaign)
+{
+    m_Game.Reach("map");
+    EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 3); });
+    StoredSettings::SetText(GuideFlags::SettingOf("PvpLocked"), "open");
+    KSGameData.SetData("BranchFTUEBattleResult", 1);
+    Machine().Run();
+    Follower player(m_Game);
+    player.PlayUntil("the lock", [this] { return m_Game.IsShown("PVP_LOCK_UI"); });
+    m_Game.Tap("PVP_LOCK_UI/OK");
+    m_Game.WaitFor("CAMPAIGN_UI/Stages");
+    m_Game.Wait(3);
+    EXPECT_TRUE(m_Game.IsShown("CAMPAIGN_UI")) << "It stays open when the lesson ends.";
+}
+
+// Whoever has joined one already needn't pick one.
+TEST_F(GuideTest, OnlyWhoHasNoGuildIsToldAboutThem)
+{
+    for (const bool hasGuild : {true, false}) {
+        m_Game.Reach("map");
+        EditPlayer([=](ServerPlayer& player) {
+            SetClearedStages(player.Account, 4);
+            player.Account.GuildIdentity(hasGuild ? CoreObjects::EGuildIdentity::Trainee
+                                                  : CoreObjects::EGuildIdentity::NonGuildMem);
+        });
+        StoredSettings::SetText(GuideFlags::SettingOf("FirstGuild"), "open");
+        Machine().Run();
+        m_Game.Wait(5);
+        EXPECT_EQ(Machine().IsProcessingTask(), !hasGuild);
+    }
+}
+
 // On a slow device with a slow server.
 struct FirstScanner : GuideTest
 {
