@@ -154,7 +154,8 @@ void ReminderPlan::GuildChest()
         return;
     AddIfFuture(FindReminder(ENotificationType::GuildChestStart),
                 KSGuildChestDataCenter::GetNextActivityStartDate(m_Now));
-    AddIfFuture(FindReminder(ENotificationType::GuildChestEnd), Guild()->ChestDueDate() - LastHours);
+    if (!Guild()->ChestFinished()) // Otherwise it is full.
+        AddIfFuture(FindReminder(ENotificationType::GuildChestEnd), Guild()->ChestDueDate() - LastHours);
 }
 
 void ReminderPlan::GuildDonateRequest()

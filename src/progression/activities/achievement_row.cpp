@@ -51,8 +51,10 @@ void UIAchievementItem::Assign(const CoreObjects::AchievementEntity& entity)
     SetText(m_Title, KSAccountDataCenter::GetAchievementTitle(DataCenter::Account(), m_Row));
     SetText(m_Context, m_Row->Total() < 2 ? description : Format(description, target));
 
-    // Before the last level the surplus shows, since it counts for the next one.
-    m_Progress->Show(entity.Level() >= m_Row->Total() ? std::min(entity.Value(), target) : entity.Value(), target);
+    // Before the last level the surplus shows, since it counts for the next one. What an earlier day's reward was for
+    // is done.
+    const int done = entity.HasReward() ? std::max(entity.Value(), target) : entity.Value();
+    m_Progress->Show(entity.Level() >= m_Row->Total() ? std::min(done, target) : done, target);
     ShowLevels();
     ShowReward();
     for (const Ref<SceneObject>& part : m_WhileClaimable)

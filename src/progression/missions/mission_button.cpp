@@ -112,7 +112,10 @@ Routine UIMissionButton::CoWaitAddMission()
 {
     co_await Seconds(1);
     co_await Until([] { return !LobbyPopups::IsRunning(); }); // They would cover the tip.
-    m_AddTip->Object().Active(false);                         // Restarts its clip.
+    if (std::ranges::all_of(DataCenter::Account().MissionAssignBackpack(),
+                            [](const CoreID& id) { return AssignedMission(id).IsFinished(); }))
+        co_return StoreNow(MissionsAnnouncedKey()); // They wait until they are collected, and no other has come.
+    m_AddTip->Object().Active(false);               // Restarts its clip.
     m_AddTip->Object().Active(true);
     while (m_AddTip->Playing())
         co_await NextFrame();

@@ -9,6 +9,7 @@
 #include "server/economy/open_chest.h"
 #include "server/guilds/guild_members.h"
 #include "server/hooks.h"
+#include "server/pvp/house_accounts.h"
 #include "server/requests.h"
 
 namespace {
@@ -38,7 +39,8 @@ void EnterSeason(ServerPlayer& player, const CoreIDs& running)
         account.PreviousSeasonHighestTrophy(std::max(account.CurrentSeasonHighestTrophy(), account.Trophy()));
         account.BestSeasonTrophy(std::max(account.BestSeasonTrophy(), account.Trophy()));
         OfferSeasonRewards(account);
-        if (const int reset = KSArenaConfigDataCenter::GetResetTrophy(account.Trophy()); reset >= 0)
+        const int reset = KSArenaConfigDataCenter::GetResetTrophy(account.Trophy());
+        if (reset >= 0 && !HouseAccounts::Contains(player)) // They keep their rung.
             account.Trophy(reset);
         GuildMembers::CountTrophies(player);
     }

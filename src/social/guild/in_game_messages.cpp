@@ -13,6 +13,7 @@
 #include "net/protocol/messages/guilds.h"
 #include "social/guild/donations.h"
 #include "social/guild/guild_requests.h"
+#include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
 
 REGISTER_COMPONENT(KSInGameMsgCenter, "InGameMessages");
@@ -35,10 +36,13 @@ void KSInGameMsgCenter::OnCreate()
 {
     Instance = *this;
     WLClient::OnInGameMsg().Add(*this, [this](const std::string& json) { Show(json); });
+    KESTOVA::Coroutines::CoroutineManager::Start(m_Routine, CoShowMessage());
 }
 
+// What is said about a match that begins can't wait for the lobby.
 void KSInGameMsgCenter::Show(const std::string& json)
 {
+    constexpr int UncountedMatch = 1501900004;
     const JsonText message(json);
     const auto type = static_cast<EInGameMsgType>(message["T"].Int(-1));
     std::vector<std::string> args;
@@ -68,7 +72,12 @@ void KSInGameMsgCenter::Show(const std::string& json)
     default:
         return Log::Warning(Format("An in-game message of an unknown kind is left out: {0}", json));
     }
-    Enqueue(FormatList(WLLocalization::Get(message["S"].Int()), std::vector<FormatArg>(args.begin(), args.end())));
+    const int stringID = message["S"].Int();
+    std::string text = FormatList(WLLocalization::Get(stringID), std::vector<FormatArg>(args.begin(), args.end()));
+    if (type == EInGameMsgType::GuildMatch || stringID == UncountedMatch)
+        UIMessage::Instance->PopHint(text, 3, UIMessage::News);
+    else
+        Enqueue(std::move(text));
 }
 
 void KSInGameMsgCenter::ShowDonation(std::string_view donor, std::int64_t card, int number)
@@ -78,17 +87,17 @@ void KSInGameMsgCenter::ShowDonation(std::string_view donor, std::int64_t card, 
 
 void KSInGameMsgCenter::Enqueue(std::string text)
 {
-    m_Queue.push(std::move(text));
+    s_Queue.push(std::move(text));
     if (!m_Routine)
         KESTOVA::Coroutines::CoroutineManager::Start(m_Routine, CoShowMessage());
 }
 
 Routine KSInGameMsgCenter::CoShowMessage()
 {
-    for (; !m_Queue.empty(); m_Queue.pop()) {
+    for (; !s_Queue.empty(); s_Queue.pop()) {
         while (!CanSeeBanner())
             co_await NextFrame();
-        SetText(m_Text, m_Queue.front());
+        SetText(m_Text, s_Queue.front());
         SetActive(m_Banner, true);
         while (m_Banner && m_Banner->Active())
             co_await NextFrame();

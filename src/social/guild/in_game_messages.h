@@ -39,6 +39,6 @@ private:
 
     Ref<SceneObject> m_Banner; // Plays its clip when it is shown, and then hides itself.
     Ref<Label> m_Text;
-    std::queue<std::string> m_Queue;
+    static inline std::queue<std::string> s_Queue; // It outlasts the lobby: a battle may come first.
     KSObjectCoroutine m_Routine{*this};
 };

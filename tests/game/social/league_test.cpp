@@ -215,12 +215,24 @@ TEST_F(LeagueScreens, TheListTellsWhenALeagueBeginsAndEnds)
     m_Game.Type("Search/LeagueName", "comet");
     m_Game.Tap("Search/Go");
     m_Game.WaitForText("League 0/Title", "Comet Cup");
+    m_Game.Wait(1); // Or the whole hour may be left.
     EXPECT_TRUE(m_Game.Text("League 0/Remaining").starts_with("Begins in: 59 m"));
     m_Game.SkipTime(Hour);
     EXPECT_TRUE(m_Game.Text("League 0/Remaining").starts_with("Ends in: 23 h"));
     m_Game.SkipTime(24 * Hour);
     EXPECT_EQ(m_Game.Text("League 0/Remaining"), "Finished");
     EXPECT_FALSE(m_Game.IsShown("League 0/Join"));
+}
+
+TEST_F(LeagueScreens, AMatchThatNoLongerCountsSaysSoBeforeItBegins)
+{
+    m_Game.Reach("league");
+    m_Server->Transactions.Run([&] {
+        for (int i = 0; i < LeaguePrizes::MatchesPerDay; ++i)
+            LeagueMatches::Settle(Player(), nullptr, MatchOutcome::Victory, m_Server->UtcSeconds());
+    });
+    m_Game.Tap("MyLeague/Match");
+    m_Game.WaitForText("Message/Hint", "Only 10 league matches count each day. This one doesn't.", 3);
 }
 
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
