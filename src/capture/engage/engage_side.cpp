@@ -65,6 +65,8 @@ void UIEngageSide::ShowValues(const CoreObjects::Card& card, const KSGameTools::
     SetText(m_HP, KSGameTools::NumberText(values.HP));
     SetText(m_Attack, values.Damage);
     SetText(m_Speed, values.HitSpeed);
+    SetText(m_Defence, Format("{0}%", values.Defence));
+    SetText(m_Critical, Format("{0}%", values.Critical));
     SetSprite(m_SubTypeIcon, KSGameTools::Property2Sprite(card.SubType()));
     SetText(m_SubType, WLLocalization::Get(KSGameTools::GetCardSubTypeStringID(card.SerialNumber())));
     SetSprite(m_ClassIcon, KSSpriteManager::GetSprite(card.Icon()));

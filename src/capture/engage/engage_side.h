@@ -34,6 +34,8 @@ public:
         type.Field("HP", &UIEngageSide::m_HP);
         type.Field("Attack", &UIEngageSide::m_Attack);
         type.Field("Speed", &UIEngageSide::m_Speed);
+        type.Field("Defence", &UIEngageSide::m_Defence);
+        type.Field("Critical", &UIEngageSide::m_Critical);
         type.Field("SubTypeIcon", &UIEngageSide::m_SubTypeIcon);
         type.Field("SubType", &UIEngageSide::m_SubType);
         type.Field("ClassIcon", &UIEngageSide::m_ClassIcon);
@@ -49,7 +51,7 @@ private:
     Ref<UICardInfoVisual> m_Card;
     Ref<SceneObject> m_Stars, m_NewTag;
     Ref<UIAdvantageArrows> m_Arrows;
-    Ref<Label> m_Name, m_HP, m_Attack, m_Speed, m_SubType, m_Class;
+    Ref<Label> m_Name, m_HP, m_Attack, m_Speed, m_Defence, m_Critical, m_SubType, m_Class;
     Ref<Image> m_SubTypeIcon, m_ClassIcon;
 };
 
