@@ -8,6 +8,7 @@
 #include "lobby/goods/goods_icon.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/lobby_work.h"
+#include "net/client/login.h"
 #include "shop/rewards/reward_requests.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/animated_window.h"
@@ -94,9 +95,10 @@ private:
 };
 REGISTER_COMPONENT(UISeasonReward, "SeasonRewardWindow");
 
+// A recruit in the tutorial gets it afterwards.
 static Routine Do_ShowSeasonRewardWindow()
 {
-    if (UISeasonReward::HasReward() || UISeasonReward::HasChooseReward())
+    if (!WLClient::IsInTutorial() && (UISeasonReward::HasReward() || UISeasonReward::HasChooseReward()))
         co_await ShowWindowUntilClosed<UISeasonReward>("SEASON_REWARD_WINDOW");
 }
 ADD_LOBBY_POPUP(SeasonReward, Do_ShowSeasonRewardWindow);

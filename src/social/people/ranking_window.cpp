@@ -144,7 +144,11 @@ void UILeaderboardWindow::Load(ELeaderboardLocation location, ELeaderboardType t
     KESTOVA::Coroutines::CoroutineManager::Start(m_Request, OnAssign(location, type));
 }
 
-void UILeaderboardWindow::OnSeasonEnd() { KESTOVA::Coroutines::CoroutineManager::Start(m_Request, CoEnterSeason()); }
+void UILeaderboardWindow::OnSeasonEnd()
+{
+    if (!m_Request) // Otherwise the window was opened after the end, and its new list is on the way.
+        KESTOVA::Coroutines::CoroutineManager::Start(m_Request, CoEnterSeason());
+}
 
 Routine UILeaderboardWindow::CoEnterSeason()
 {
