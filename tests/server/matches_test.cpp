@@ -469,6 +469,24 @@ TEST_F(Matches, ThoseWhoMissedTheEndAreToldOnceInTheLobby)
     }
 }
 
+TEST_F(Matches, ThoseWhoseLinkWasSilentAtTheEndAreToldToo)
+{
+    const std::int32_t id = StartMatchOfBoth();
+    while (Server->Matches.Find(id)) {
+        Server.Time.Advance(1);
+        Server.Step();
+    }
+    Other.Send(NetSendAction{}); // Has shown the end.
+    Other.Ask(NetPing{});
+    for (TestClient* const client : {&Client, &Other}) {
+        client->LogIn(client->Code);
+        client->Ask(NetGetPlayerUpdateInfo{client->ID});
+        client->Ask(NetPing{});
+    }
+    EXPECT_EQ(Client.Notices.size(), 1u);
+    EXPECT_TRUE(Other.Notices.empty());
+}
+
 TEST_F(Matches, OneThatWasCalledOffIsNotTakenUpAgain)
 {
     ExpectError("is called off");

@@ -149,4 +149,6 @@ std::vector<GuildChat::Entry> In(GameServer& server, const Guild& guild)
     return entries;
 }
 
+bool HasOne(const ServerPlayer& host) { return FindRoom(host.Server, host.ID()).has_value(); }
+
 } // namespace FriendlyRooms

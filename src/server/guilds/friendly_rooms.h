@@ -7,5 +7,6 @@
 namespace FriendlyRooms {
 
 std::vector<GuildChat::Entry> In(GameServer& server, const CoreObjects::Guild& guild);
+bool HasOne(const ServerPlayer& host);
 
 } // namespace FriendlyRooms

@@ -3,6 +3,7 @@
 //
 // An invitation opens a window on the other player's screen. So one that follows soon on another of the same sender is
 // shown later, and all strangers count as one; the inviter just waits a little longer for the answer.
+#include "server/guilds/friendly_rooms.h"
 #include "server/guilds/guild_members.h"
 #include "server/hooks.h"
 #include "server/matches/match_entry.h"
@@ -87,11 +88,11 @@ private:
         return {SenderTo(*invitation.To, *invitation.From), invitation.To->ID()};
     }
 
-    // With another invitation, or a match that he waits for or plays.
+    // With another invitation, of the guild's chat too, or a match that he waits for or plays.
     bool IsBusy(const ServerPlayer& player) const
     {
         return m_Server.Matches.IsWaiting(player) || m_Server.Matches.FindFor(player) ||
-               std::ranges::any_of(m_Open, [&player](const Invitation& open) {
+               FriendlyRooms::HasOne(player) || std::ranges::any_of(m_Open, [&player](const Invitation& open) {
                    return open.From == &player || (open.To == &player && open.IsShown);
                });
     }

@@ -4,6 +4,7 @@
 #include "server/leagues/league_matches.h"
 #include "server/matches/match_entry.h"
 #include "server/matches/match_players.h"
+#include "server/matches/missed_results.h"
 #include "server/matches/server_match.h"
 #include "server/requests.h"
 
@@ -82,6 +83,8 @@ void ServeSendAction(ServerPlayer& player, const NetSendAction& request)
 {
     if (ServerMatch* const match = MatchCheckedInto(player))
         match->Act(player, request.actions);
+    else // The word that the battle is over there, too.
+        MissedResults::Forget(player);
 }
 SERVE_IN_MATCH(ServeSendAction);
 

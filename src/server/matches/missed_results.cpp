@@ -49,3 +49,5 @@ void MissedResults::Tell(ServerPlayer& player, MatchOutcome outcome, int trophie
     else
         player.Server.State.Put(player.ID(), result);
 }
+
+void MissedResults::Forget(const ServerPlayer& player) { player.Server.State.Erase<MissedResult>(player.ID()); }

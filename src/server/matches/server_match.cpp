@@ -310,8 +310,7 @@ void ServerMatch::Settle()
                                              : *winner == attendee.Seat->Side ? MatchOutcome::Victory
                                                                               : MatchOutcome::Defeat;
                 result = SettlePlayer(*attendee.Player, m_Type, outcome, stake);
-                if (!attendee.IsConnected)
-                    MissedResults::Tell(*attendee.Player, outcome, result.iTrophyDiff);
+                MissedResults::Tell(*attendee.Player, outcome, result.iTrophyDiff);
                 if (m_Type == MatchType::LeagueGame)
                     LeagueMatches::Settle(*attendee.Player,
                                           m_Server.Accounts.Find(m_Players[attendee.Seat->Index() ^ 1].AccID), outcome,

@@ -49,6 +49,15 @@ TEST_F(MemberMatches, AFriendlyMatchIsPlayedAndItsRecordShared)
     EXPECT_EQ(shared.SubType, EGuildShareType::Review);
 }
 
+TEST_F(MemberMatches, AnInvitationWaitsUntilTheRoomIsClosed)
+{
+    EXPECT_EQ(CodeOf(NetGuildMatchInvite{Version, NonMatchGame}), ErrorCode::SUCCEED);
+    EXPECT_EQ(Code(Ann, NetMatchInvite{Version, NonMatchGame, Client.ID}), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(NetMatchInviteNotify{}), ErrorCode::ERROR_DATA_NOT_FOUND);
+    EXPECT_EQ(CodeOf(NetGuildMatchInviteCancel{}), ErrorCode::SUCCEED);
+    EXPECT_EQ(Client.Receive<NetMatchInviteNotifyAck>().accID, Ann.ID);
+}
+
 TEST_F(MemberMatches, WhoeverIsRemovedIsToldAndHisRoomEnds)
 {
     EXPECT_EQ(Code(Ann, NetGuildMatchInvite{Version, NonMatchGame}), ErrorCode::SUCCEED);
