@@ -97,7 +97,8 @@ NetLeagueQueryAck ServeLeagueQuery(ServerPlayer& player, const NetLeagueQuery& r
             answer.leagueViews.push_back(MakeLeagueView(server, *league));
     } else {
         for (const std::int64_t id : server.Names.Search("league", keyword, MaxLeaguesFound))
-            answer.leagueViews.push_back(MakeLeagueView(server, *Leagues::Find(server, id)));
+            if (const League* const league = Leagues::Find(server, id))
+                answer.leagueViews.push_back(MakeLeagueView(server, *league));
     }
     return answer;
 }

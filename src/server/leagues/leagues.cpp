@@ -233,7 +233,8 @@ std::vector<League*> Open(GameServer& server, std::size_t count)
 {
     std::vector<League*> leagues;
     for (const OpenLeague& open : server.State.Last<OpenLeague>({}, count))
-        leagues.push_back(Find(server, open.League));
+        if (League* const league = Find(server, open.League))
+            leagues.push_back(league);
     return leagues;
 }
 
