@@ -6,7 +6,8 @@
 
 namespace LeaguePrizes {
 
-constexpr int MatchesPerDay = 10; // More of them don't count.
+constexpr int MatchesPerDay = 10;              // More of them don't count…
+constexpr int UncountedMatchText = 1501900004; // …which the server says before each, with this number.
 
 // For beating a player with that score. Who beats a leader catches up faster.
 int VictoryPoints(int ownScore, int opponentScore);

@@ -15,6 +15,7 @@
 #include "datacenters/chests/chest_table_check.h"
 #include "engine/core/assets/package.h"
 #include "engine/core/reflection/data_node.h"
+#include "net/protocol/match_rules.h"
 
 #include <algorithm>
 #include <cctype>
@@ -183,6 +184,25 @@ TEST_F(GameTables, CardsListTheModelsThatTheyBringIntoBattle)
 }
 
 // Placeholders like {0} are filled in by language-independent code.
+// The arena's gold and the guild's stars come from the same matches, which their texts name as the town's buttons do.
+TEST_F(GameTables, TextsNameTheMatchesThatAreRewarded)
+{
+    using enum WLClient::MatchType;
+    constexpr int Battle = 1600000017, Battle2v2 = 1600007009;
+    const std::map<WLClient::MatchType, int> buttons{
+        {NormalGame, Battle}, {ProtectedNormalGame, Battle}, {NormalGame2v2, Battle2v2}};
+    for (int type = 0; type <= static_cast<int>(NonMatchGame); ++type) {
+        const auto match = static_cast<WLClient::MatchType>(type);
+        EXPECT_EQ(MatchRules::Of(match).IsRewarded, buttons.contains(match)) << type;
+    }
+    const auto row = [this](int serial) { return m_Store.getCoreObject<String>({"String", serial}); };
+    for (const int text : {1600011019, 1500431033, 1600070092})
+        for (const int button : {Battle, Battle2v2}) {
+            EXPECT_NE(row(text)->en_us().find("“" + row(button)->en_us() + "”"), std::string::npos) << text;
+            EXPECT_NE(row(text)->de_dd().find("„" + row(button)->de_dd() + "“"), std::string::npos) << text;
+        }
+}
+
 TEST_F(GameTables, TranslationsHaveTheSamePlaceholders)
 {
     const auto placeholders = [](const std::string& text) {

@@ -154,7 +154,7 @@ void ReminderPlan::GuildChest()
         return;
     AddIfFuture(FindReminder(ENotificationType::GuildChestStart),
                 KSGuildChestDataCenter::GetNextActivityStartDate(m_Now));
-    if (!Guild()->ChestFinished()) // Otherwise it is full.
+    if (!Guild()->ChestFinished()) // It is as soon as the chest is full.
         AddIfFuture(FindReminder(ENotificationType::GuildChestEnd), Guild()->ChestDueDate() - LastHours);
 }
 

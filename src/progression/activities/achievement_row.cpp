@@ -51,8 +51,8 @@ void UIAchievementItem::Assign(const CoreObjects::AchievementEntity& entity)
     SetText(m_Title, KSAccountDataCenter::GetAchievementTitle(DataCenter::Account(), m_Row));
     SetText(m_Context, m_Row->Total() < 2 ? description : Format(description, target));
 
-    // Before the last level the surplus shows, since it counts for the next one. What an earlier day's reward was for
-    // is done.
+    // Before the last level the surplus shows, since it counts for the next one. A reward may still wait when its task
+    // has begun anew.
     const int done = entity.HasReward() ? std::max(entity.Value(), target) : entity.Value();
     m_Progress->Show(entity.Level() >= m_Row->Total() ? std::min(done, target) : done, target);
     ShowLevels();

@@ -96,10 +96,10 @@ Routine UIMissionButton::CoRefresh()
                             Dates::ToText(Time::UtcSeconds())));
         co_await Seconds(3); // The server's clock may be behind.
         co_await LobbyMissions::Do_RefreshMission();
-        if (DataCenter::Account().MissionAssignRefresh() != due)
+        if (DataCenter::Account().MissionAssignRefresh() == due)
+            co_await Seconds(60);                 // The request has failed, or the server's clock is behind.
+        else if (IsNewMissionAnimationRequired()) // No mission comes while finished ones take all the room.
             OnEVTAddMission();
-        else
-            co_await Seconds(60); // The request has failed, or the server's clock is behind.
     }
 }
 
@@ -112,10 +112,7 @@ Routine UIMissionButton::CoWaitAddMission()
 {
     co_await Seconds(1);
     co_await Until([] { return !LobbyPopups::IsRunning(); }); // They would cover the tip.
-    if (std::ranges::all_of(DataCenter::Account().MissionAssignBackpack(),
-                            [](const CoreID& id) { return AssignedMission(id).IsFinished(); }))
-        co_return StoreNow(MissionsAnnouncedKey()); // They wait until they are collected, and no other has come.
-    m_AddTip->Object().Active(false);               // Restarts its clip.
+    m_AddTip->Object().Active(false);                         // Restarts its clip.
     m_AddTip->Object().Active(true);
     while (m_AddTip->Playing())
         co_await NextFrame();

@@ -9,8 +9,6 @@ using CoreObjects::League;
 
 namespace {
 
-constexpr int UncountedMatch = 1501900004; // How many count each day.
-
 std::optional<LeaguePlayer> FindIn(const League& league, const ServerPlayer& player)
 {
     return player.Server.State.Find<LeaguePlayer>({league.SerialNumber(), player.ID()});
@@ -34,7 +32,7 @@ void LeagueMatches::Enter(ServerPlayer& player)
     RefuseUnless(entry && Leagues::IsRunning(player.Server, *league), WLClient::ErrorCode::ERROR_UNAUTHORIZED);
     BeginDay(*entry, *league, player.Server.UtcSeconds());
     if (entry->MatchesOnDay >= LeaguePrizes::MatchesPerDay)
-        SendInGameMessage(player, WLClient::EInGameMsgType::System, UncountedMatch,
+        SendInGameMessage(player, WLClient::EInGameMsgType::System, LeaguePrizes::UncountedMatchText,
                           {std::to_string(LeaguePrizes::MatchesPerDay)});
 }
 

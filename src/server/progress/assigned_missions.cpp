@@ -86,8 +86,8 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
         else if (!needsFirst || old->Template() != FirstCapture)
             RemoveAssignment(player, *old);
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
-    const auto kept = static_cast<int>(account.MissionAssignBackpack().size());
-    for (int i = kept; i < rules.MissionAssignUpperLimit(); ++i) {
+    const std::size_t kept = account.MissionAssignBackpack().size();
+    for (int i = static_cast<int>(kept); i < rules.MissionAssignUpperLimit(); ++i) {
         const bool isFirst = i == 0 && needsFirst;
         const Mission* const row = isFirst ? Mission::Resolve(FirstCapture) : DrawAssignment(player);
         if (!row)
@@ -100,6 +100,8 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
     account.MissionAssignRefresh((now / period + 1) * period); // The same refresh times for all players.
     account.MissionAssignReplaceRefresh(account.MissionAssignRefresh());
     account.MissionAssignReplaceCount(0);
+    if (account.MissionAssignBackpack().size() == kept)
+        return {};
     return {ErrorCode::SUCCEED, {EMissionType::Assign}, {}};
 }
 SERVE(ServeMissionRefresh);

@@ -40,7 +40,7 @@ void EnterSeason(ServerPlayer& player, const CoreIDs& running)
         account.BestSeasonTrophy(std::max(account.BestSeasonTrophy(), account.Trophy()));
         OfferSeasonRewards(account);
         const int reset = KSArenaConfigDataCenter::GetResetTrophy(account.Trophy());
-        if (reset >= 0 && !HouseAccounts::Contains(player)) // They keep their rung.
+        if (reset >= 0 && !HouseAccounts::Contains(player)) // They return to their rung within the hour.
             account.Trophy(reset);
         GuildMembers::CountTrophies(player);
     }

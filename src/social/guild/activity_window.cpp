@@ -183,7 +183,7 @@ void UIGuildActivityChest::Assign(const KSGuildDetailView& guild)
     const auto* const level = progress.CurrentLevel();
     SetText(m_CrownsNum, level ? KSGameTools::ProgressText(progress.ChestCount, level->Max()) : "");
 
-    SetActive(m_Timer, Time::UtcSeconds() < view.ChestDueDate());
+    SetActive(m_Timer, !view.ChestFinished() && Time::UtcSeconds() < view.ChestDueDate());
     m_Timer->RunUntil(view.ChestDueDate());
 
     struct Row

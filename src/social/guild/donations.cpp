@@ -76,10 +76,11 @@ Routine CoSendCards(std::shared_ptr<ChatModel> request)
 }
 
 // Their cards show it by themselves, and messages tell who gave them.
-Routine Do_GuildDonateReceive()
+Routine Do_GuildDonateReceive(std::function<void()> onReceived)
 {
     const auto received = co_await RequestAnswerOnce(WLClient::GuildDonateReceive);
     co_await EndIfRefused(received);
+    onReceived();
 }
 
 } // namespace
@@ -99,6 +100,9 @@ void GiveCard(const std::shared_ptr<ChatModel>& request)
         UILobby::Instance->StartTask(CoSendCards(request));
 }
 
-void GuildDonateReceive() { UILobby::Instance->PostWork(Do_GuildDonateReceive()); }
+void GuildDonateReceive(std::function<void()> onReceived)
+{
+    UILobby::Instance->PostWork(Do_GuildDonateReceive(std::move(onReceived)));
+}
 
 } // namespace Guilds

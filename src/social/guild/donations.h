@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 
 struct ChatModel;
@@ -15,6 +16,6 @@ void GuildDonateRequest(std::int64_t cardEntity);
 void GiveCard(const std::shared_ptr<ChatModel>& request);
 
 // Fetches what members have given to the player.
-void GuildDonateReceive();
+void GuildDonateReceive(std::function<void()> onReceived);
 
 } // namespace Guilds

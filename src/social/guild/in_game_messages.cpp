@@ -6,6 +6,8 @@
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_texts.h"
 #include "datacenters/json_text.h"
+#include "datacenters/league_prizes.h"
+#include "kit/data_cache.h"
 #include "kit/localization.h"
 #include "lobby/lobby_popups.h"
 #include "net/client/matches/match_invitations.h"
@@ -16,36 +18,63 @@
 #include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
 
+#include <queue>
+
 REGISTER_COMPONENT(KSInGameMsgCenter, "InGameMessages");
 
+namespace {
+
+// Until they can be seen. A battle may come first, but they aren't for another account.
+struct WaitingNotices : EngineObject
+{
+    WaitingNotices()
+    {
+        KSDataCache::OnClear.Add(*this, [this] { List = {}; });
+    }
+
+    std::queue<KSInGameMsgCenter::Notice> List;
+};
+
+std::queue<KSInGameMsgCenter::Notice>& Waiting() { return WLClient::Session::Current().Get<WaitingNotices>().List; }
+
+// These are about the match that begins: after it they would be wrong.
+bool IsUrgent(int text) { return text == GuildTexts::FriendlyMatch || text == LeaguePrizes::UncountedMatchText; }
+
 // Not while the lobby loads, or behind a window.
-static bool CanSeeBanner()
+bool CanSeeBanner()
 {
     const WLModuleManager* const modules = WLModuleManager::Instance.Get(); // Null in a preview.
     return !modules || (modules->IsIn(WLModuleManager::LOBBY) && !LobbyPopups::IsRunning() &&
                         !UIWindowManager::Instance->TopWindow());
 }
 
-static std::string CardName(std::int64_t serial)
+std::string CardName(std::int64_t serial)
 {
     const auto* const card = CoreObjects::Card::Resolve(serial);
     return card ? WLLocalization::Get(card->Name().First().ID) : "";
 }
 
-void KSInGameMsgCenter::OnCreate()
+} // namespace
+
+std::string KSInGameMsgCenter::Notice::Text() const
 {
-    Instance = *this;
-    WLClient::OnInGameMsg().Add(*this, [this](const std::string& json) { Show(json); });
-    KESTOVA::Coroutines::CoroutineManager::Start(m_Routine, CoShowMessage());
+    return StringID == 0 ? Message
+                         : FormatList(WLLocalization::Get(StringID), std::vector<FormatArg>(Args.begin(), Args.end()));
 }
 
-// What is said about a match that begins can't wait for the lobby.
+void KSInGameMsgCenter::OnCreate()
+{
+    WLClient::OnInGameMsg().Add(*this, [this](const std::string& json) { Show(json); });
+}
+
+void KSInGameMsgCenter::OnEnable() { StartTask(CoShowMessage()); }
+
 void KSInGameMsgCenter::Show(const std::string& json)
 {
-    constexpr int UncountedMatch = 1501900004;
     const JsonText message(json);
     const auto type = static_cast<EInGameMsgType>(message["T"].Int(-1));
-    std::vector<std::string> args;
+    Notice notice{.StringID = message["S"].Int()};
+    std::vector<std::string>& args = notice.Args;
     for (std::size_t i = 0; i < message["A"].Size(); ++i)
         args.push_back(message["A"][i].Text());
 
@@ -53,13 +82,13 @@ void KSInGameMsgCenter::Show(const std::string& json)
     case EInGameMsgType::System:
         break;
     case EInGameMsgType::Message:
-        return Enqueue(message["M"].Text());
+        return Enqueue({.Message = message["M"].Text()});
     case EInGameMsgType::Donate:
         if (args.size() > 1)
             if (const std::string name = CardName(Numbers::ParseInt64(args[1]).value_or(0)); !name.empty())
                 args[1] = name;
-        Guilds::GuildDonateReceive();
-        break;
+        // If a battle comes before the cards are fetched, the next lobby fetches them and tells of them.
+        return Guilds::GuildDonateReceive([notice] { Enqueue(notice); });
     case EInGameMsgType::AllowJoin:
         Guilds::AllowJoinAck();
         break;
@@ -72,32 +101,20 @@ void KSInGameMsgCenter::Show(const std::string& json)
     default:
         return Log::Warning(Format("An in-game message of an unknown kind is left out: {0}", json));
     }
-    const int stringID = message["S"].Int();
-    std::string text = FormatList(WLLocalization::Get(stringID), std::vector<FormatArg>(args.begin(), args.end()));
-    if (type == EInGameMsgType::GuildMatch || stringID == UncountedMatch)
-        UIMessage::Instance->PopHint(text, 3, UIMessage::News);
+    if (IsUrgent(notice.StringID))
+        UIMessage::Instance->PopHint(notice.Text(), 3, UIMessage::News);
     else
-        Enqueue(std::move(text));
+        Enqueue(std::move(notice));
 }
 
-void KSInGameMsgCenter::ShowDonation(std::string_view donor, std::int64_t card, int number)
-{
-    Enqueue(Format(WLLocalization::Get(GuildTexts::CardsReceived), donor, CardName(card), number));
-}
-
-void KSInGameMsgCenter::Enqueue(std::string text)
-{
-    s_Queue.push(std::move(text));
-    if (!m_Routine)
-        KESTOVA::Coroutines::CoroutineManager::Start(m_Routine, CoShowMessage());
-}
+void KSInGameMsgCenter::Enqueue(Notice notice) { Waiting().push(std::move(notice)); }
 
 Routine KSInGameMsgCenter::CoShowMessage()
 {
-    for (; !s_Queue.empty(); s_Queue.pop()) {
-        while (!CanSeeBanner())
-            co_await NextFrame();
-        SetText(m_Text, s_Queue.front());
+    while (true) {
+        co_await Until([] { return !Waiting().empty() && CanSeeBanner(); });
+        SetText(m_Text, Waiting().front().Text());
+        Waiting().pop();
         SetActive(m_Banner, true);
         while (m_Banner && m_Banner->Active())
             co_await NextFrame();
@@ -108,9 +125,10 @@ Routine KSInGameMsgCenter::CoShowMessage()
 static Routine ShowReceivedCards()
 {
     auto& received = WLClient::Slot<WLClient::NetGuildDonateReceive>();
-    if (KSInGameMsgCenter::Instance && received.error() == WLClient::ErrorCode::SUCCEED)
+    if (received.error() == WLClient::ErrorCode::SUCCEED)
         for (const WLClient::KSGuildDonateInfo& gift : std::exchange(received.data.donateInfo, {}))
-            KSInGameMsgCenter::Instance->ShowDonation(gift.Name, gift.CardID, gift.Number);
+            KSInGameMsgCenter::Enqueue({.StringID = GuildTexts::CardsReceived,
+                                        .Args = {gift.Name, CardName(gift.CardID), std::to_string(gift.Number)}});
     co_return;
 }
 ADD_LOBBY_POPUP(LoginReward, ShowReceivedCards);

@@ -1,12 +1,12 @@
 // Notices that the server pushes to a player in the lobby: cards from the guild, an admission, an accepted friendly
-// match. They are shown one by one on a banner; a component of the lobby.
+// match. They are shown one by one on a banner, or at once as a hint if they can't wait; a component of the lobby.
 #pragma once
 
 #include "engine/core/component.h"
 #include "engine/ui/text/label.h"
-#include "kit/coroutines.h"
 
-#include <queue>
+#include <string>
+#include <vector>
 
 class KSInGameMsgCenter final : public Component
 {
@@ -26,19 +26,25 @@ public:
         type.Field("Text", &KSInGameMsgCenter::m_Text);
     }
 
-    static inline Ref<KSInGameMsgCenter> Instance; // Null outside the lobby.
+    // The text is looked up when it is shown: the player may have changed the language.
+    struct Notice
+    {
+        int StringID = 0; // 0: Message is the text.
+        std::vector<std::string> Args = {};
+        std::string Message = {};
+
+        std::string Text() const;
+    };
 
     void Show(const std::string& json); // Also does what the notice asks for.
-    void Enqueue(std::string text);
-    void ShowDonation(std::string_view donor, std::int64_t card, int number);
+    static void Enqueue(Notice notice); // The next lobby shows what this one can't.
 
     void OnCreate() override;
+    void OnEnable() override;
 
 private:
     Routine CoShowMessage();
 
     Ref<SceneObject> m_Banner; // Plays its clip when it is shown, and then hides itself.
     Ref<Label> m_Text;
-    static inline std::queue<std::string> s_Queue; // It outlasts the lobby: a battle may come first.
-    KSObjectCoroutine m_Routine{*this};
 };

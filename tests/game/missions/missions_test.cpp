@@ -124,9 +124,32 @@ TEST_F(MissionsTest, DailyTasksAreClaimedOnceAndResetAtMidnight)
     const int updates = TimesSent<WLClient::NetGetPlayerUpdateInfo>();
     m_Game.Wait(30);
     EXPECT_EQ(TimesSent<WLClient::NetGetPlayerUpdateInfo>(), updates);
+    EditPlayer([](ServerPlayer& player) { CountProgress(player, Progress::Capture, 2); });
+    m_Game.WaitFor("Pages/Daily/Task 1/Claim");
+    m_Game.SkipPastMidnight();
+    m_Game.Wait(30);
+    EXPECT_EQ(m_Game.Text("Pages/Daily/Task 1/Progress"), "2/2") << "The reward still waits.";
     m_Game.Tap("Tabs/Newbie");
     m_Game.WaitFor("Pages/Newbie/Task 1/Claim");
     m_Game.Shot("newbie");
+}
+
+TEST_F(MissionsTest, NewMissionsAreOnlyAnnouncedWhenSomeHaveCome)
+{
+    m_Game.Reach("lobby");
+    m_Game.WaitFor("Missions/Badge"); // After the announcement.
+    for (const bool isFull : {true, false}) {
+        EditPlayer([isFull](ServerPlayer& player) {
+            for (auto* const mission :
+                 player.Server.Records.AllIn<CoreObjects::MissionEntity>(player.Account.MissionAssignBackpack()))
+                mission->Count(isFull ? 99 : 0);
+        });
+        const int due = DataCenter::Account().MissionAssignRefresh();
+        m_Game.SkipPastMidnight();
+        m_Game.WaitUntil("the next day's", [&] { return DataCenter::Account().MissionAssignRefresh() != due; });
+        m_Game.Wait(1.5);
+        EXPECT_NE(m_Game.IsShown("Missions/New"), isFull);
+    }
 }
 
 TEST_F(MissionsTest, ASocialAchievementIsReportedOnReturningFromItsPage)

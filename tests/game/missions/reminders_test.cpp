@@ -147,6 +147,8 @@ TEST_F(RemindersTest, CrownsGuildsAndDropsHaveTheirReminders)
     });
     EXPECT_EQ(Planned(&ReminderPlan::CrownChest), Times{midnight});
     EXPECT_EQ(Planned(&ReminderPlan::GuildChest), (Times{midnight, midnight - 3 * Hour})); // It starts on Fridays.
+    ResolveID<CoreObjects::Guild>(WLClient::Account()->BelongGuild().First())->ChestFinished(true);
+    EXPECT_EQ(Planned(&ReminderPlan::GuildChest), Times{midnight}) << "The chest is full.";
     EXPECT_EQ(Planned(&ReminderPlan::GuildDonateRequest), Times{midnight + Hour});
     EXPECT_EQ(Planned(&ReminderPlan::DropActivity), Times{At("2026-12-24")});
 }

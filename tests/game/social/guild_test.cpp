@@ -1,13 +1,17 @@
 // A guild as its members see it. The second one plays message by message.
+#include "app/module_manager.h"
 #include "base/format.h"
 #include "base/strings.h"
 #include "battle/battle_module.h"
 #include "datacenters/guilds/guild_donations.h"
+#include "datacenters/guilds/guild_texts.h"
 #include "driver/object_query.h"
 #include "driver/stops/battle_stops.h"
 #include "engine/ui/controls/list_view.h"
 #include "engine/ui/text/label.h"
 #include "engine/ui/text/text_markup.h"
+#include "kit/data_cache.h"
+#include "kit/localization.h"
 #include "lobby/goods/goods_look.h"
 #include "net/client/goods/open_chest.h"
 #include "server/economy/goods.h"
@@ -15,6 +19,7 @@
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/guild_members.h"
 #include "server/guilds/join_requests.h"
+#include "server/in_game_message.h"
 #include "tests/game/game_test.h"
 #include "tests/server/test_client.h"
 
@@ -280,6 +285,8 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
 
     m_Game.Tap("Chat/Header");
     m_Game.Tap("GUILD_ACTIVITY_WINDOW/Tabs/Chest");
+    m_Game.WaitForText("GUILD_ACTIVITY_WINDOW/Step", "3/3");
+    EXPECT_FALSE(m_Game.IsShown("GUILD_ACTIVITY_WINDOW/Timer")) << "Nothing is left to do.";
     m_Game.Shot("guild-stars");
     m_Game.Tap("GUILD_ACTIVITY_WINDOW/Tabs/Members");
     m_Game.Shot("guild-members");
@@ -315,6 +322,30 @@ TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
     m_Game.Answer();
     m_Game.Reach("lobby");
     EXPECT_EQ(m_Game.Text("InGameMessages/Text").find("Kim gave you 2"), 0u);
+}
+
+TEST_F(GuildScreens, ANoticeBehindAWindowIsShownByTheNextLobbyInItsLanguage)
+{
+    const auto leaveLobbyBeforeTheNotice = [this] {
+        m_Game.Reach("settings");
+        m_Server->Transactions.Run(
+            [&] { SendInGameMessage(Player(), EInGameMsgType::System, GuildTexts::Expelled, {"Comets"}); });
+        m_Game.Wait(1);
+        EXPECT_FALSE(m_Game.IsShown("InGameMessages/Text"));
+        WLModuleManager::Instance->LoadModule(WLModuleManager::LOBBY);
+    };
+    leaveLobbyBeforeTheNotice();
+    WLLocalization::Locale("de_dd");
+    m_Game.WaitForText("InGameMessages/Text", "Du bist nicht mehr bei Comets.");
+    m_Game.WaitUntilGone("InGameMessages/Text");
+    m_Game.Wait(5);
+    EXPECT_FALSE(m_Game.IsShown("InGameMessages/Text")) << "It is shown once.";
+
+    leaveLobbyBeforeTheNotice();
+    KSDataCache::Clear(); // Another account logs in.
+    m_Game.Reach("lobby");
+    m_Game.Wait(5);
+    EXPECT_FALSE(m_Game.IsShown("InGameMessages/Text"));
 }
 
 TEST_F(GuildScreens, LinesAreKeptWhileEarlierOnesAreOnTheirWay)

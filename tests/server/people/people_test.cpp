@@ -322,7 +322,9 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     Server->Accounts.Find(absent.ID)->Account.Trophy(900);
     Server->Accounts.Find(absent.ID)->Account.BestSeasonRank(1);
     absent.Disconnect();
-    Client.Ask(NetLeaderboardGet{ELeaderboardType::Personal, ELeaderboardLocation::Global}); // With house accounts.
+    const NetLeaderboardGet board{ELeaderboardType::Personal, ELeaderboardLocation::Global};
+    const auto strongest = Client.Ask(board).page.Current.at(0); // A house account, which keeps its rung.
+    const CoreObjects::Account& house = Server->Accounts.Find(strongest.accID)->Account;
 
     Server.Time.Advance(92 * Day);
     Server->Step();
@@ -339,6 +341,8 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     const auto ofCountry =
         Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Local}).page.Previous;
     EXPECT_EQ(ofCountry.size(), 1u);
+    EXPECT_EQ(house.PreviousSeasonTrophy(), strongest.trophy);
+    EXPECT_GT(house.Trophy(), strongest.trophy / 2);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
     EXPECT_EQ(Player().Account.PreviousSeasonHighestTrophy(), 1200); // Which the rewards depend on.
     EXPECT_EQ(Player().Account.CurrentSeasonHighestTrophy(), Player().Account.Trophy());

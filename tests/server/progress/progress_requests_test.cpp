@@ -46,6 +46,11 @@ TEST_F(ProgressRequests, DifferentMissionsAreDrawnOnlyWhenDue)
     EXPECT_EQ(Player().Account.MissionAssignBackpack()[0], first[0]); // The tutorial's alien stays until it is caught.
     EXPECT_EQ(CodeOf(NetMissionReceive{first[1]}), ErrorCode::ERROR_MISSION_NOT_FOUND_IN_BACKPACK);
     EXPECT_EQ(Client.Account().MissionAssignReplaceCount(), 0);
+
+    for (MissionEntity* const mission : Missions())
+        mission->Count(99);
+    PassTime(Day);
+    EXPECT_TRUE(Client.Ask(NetMissionRefresh{}).updates.empty()) << "The finished ones take all the room.";
 }
 
 TEST_F(ProgressRequests, EveryMissionCanBeFinishedAndPaysOnce)

@@ -111,8 +111,8 @@ TEST_F(Matchmaking, APlayerWhoClosedTheGameLearnsHowTheMatchEnded)
     ASSERT_FALSE(m_Server->Matches.Find(match));
     m_Game.Reach("lobby");
     const bool hasWon = WLClient::Account()->Trophy() > 100;
-    m_Game.WaitForText("Banner/Text", hasWon ? "Your last match ended in victory: +30 trophies"
-                                             : "Your last match ended in defeat: −30 trophies");
+    m_Game.WaitForText("Banner/Text", hasWon ? "Your interrupted match ended in victory: +30 trophies"
+                                             : "Your interrupted match ended in defeat: −30 trophies");
     m_Game.Wait(0.5);
     m_Game.Shot("missed-result");
 }
