@@ -233,6 +233,8 @@ TEST_F(LeagueScreens, AMatchThatNoLongerCountsSaysSoBeforeItBegins)
     });
     m_Game.Tap("MyLeague/Match");
     m_Game.WaitForText("Message/Hint", "Only 10 league matches count each day. This one doesn't.", 3);
+    m_Game.Wait(1);
+    m_Game.Shot("league-uncounted");
 }
 
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
