@@ -183,7 +183,6 @@ TEST_F(GameTables, CardsListTheModelsThatTheyBringIntoBattle)
     }
 }
 
-// Placeholders like {0} are filled in by language-independent code.
 // The arena's gold and the guild's stars come from the same matches, which their texts name as the town's buttons do.
 TEST_F(GameTables, TextsNameTheMatchesThatAreRewarded)
 {
@@ -203,6 +202,7 @@ TEST_F(GameTables, TextsNameTheMatchesThatAreRewarded)
         }
 }
 
+// Placeholders like {0} are filled in by language-independent code.
 TEST_F(GameTables, TranslationsHaveTheSamePlaceholders)
 {
     const auto placeholders = [](const std::string& text) {
