@@ -65,6 +65,7 @@ TEST_F(AudioManagerTest, ChangesTheMusicWithAFade)
     EXPECT_TRUE(Music().IsPlaying());
     Pass(0.5);
     EXPECT_NEAR(Music().Volume(), 0.5f, 0.06f);
+    EXPECT_NEAR(Music().Second(), -0.5, 0.06); // Its first note comes at full volume.
     Pass(1);
     EXPECT_EQ(Music().Volume(), 1);
     AssetCache::Forget(); // After a download.

@@ -43,6 +43,7 @@ void AudioSource::PlayFrom(double second)
     m_Channel = Mixer::Get().Take(m_Sound);
     ApplyVolume();
     Mixer::Get().Play(m_Channel, m_Loop, second);
+    m_StartedAt = Time::Real() - second;
     m_EndsAt = m_Loop ? std::numeric_limits<double>::infinity() : Time::Real() + m_Sound->Seconds();
 }
 
@@ -73,6 +74,7 @@ void AudioSource::Resume()
     if (!m_PausedAt)
         return;
     Mix_Resume(m_Channel);
+    m_StartedAt += Time::Real() - *m_PausedAt;
     m_EndsAt += Time::Real() - *m_PausedAt;
     m_PausedAt.reset();
 }

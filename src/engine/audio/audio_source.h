@@ -31,7 +31,7 @@ public:
     void Mute(bool mute);
 
     void Play();                  // Plays from the start, even if it is already playing.
-    void PlayFrom(double second); // For music that loops.
+    void PlayFrom(double second); // Streamed music that loops may begin at any second of any round.
     void Stop();
     void Pause();
     void Resume();
@@ -39,6 +39,7 @@ public:
     // From Play() until the sound has ended or was stopped; a pause counts as playing. The clock decides, not the
     // device, so that the game behaves the same without one.
     bool IsPlaying() const;
+    double Second() const { return Now() - m_StartedAt; } // Of the sound; a loop counts on.
 
     void OnEnable() override;
     void OnDisable() override;
@@ -54,6 +55,6 @@ private:
     bool m_Mute = false;
 
     int m_Channel = -1; // -1 before Play() and after Stop().
-    double m_EndsAt = 0;
+    double m_StartedAt = 0, m_EndsAt = 0;
     std::optional<double> m_PausedAt;
 };

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <cmath>
 #include <stdexcept>
 
 namespace {
@@ -149,9 +148,8 @@ void Mixer::Play(int channel, bool loop, double from)
     if (auto stream = sound.Stream()) {
         // The channel repeats some silence, which an effect fills with the stream. It ends with the channel.
         const std::size_t length = stream->Length() * Speakers;
-        const double round = sound.Seconds(), second = from - std::floor(from / round) * round;
-        if (second > 0)
-            stream->Seek(static_cast<std::size_t>(second * SampleRate));
+        if (loop)
+            stream->Seek(from);
         repeats = static_cast<int>(length * sizeof(float) / sound.Samples()->alen);
         Mix_RegisterEffect(channel, StreamPlayer::Play, StreamPlayer::End,
                            new StreamPlayer{std::move(stream), loop ? SIZE_MAX : length});

@@ -22,7 +22,7 @@ public:
     // Reserves a channel for the sound until it is released.
     int Take(Asset<Sound> sound);
 
-    // Plays the sound that a channel was reserved for. Music that loops may begin at any second of any round.
+    // Plays the sound that a channel was reserved for. Streamed music that loops may begin at any second of any round.
     void Play(int channel, bool loop, double from = 0);
 
     // A sound that is still playing runs to its end.

@@ -6,6 +6,7 @@
 #include <stb_vorbis.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 SoundStream::SoundStream(std::shared_ptr<const std::string> bytes) : m_Bytes(std::move(bytes))
@@ -26,7 +27,11 @@ SoundStream::~SoundStream() { stb_vorbis_close(m_Decoder); }
 
 std::size_t SoundStream::Length() const { return stb_vorbis_stream_length_in_samples(m_Decoder); }
 
-void SoundStream::Seek(std::size_t sample) { stb_vorbis_seek(m_Decoder, static_cast<unsigned>(sample)); }
+void SoundStream::Seek(double second)
+{
+    const double round = static_cast<double>(Length()), sample = second * Mixer::SampleRate;
+    stb_vorbis_seek(m_Decoder, static_cast<unsigned>(sample - std::floor(sample / round) * round));
+}
 
 void SoundStream::Read(std::span<float> stereo)
 {

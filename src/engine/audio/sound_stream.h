@@ -18,7 +18,7 @@ public:
 
     std::size_t Length() const; // In samples for each speaker.
 
-    void Seek(std::size_t sample); // The next one that is read.
+    void Seek(double second); // Of any round: -1 is a second before the end, which leads to the start.
 
     // The next samples, for the left and the right speaker in turn. After the last one the first one follows.
     void Read(std::span<float> stereo);

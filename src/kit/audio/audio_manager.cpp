@@ -140,8 +140,6 @@ void AudioManager::BGMVolume(float volume)
         m_Music->Volume(m_BGMVolume);
 }
 
-void AudioManager::PlayBGM(Asset<Sound> clip) { PlayBGM(std::move(clip), 0); }
-
 void AudioManager::PlayBGM(Asset<Sound> clip, double from)
 {
     if (!Instance || Instance->m_SkipMusic)
@@ -161,7 +159,7 @@ Routine AudioManager::CoChangeMusic(Asset<Sound> clip, double from)
             co_return;
         m_Music->Volume(0);
         m_Music->Sound(std::move(clip));
-        m_Music->PlayFrom(from - FullFade); // So that the first note isn't lost: the end leads to it.
+        m_Music->PlayFrom(from - FullFade);
     }
     co_await CoFadeMusic(1);
 }

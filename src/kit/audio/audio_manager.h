@@ -54,9 +54,9 @@ public:
     static void StopSoundNamed(std::string_view name); // The newest effect whose clip or group has this in its name.
     static void StopAllSound();
 
-    // Cross-fades the music: out, then in. Null is silence. The same clip keeps playing.
-    static void PlayBGM(Asset<Sound> clip);
-    static void PlayBGM(Asset<Sound> clip, double from); // From that second of any round.
+    // Cross-fades the music: out, then in. Null is silence. The same clip keeps playing. Another one is at full volume
+    // when it reaches that second, of any round: the end of its loop leads to its first note.
+    static void PlayBGM(Asset<Sound> clip, double from = 0);
     static void StopBGM() { PlayBGM(nullptr); }
 
     // Whether new sounds and changes of the music are ignored: the player's settings.

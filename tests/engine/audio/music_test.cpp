@@ -29,3 +29,21 @@ TEST(Music, EachPieceGoesOnAtItsSeamWithoutAStep)
     }
     EXPECT_GT(pieces, 0);
 }
+
+TEST(Music, MayBeginAtAnySecondOfAnyRound)
+{
+    Content::MountShipped();
+    const Asset<Sound> piece = LoadAsset<Sound>("music/victory");
+    std::vector<float> whole(2 * piece->Stream()->Length());
+    piece->Stream()->Read(whole);
+    constexpr std::size_t Second = 2 * 44100;
+    std::vector<float> seam(whole.end() - Second, whole.end());
+    seam.insert(seam.end(), whole.begin(), whole.begin() + Second);
+    for (const double start : {-1.0, piece->Seconds() - 1, 3 * piece->Seconds() - 1}) {
+        const auto stream = piece->Stream();
+        stream->Seek(start);
+        std::vector<float> played(seam.size());
+        stream->Read(played);
+        EXPECT_TRUE(played == seam) << start;
+    }
+}
