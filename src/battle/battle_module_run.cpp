@@ -81,8 +81,7 @@ Routine WLBattle::BattleFinish()
 {
     m_Runner->SendMatchOver();
     Time::Scale(1);
-    if (HasWon())
-        AudioManager::StopBGM(); // The fanfare comes alone.
+    AudioManager::StopBGM(); // The fanfare, or the defeat's sound, comes alone.
     const double deadline = Time::Real() + ServerTimeout;
     co_await Seconds(1);
     if (Rules().Report == BattleKindRules::ReportTo::BattleServer) {

@@ -139,6 +139,34 @@ TEST_F(BattleTest, GivingUpOnceTheLastEnemyHasFallenIsStillAVictory)
     EXPECT_TRUE(battle.HasWon());
 }
 
+TEST_F(BattleTest, TheVerdictComesWithoutMusicAndTheLobbysGoesOnAfterwards)
+{
+    const AudioSource& music = *m_Game.WaitFor("MASTER/BGM").Get<AudioSource>();
+    const double before = music.Second();
+    for (const bool wins : {true, false}) {
+        BattleSession session = Practice({Gnasher, Grumm}, {Gob});
+        session.Setup.Players[0].IsAI = true;
+        for (CoreObjects::ScriptedCard& card : session.Setup.Players[0].Deck)
+            card.Level = 10;
+        const WLBattle& battle = Enter(std::move(session));
+        m_Game.Wait(1);
+        EXPECT_EQ(music.Sound()->Name(), "music/battle");
+        if (!wins) {
+            m_Game.Back();
+            m_Game.Answer(2);
+        }
+        m_Game.WaitFor("BATTLE/Verdict", 600);
+        m_Game.Wait(0.1);
+        EXPECT_EQ(battle.HasWon(), wins);
+        EXPECT_FALSE(music.IsPlaying());
+        m_Game.Tap("BATTLE_RESULT/Continue");
+        WaitForLobby();
+        m_Game.Wait(2);
+        EXPECT_EQ(music.Sound()->Name(), "music/lobby");
+        EXPECT_GT(music.Second(), before + 10);
+    }
+}
+
 TEST_F(BattleTest, AutoAndSpeedAreKeptForTheNextBattleOfTheKindButNotForTheLobby)
 {
     WLBattle& first = Enter(Practice({Grumm}, {Gob}));
