@@ -10,15 +10,10 @@
 
 namespace {
 
-std::string ReadList(const Files::Path& folder)
+Files::Path FindPackage(const Files::Path& folder, const std::string& list, const std::string& name) // Empty: none.
 {
-    return Files::Read(folder / PackedContent::List).value_or(R"({"AssetBundles":[]})");
-}
-
-Files::Path FindPackage(const Files::Path& folder, const std::string& name) // Empty: there is none.
-{
-    const DataNode list = DataNode::FromJson(ReadList(folder), "the list of packages");
-    for (const DataNode& package : list.Find("AssetBundles")->Items())
+    const DataNode packages = DataNode::FromJson(list, "the list of packages");
+    for (const DataNode& package : packages.Find("AssetBundles")->Items())
         if (package.Find("Name")->Scalar() == name)
             return folder / PackedContent::Folder / (package.Find("Hash")->Scalar() + PackedContent::Ending);
     return {};
@@ -78,8 +73,14 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
     serve("/ip", caller);
 }
 
-void ServeContent(httplib::Server& server, const Files::Path& folder)
+std::string ReadPackageList(const Files::Path& folder)
 {
+    return Files::Read(folder / PackedContent::List).value_or(R"({"AssetBundles":[]})");
+}
+
+void ServeContent(httplib::Server& server, const Files::Path& folder, const std::string& fixedList)
+{
+    const auto packageList = [=] { return fixedList.empty() ? ReadPackageList(folder) : fixedList; };
     server.Get("/(pages/[^/]+/)([^/]+)", [folder](const httplib::Request& request, httplib::Response& response) {
         const auto page = ReadPage(folder, request.matches[1], request.matches[2]);
         if (!page) {
@@ -89,19 +90,19 @@ void ServeContent(httplib::Server& server, const Files::Path& folder)
         response.set_header("ETag", '"' + Digest::Hex(Digest::Sha256(*page)) + '"');
         response.set_content(*page, "text/plain; charset=utf-8");
     });
-    server.Get("/([^/]+)/(.+)", [folder](const httplib::Request& request, httplib::Response& response) {
+    server.Get("/([^/]+)/(.+)", [folder, packageList](const httplib::Request& request, httplib::Response& response) {
         const std::string platform = request.matches[1], name = request.matches[2];
         if (name == platform)
-            response.set_content(Package::Pack({{"AssetBundleManifest.json", ReadList(folder)}}),
+            response.set_content(Package::Pack({{"AssetBundleManifest.json", packageList()}}),
                                  "application/octet-stream");
         else
-            SendFile(response, FindPackage(folder, name));
+            SendFile(response, FindPackage(folder, packageList(), name));
     });
 }
 
 std::shared_ptr<Package> OpenPackage(const Files::Path& folder, const std::string& name)
 {
-    const auto bytes = Files::Read(FindPackage(folder, name));
+    const auto bytes = Files::Read(FindPackage(folder, ReadPackageList(folder), name));
     return bytes ? Package::FromBytes(*bytes) : nullptr;
 }
 

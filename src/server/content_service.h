@@ -14,9 +14,12 @@ class Server;
 void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndPoint& lobby,
                   const std::string& id = {});
 
-// Serves "/PLATFORM/PLATFORM" for the package manifest, and "/PLATFORM/NAME" for each of them, read from the folder on
-// each request. "/pages/NAME/LOCALE" is the text content/pages/NAME/LOCALE.txt.
-void ServeContent(httplib::Server& server, const Files::Path& folder);
+std::string ReadPackageList(const Files::Path& folder);
+
+// Serves "/PLATFORM/PLATFORM" for the package manifest, and "/PLATFORM/NAME" for each of them. The list of packages is
+// read from the folder on each request, unless one is given. "/pages/NAME/LOCALE" is the text
+// content/pages/NAME/LOCALE.txt.
+void ServeContent(httplib::Server& server, const Files::Path& folder, const std::string& fixedList = {});
 
 // A package from the same folder; null when it isn't there.
 std::shared_ptr<Package> OpenPackage(const Files::Path& folder, const std::string& name);

@@ -69,7 +69,9 @@ WebServer::WebServer(const GameServer& game, const Files::Path& content, std::ui
     ServeStartUp(*m_Server, game.LoginAddress(), game.LobbyAddress(), game.ID());
     ServeTiles(*m_Server, game.Tiles);
     ServePlaceReports(*m_Server, game.DataFolder / "place-reports.jsonl");
-    ServeContent(*m_Server, content); // Last: it matches any path.
+    // Last: it matches any path. Packages that are built from now on may need newer code and tables than this server's,
+    // and those of the games that play on it.
+    ServeContent(*m_Server, content, ReadPackageList(content));
     m_Thread = std::thread([this] { m_Server->listen_after_bind(); });
     while (!m_Server->is_running()) // Before that, stop() would be ignored.
         std::this_thread::yield();

@@ -54,6 +54,15 @@ protected:
         return packages;
     }
 
+    // All that are there, also those that no list names any more.
+    std::set<Files::Path> Packages(const std::string& output = "packed") const
+    {
+        std::set<Files::Path> files;
+        for (const auto& entry : std::filesystem::directory_iterator(m_Folder.Path() / output / "loader"))
+            files.insert(entry.path());
+        return files;
+    }
+
     TemporaryFolder m_Folder;
 };
 
@@ -204,21 +213,34 @@ TEST_F(Pack, SameContentGivesSamePackages)
     EXPECT_EQ(Files::Read(m_Folder.Path() / "one/BuiltinAssetBundle.json"),
               Files::Read(m_Folder.Path() / "two/BuiltinAssetBundle.json"));
 
-    // A change leaves the other package as it is. The old one stays until the next change.
-    const Files::Path loader = m_Folder.Path() / "one/loader";
-    std::set<Files::Path> before, after;
-    for (const auto& entry : std::filesystem::directory_iterator(loader))
-        before.insert(entry.path());
+    // A change leaves the other package as it is.
     std::filesystem::remove(Source() / "templates/dot.yaml");
     ASSERT_EQ(Run("one").Status, 0);
-    for (const auto& entry : std::filesystem::directory_iterator(loader))
-        after.insert(entry.path());
-    EXPECT_EQ(before.size(), 2u);
-    EXPECT_EQ(after.size(), 3u);
-    after.merge(before);
-    EXPECT_EQ(after.size(), 3u);
-    ASSERT_EQ(Run("one").Status, 0);
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(loader), {}), 2);
+    EXPECT_EQ(Packages("one").size(), 3u);
+}
+
+// A game that was started before an update still opens its packages after it, and after the next one.
+TEST_F(Pack, KeepsReplacedPackagesForADay)
+{
+    const auto age = [this](int days) {
+        for (const Files::Path& package : Packages())
+            std::filesystem::last_write_time(package, std::filesystem::file_time_type::clock::now() -
+                                                          std::chrono::days(days) - std::chrono::minutes(1));
+    };
+    ASSERT_EQ(Run().Status, 0);
+    const std::set<Files::Path> first = Packages();
+    age(9);
+    for (const char* const size : {"[7, 4]", "[8, 4]"}) {
+        Write("templates/dot.yaml", Format("Rect: { size: {0} }", size));
+        ASSERT_EQ(Run().Status, 0);
+    }
+    EXPECT_TRUE(std::ranges::includes(Packages(), first));
+    EXPECT_EQ(Packages().size(), 4u);
+
+    age(1);
+    ASSERT_EQ(Run().Status, 0);
+    EXPECT_EQ(Packages().size(), 2u);
+    EXPECT_EQ(Open().size(), 2u);
 }
 
 TEST_F(Pack, PlaysAScoreForAsLongAsItsBars)

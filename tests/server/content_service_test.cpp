@@ -32,6 +32,25 @@ TEST(ContentService, ServesThePackedContent)
     EXPECT_EQ(Package::FromBytes(client.Get("/Android/Android")->body)->Read("AssetBundleManifest.json"), list);
 }
 
+// Newer packages may need newer code than the server and its games have.
+TEST(WebServer, HandsOutThePackagesWithWhichItWasStarted)
+{
+    const TemporaryFolder folder;
+    const auto publish = [&](const std::string& hash) {
+        Files::Write(folder.Path() / "BuiltinAssetBundle.json",
+                     R"({"AssetBundles":[{"Name":"default","Hash":")" + hash + R"("}]})");
+        Files::Write(folder.Path() / "loader" / (hash + ".ab"), hash);
+    };
+    publish("old");
+    TestServer game;
+    const WebServer web(*game, folder.Path());
+    publish("new");
+    httplib::Client client(web.Url().substr(0, web.Url().size() - 1));
+    EXPECT_EQ(client.Get("/Linux/default")->body, "old");
+    EXPECT_NE(Package::FromBytes(client.Get("/Linux/Linux")->body)->Read("AssetBundleManifest.json")->find("old"),
+              std::string::npos);
+}
+
 TEST(WebServer, AnswersWhileManyConnectionsAreSlow)
 {
     TestServer game;

@@ -41,7 +41,6 @@ std::vector<PackageRule> ReadRules(Packing& packing)
     return rules;
 }
 
-// A game that is running goes on opening the packages with which it was started.
 std::set<Files::Path> PackagesOfLastBuild(const Files::Path& folder)
 try {
     std::set<Files::Path> files;
@@ -51,6 +50,20 @@ try {
     return files;
 } catch (const DataError&) { // There was none, or one in another format.
     return {};
+}
+
+// Whoever plays during an update, or several, goes on with the packages with which the game was started. So they stay
+// for a day after the build that replaced them.
+void RemoveOld(const Files::Path& folder, const std::set<Files::Path>& usedUntilNow)
+{
+    const auto now = std::filesystem::file_time_type::clock::now();
+    for (const Files::Path& file : usedUntilNow) {
+        std::error_code missing;
+        std::filesystem::last_write_time(file, now, missing);
+    }
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.last_write_time() < now - std::chrono::days(1))
+            std::filesystem::remove(entry.path());
 }
 
 } // namespace
@@ -74,7 +87,7 @@ void WritePackages(Packing& packing, const Files::Path& folder)
 
     const Files::Path loader = folder / PackedContent::Folder;
     std::filesystem::create_directories(loader);
-    std::set<Files::Path> kept = PackagesOfLastBuild(folder);
+    std::set<Files::Path> used = PackagesOfLastBuild(folder);
     CachedAssetBundlesManifest manifest;
     for (std::size_t i = 0; i < rules.size(); ++i) {
         if (contents[i].empty())
@@ -85,13 +98,13 @@ void WritePackages(Packing& packing, const Files::Path& folder)
         const Files::Path file = loader / (hash + PackedContent::Ending);
         if (!std::filesystem::exists(file) && !Files::Write(file, bytes))
             throw std::runtime_error(file.string() + " can't be written");
-        kept.insert(file);
+        used.insert(file);
         manifest.AssetBundles.push_back({rules[i].Name, rules[i].Needs, hash, true, sha256});
     }
 
-    // New packages are written before the manifest and older ones deleted after it.
+    // New packages are written before the manifest and old ones deleted after it.
     manifest.Version = Digest::Hex(Digest::Sha256(manifest.ToJson())).substr(0, 32);
     if (!Files::Write(folder / PackedContent::List, manifest.ToJson()))
         throw std::runtime_error("the list of packages can't be written");
-    RemoveAllBut(kept, loader);
+    RemoveOld(loader, used);
 }
