@@ -72,11 +72,13 @@ private:
             m_MayHaveReceiver = m_Data.devices.ndevices > 0;
         const gps_fix_t& fix = m_Data.fix;
         const LatLng position{fix.latitude, fix.longitude};
-        if (!(m_Data.set & LATLON_SET) || fix.mode < MODE_2D || !position.IsValid())
+        if (fix.mode < MODE_2D || !position.IsValid())
             return;
+        // Some receivers never tell the date, others only after a while. Until then the seconds since the start have to
+        // do: they are before any date, so that time never runs backwards. Whole ones, as messages repeat a position.
         const double time = fix.time.tv_sec > 0
                                 ? static_cast<double>(fix.time.tv_sec) + static_cast<double>(fix.time.tv_nsec) / 1e9
-                                : static_cast<double>(Time::UtcSeconds()); // Some receivers never tell the date.
+                                : std::floor(Time::Real());
         m_Filter.Add({m_Data.dev.path, position, time, fix.speed, fix.track}, Time::Real());
     }
 

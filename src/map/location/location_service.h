@@ -20,7 +20,7 @@ public:
     struct Fix
     {
         LatLng Position;
-        double Timestamp = 0; // In epoch seconds.
+        double Timestamp = 0; // In epoch seconds, or since the start if the receiver doesn't know the date.
     };
 
     virtual ~LocationService() = default;

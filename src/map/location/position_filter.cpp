@@ -46,8 +46,10 @@ void PositionFilter::Add(const Reading& reading, double now)
     m_Fix->Timestamp = reading.Timestamp;
     const Geo::LocalFrame frame(m_Fix->Position);
     const glm::dvec2 way = frame.ToLocal(reading.Position);
-    // Far off, but it measures no such speed: it may have lost its way for some seconds.
-    const bool isStray = seconds > 0 && seconds <= Patience && glm::length(way) > Farthest + reading.Speed * seconds;
+    // Farther off than it can have come: it may have lost its way for some seconds.
+    constexpr double FastTrain = 80; // In m/s.
+    const double speed = std::isfinite(reading.Speed) ? reading.Speed : FastTrain;
+    const bool isStray = seconds > 0 && seconds <= Patience && glm::length(way) > Farthest + speed * seconds;
     if (!isStray)
         m_LastNear = now;
     else if (now < m_LastNear + Patience)

@@ -15,7 +15,7 @@ public:
     {
         std::string Receiver;
         LatLng Position;
-        double Timestamp = 0;             // In epoch seconds.
+        double Timestamp = 0;             // In seconds. Only differences count.
         double Speed = NAN, Course = NAN; // As measured, in m/s and in degrees from north; NaN if it isn't.
     };
 

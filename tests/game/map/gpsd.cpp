@@ -125,7 +125,8 @@ void Gpsd::Report(double time, LatLng position, double speed, double course)
     std::snprintf(way, sizeof(way), "%.2f,%.1f", speed / MetresPerSecondInKnot, course);
     const std::string report =
         Sentence("GPGGA," + std::string(clock) + "," + place + ",1,08,1.0,500.0,M,47.0,M,,") +
-        Sentence("GPRMC," + std::string(clock) + ",A," + place + "," + way + "," + date + ",,,A");
+        (time == NoDate ? ""
+                        : Sentence("GPRMC," + std::string(clock) + ",A," + place + "," + way + "," + date + ",,,A"));
     if (write(m_Terminal, report.data(), report.size()) < 0 && errno != EAGAIN) // It's full until gpsd reads it.
         throw std::runtime_error("the pseudo-terminal can't be written");
 }

@@ -16,7 +16,9 @@ public:
     const std::string& Port() const { return m_Port; }
     void Restart();
 
-    // The time is in epoch seconds, the speed in m/s, the course in degrees from north.
+    // The time is in epoch seconds, the speed in m/s, the course in degrees from north. Without a date, neither of them
+    // is reported.
+    static constexpr double NoDate = 0;
     void Report(double time, LatLng position, double speed, double course);
 
 private:

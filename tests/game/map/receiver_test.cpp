@@ -54,13 +54,14 @@ TEST(PositionFilter, MakesACalmWalkOfWhatReceiversReport)
          {20, 0}},
         {"lost for some seconds",
          [](int second) {
-             return std::vector<Report>{{{second >= 40 && second < 46 ? 300 : 0, 0}}};
+             return std::vector<Report>{{{second >= 40 && second < 46 ? 300 : 0, 0}, second % 2 ? NAN : 0}};
          },
          0,
          0,
          0,
          {0, 0}},
         {"on a bus", walk(14), 1660, 1670, 51, {1666, 0}},
+        {"on a fast train", walk(80), 9500, 9540, 290, {9520, 0}},
         {"two receivers",
          [](int) {
              return std::vector<Report>{{{0, 0}}, {{150, 0}, 0, NAN, "B"}};
@@ -115,6 +116,24 @@ TEST(PositionFilter, MakesACalmWalkOfWhatReceiversReport)
         EXPECT_LE(length, row.MaxLength + 0.5) << row.Name;
         EXPECT_LE(maxSpeed, row.MaxSpeed) << row.Name;
         EXPECT_LT(glm::distance(frame.ToLocal(last.Position), row.End), 20) << row.Name;
+    }
+}
+
+// Whoever is really elsewhere is followed at once, or after a few seconds if the receiver noticed no way there.
+TEST(PositionFilter, FollowsJumpsSoon)
+{
+    const Geo::LocalFrame frame({48.1, 11.5});
+    const struct
+    {
+        const char* Name;
+        double Pause, Seconds; // Before the jump, and until it is followed.
+    } cases[] = {{"out of a tunnel", 20, 0}, {"without a pause", 1, PositionFilter::Patience}};
+    for (const auto& row : cases) {
+        PositionFilter filter;
+        filter.Add({"A", frame.FromLocal({0, 0}), 1000, 0}, 0);
+        for (double second = 0; second <= row.Seconds; ++second)
+            filter.Add({"A", frame.FromLocal({1000, 0}), 1000 + row.Pause + second, 0}, row.Pause + second);
+        EXPECT_LT(glm::distance(frame.ToLocal(filter.Last()->Position), {1000, 0}), 1) << row.Name;
     }
 }
 
@@ -198,4 +217,24 @@ TEST_F(RealReceiver, TheGameBeginsWhereItIsAndWalksAsItDoes)
     m_Game.WaitFor("Town/Searching");
     Receive({150, 0});
     m_Game.WaitUntilGone("Town/Searching");
+}
+
+TEST_F(RealReceiver, IsFoundBeforeItTellsTheDateAndFollowedWhenItDoes)
+{
+    const auto service = OpenGpsd(m_Gpsd.Port());
+    service->Start(0, 0);
+    const auto receive = [&](double time, LatLng position) {
+        for (int tries = 0; Geo::Distance(service->LastFix().Position, position) > 1; ++tries) {
+            if (tries > 6000)
+                m_Game.Fail("gpsd doesn't answer");
+            if (tries % 100 == 0)
+                m_Gpsd.Report(time, position, 0, 90);
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            service->Poll();
+        }
+        return service->LastFix().Timestamp;
+    };
+    const double before = receive(Gpsd::NoDate, {48.1, 11.5});
+    EXPECT_EQ(service->Poll(), LocationService::Status::Running);
+    EXPECT_GT(receive(m_Time, {48.2, 11.5}), before);
 }
