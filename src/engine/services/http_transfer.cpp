@@ -52,6 +52,7 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     set(CURLOPT_CONNECTTIMEOUT, StallTimeoutSeconds);
     set(CURLOPT_LOW_SPEED_LIMIT, 1L);
     set(CURLOPT_LOW_SPEED_TIME, StallTimeoutSeconds);
+    set(CURLOPT_QUICK_EXIT, 1L); // Otherwise the frame waits for a name that is still being looked up.
 
     set(CURLOPT_ERRORBUFFER, m_CurlError);
     set(CURLOPT_BUFFERSIZE, 128 * 1024L);

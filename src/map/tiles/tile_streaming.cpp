@@ -58,10 +58,10 @@ bool KSDynamicMapsService::Loading() const
     return !m_IsStarted || std::ranges::any_of(m_Tiles, isBusy) || m_Renderer->IsRevealing();
 }
 
-std::string KSDynamicMapsService::GeneratedAt(LatLng position) const
+std::optional<std::string> KSDynamicMapsService::GeneratedAt(LatLng position) const
 {
     const auto tile = m_Tiles.find(Geo::TileID::At(position, Geo::TileZoom));
-    return tile != m_Tiles.end() ? tile->second.Generated : "";
+    return tile != m_Tiles.end() ? tile->second.Generated : std::nullopt;
 }
 
 void KSDynamicMapsService::OnUpdate()
@@ -116,10 +116,12 @@ void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
             tile.RetryAt = Time::Real() + TileRetryDelay;
             return;
         }
-        const bool wasGenerated = !std::exchange(tile.Generated, download.Header("Generated")).empty();
-        if (!tile.Generated.empty())
+        const bool isGenerated = !download.Header("Generated").empty();
+        const bool wasGenerated = !tile.Generated.value_or("").empty();
+        tile.Generated = download.Header("Generated");
+        if (isGenerated)
             tile.RetryAt = Time::Real() + GeneratedRetryDelay;
-        if (!tile.Generated.empty() && wasGenerated)
+        if (isGenerated && wasGenerated)
             return; // Still the same streets.
         if (wasGenerated)
             OnTileReplaced(id);

@@ -35,8 +35,8 @@ public:
 
     bool Loading() const; // Whether tiles around the player are still loading.
     // "all" or "partly" when the server has made up the streets here, because it can't reach the real ones. It is asked
-    // again.
-    std::string GeneratedAt(LatLng position) const;
+    // again. Nullopt while there are none at all.
+    std::optional<std::string> GeneratedAt(LatLng position) const;
     Event<Geo::TileID> OnTileReplaced; // The real streets have arrived.
     std::size_t TileCount() const { return m_Tiles.size(); }
 
@@ -52,7 +52,7 @@ private:
         std::optional<HttpExchange> Download;
         std::future<std::optional<std::vector<TileChunk>>> Meshing; // Nullopt: the tile is corrupt.
         std::optional<double> RetryAt;
-        std::string Generated;
+        std::optional<std::string> Generated;
     };
 
     void SetOrigin(LatLng position);

@@ -115,9 +115,13 @@ void UITownPage::OnLateUpdate()
 
 void UITownPage::ShowMapCredit()
 {
-    constexpr int CreditText = 1600007000, GeneratedText = 1600007020, PartlyGeneratedText = 1600007022;
-    const std::string generated = KSMapsExt::DynamicMapsService().GeneratedAt(KSMapsExt::GetLatLng());
-    const int text = generated.empty() ? CreditText : generated == "partly" ? PartlyGeneratedText : GeneratedText;
+    constexpr int LoadingText = 1091010, CreditText = 1600007000, GeneratedText = 1600007020,
+                  PartlyGeneratedText = 1600007022;
+    const auto generated = KSMapsExt::DynamicMapsService().GeneratedAt(KSMapsExt::GetLatLng());
+    const int text = !generated              ? LoadingText
+                     : generated->empty()    ? CreditText
+                     : generated == "partly" ? PartlyGeneratedText
+                                             : GeneratedText;
     if (m_MapCredit && m_MapCredit->StringID() != text)
         m_MapCredit->StringID(text);
 }

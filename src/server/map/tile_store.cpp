@@ -8,7 +8,7 @@
 #include "geo/vector_tile.h"
 #include "server/content_service.h"
 
-#include <httplib.h>
+#include <curl/curl.h>
 
 namespace {
 
@@ -23,6 +23,12 @@ bool IsValidTile(const std::optional<std::string>& bytes)
     if (bytes && !isSound)
         Log::Warning("A damaged map tile is skipped");
     return isSound;
+}
+
+std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, std::string* body)
+{
+    constexpr std::size_t MaxSize = 16 << 20;
+    return body->append(bytes, count).size() <= MaxSize ? count : 0;
 }
 
 } // namespace
@@ -100,24 +106,35 @@ std::optional<std::string> TileStore::Download(Geo::TileID id)
 // Logs no URL: a tile's URL reveals the player's location.
 std::optional<std::string> TileStore::Fetch(const std::string& url)
 {
-    using namespace std::chrono_literals;
     const bool isWeb = url.starts_with("https://") || url.starts_with("http://");
     if (!isWeb || std::chrono::steady_clock::now() < m_RetryAt)
         return std::nullopt;
-    const std::size_t path = url.find('/', url.find("//") + 2);
-    httplib::Client client(url.substr(0, path));
-    client.set_connection_timeout(3s);
-    client.set_read_timeout(10s);
-    client.set_follow_location(true);
-
-    constexpr std::size_t MaxSize = 16 << 20;
     std::string body;
-    const httplib::Result result =
-        client.Get(path == url.npos ? "/" : url.substr(path), {{"Accept-Encoding", "gzip"}},
-                   [&body](const char* data, std::size_t size) { return body.append(data, size).size() <= MaxSize; });
-    if (result && (result->status == 200 || result->status == 204)) // The second status means an empty tile.
+    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request(curl_easy_init(), curl_easy_cleanup);
+    const auto set = [&request](CURLoption option, auto value) { curl_easy_setopt(request.get(), option, value); };
+    set(CURLOPT_URL, url.c_str());
+    set(CURLOPT_USERAGENT, "Starwatch"); // Some sources refuse whoever gives no name.
+    set(CURLOPT_PROXY, "");
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_ACCEPT_ENCODING, "gzip");
+    set(CURLOPT_WRITEFUNCTION, &TakeBody);
+    set(CURLOPT_WRITEDATA, &body);
+
+    // Until it is connected, which includes looking up its name and trying each of its addresses; and from then on.
+    const long patience = m_Sources.Patience.count();
+    set(CURLOPT_CONNECTTIMEOUT, patience);
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, patience);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L); // Otherwise it waits for the end of the look-up.
+
+    long status = 0;
+    if (curl_easy_perform(request.get()) == CURLE_OK)
+        curl_easy_getinfo(request.get(), CURLINFO_RESPONSE_CODE, &status);
+    if (status == 200 || status == 204) // The second one means an empty tile.
         return body;
-    if (!result || result->status != 404) {
+    if (status != 404) {
         Log::Warning("The tile source doesn't answer: streets are generated meanwhile");
         m_RetryAt = std::chrono::steady_clock::now() +
                     m_Sources.RetryDelay; // Backs off, or every tile would wait for its own timeout.

@@ -24,6 +24,7 @@ public:
         std::string URL = {};     // The URL of a TileJSON document.
         Files::Path Content = {}; // The packed content, with the town that ships with the game.
 
+        std::chrono::seconds Patience{5};        // With a URL that is silent. A slow download may take longer.
         std::chrono::seconds RetryDelay{60};     // After the URL didn't answer. Streets are generated meanwhile.
         std::uintmax_t MaxDownloads = 256 << 20; // Bytes. Beyond, those go that were used longest ago.
     };

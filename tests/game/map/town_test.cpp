@@ -32,11 +32,15 @@ TEST_F(MapTest, TheLureBadgeFollowsTheBackpack)
     m_Game.WaitFor("Town/Lures/Badge");
 }
 
-TEST_F(MapTest, MadeUpStreetsAreLabelledInPlaceOfTheMapsCredit)
+TEST_F(MapTest, StreetsThatAreMadeUpOrStillLoadingAreLabelledInPlaceOfTheMapsCredit)
 {
     GpsInterface::SimulationStart = LatLng{52.52, 13.40};
     m_Game.Reach("map");
-    EXPECT_TRUE(m_Game.Text("Town/Attribution").ends_with("these streets are made up."));
+    const std::string madeUp = m_Game.Text("Town/Attribution");
+    EXPECT_TRUE(madeUp.ends_with("these streets are made up."));
+    KSMapsExt::GpsInterface().Teleport({52.62, 13.40});
+    m_Game.WaitForText("Town/Attribution", "Loading…");
+    m_Game.WaitForText("Town/Attribution", madeUp);
 }
 
 TEST_F(MapTest, NoControlCoversAnAlienInTheReachCircle)

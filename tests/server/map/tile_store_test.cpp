@@ -25,6 +25,8 @@ protected:
         const auto serve = [this](const std::string& path, const std::string& body) {
             m_Source.Get(path, [this, body](const httplib::Request&, httplib::Response& response) {
                 ++m_Requests;
+                while (m_Status == Silent)
+                    std::this_thread::sleep_for(std::chrono::milliseconds(10));
                 response.status = m_Status;
                 response.set_content(body, "application/octet-stream");
             });
@@ -39,6 +41,7 @@ protected:
     }
     ~TileSources() override
     {
+        m_Status = 200;
         m_Source.stop();
         m_Thread.join();
     }
@@ -48,12 +51,14 @@ protected:
         return {{.Folder = m_Folder.Path() / "own",
                  .URL = m_URL,
                  .Content = Content::ShippedFolder(),
+                 .Patience = Patience,
                  .RetryDelay = RetryDelay,
                  .MaxDownloads = m_MaxDownloads},
                 m_Folder.Path() / "cache"};
     }
 
-    static constexpr std::chrono::seconds RetryDelay{1};
+    static constexpr std::chrono::seconds Patience{1}, RetryDelay{1};
+    static constexpr int Silent = 0; // The status of a source that accepts connections and never answers.
 
     const std::string m_Real = Geo::GenerateTile({14, 99, 99});
     TemporaryFolder m_Folder;
@@ -117,4 +122,15 @@ TEST_F(TileSources, ATileGeneratedDuringAnOutageIsReplacedOnceTheSourceAnswers)
     std::this_thread::sleep_for(RetryDelay);
     EXPECT_EQ(store.Get(AtSource).Bytes, m_Real);
     EXPECT_TRUE(store.WasDownloaded(AtSource));
+}
+
+TEST_F(TileSources, ASilentOneIsWaitedForOnce)
+{
+    TileStore store = Open();
+    m_Status = Silent;
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(store.Get(AtSource).From, Generated);
+    EXPECT_EQ(store.Get(Nowhere).From, Generated);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 5 * Patience);
+    EXPECT_EQ(m_Requests, 1);
 }
