@@ -67,20 +67,12 @@ void Post(GameServer& server, const CoreObjects::Guild& guild, Entry::Kinds cont
 
 void Say(const ServerPlayer& member, const CoreObjects::Guild& guild, Entry::Kinds content)
 {
-    constexpr double Interval = 1, StrangersAtOnce = 5, OwnInterval = 20;
-    constexpr int OwnAfter = 60; // Seconds in the guild, or who comes and goes could talk without end.
+    constexpr double Interval = 1, StrangersAtOnce = 5;
     GameServer& server = member.Server;
     const std::int64_t sender = SenderTo(guild, member);
-    auto& pace = server.Service<TalkPace>().Lines;
-    if (RateLimit& lines = pace[{guild.SerialNumber(), sender}]; lines.Allows(server.Now())) {
-        lines.Count(server.Now(), Interval, sender == AllStrangers ? StrangersAtOnce : 1);
-    } else { // A stranger can say a little, however much the others talk.
-        RateLimit& own = pace[{guild.SerialNumber(), member.ID()}];
-        RefuseUnless(sender == AllStrangers && own.Allows(server.Now()) &&
-                         server.UtcSeconds() >= member.Account.GuildRefreshTime() + OwnAfter,
-                     WLClient::ErrorCode::ERROR_WAIT_FOR_MORE);
-        own.Count(server.Now(), OwnInterval, 1);
-    }
+    RateLimit& lines = server.Service<TalkPace>().Lines[{guild.SerialNumber(), sender}];
+    RefuseUnless(lines.Allows(server.Now()), WLClient::ErrorCode::ERROR_WAIT_FOR_MORE);
+    lines.Count(server.Now(), Interval, sender == AllStrangers ? StrangersAtOnce : 1);
     Post(server, guild, std::move(content));
 }
 
@@ -101,16 +93,13 @@ bool IsNews(const Entry& entry)
 
 std::vector<Entry> MostImportantFirst(GameServer& server, const CoreObjects::Guild& guild, std::vector<Entry> entries)
 {
+    constexpr int LinesOfEach = 30;
     std::ranges::sort(entries, std::greater(), &Entry::Date);
-    std::map<std::int64_t, std::size_t> said; // By sender.
-    for (const Entry& entry : entries)
-        if (const std::int64_t speaker = SpeakerOf(entry))
-            said[SenderOf(server, guild, speaker)] = 0;
-    const std::size_t linesOfEach = KeptLines / std::max<std::size_t>(said.size(), 1);
+    std::map<std::int64_t, int> said; // By sender.
     std::array<std::vector<Entry>, 3> groups;
     for (Entry& entry : entries) {
         const std::int64_t speaker = SpeakerOf(entry);
-        const bool isTooMuch = speaker != 0 && ++said[SenderOf(server, guild, speaker)] > linesOfEach;
+        const bool isTooMuch = speaker != 0 && ++said[SenderOf(server, guild, speaker)] > LinesOfEach;
         groups[IsNews(entry) ? 2 : isTooMuch ? 1 : 0].push_back(std::move(entry));
     }
     for (std::vector<Entry>& group : std::span(groups).subspan(1))

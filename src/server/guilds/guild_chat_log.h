@@ -23,7 +23,7 @@ bool IsNews(const Entry& entry); // Neither said by a member nor waiting for an 
 // The oldest first.
 std::vector<Entry> All(const GameServer& server, const CoreObjects::Guild& guild);
 // The newest first, but nobody pushes out what others have said: behind the rest stands what somebody has said beyond
-// his share of the lines, and then the news. All who are new to the guild count as one.
+// his last lines, and then the news. All who are new to the guild count as one.
 std::vector<Entry> MostImportantFirst(GameServer& server, const CoreObjects::Guild& guild, std::vector<Entry> entries);
 
 // The newest entry of that kind by that player; nullopt: none.

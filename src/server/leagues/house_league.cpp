@@ -1,7 +1,5 @@
 #include "server/leagues/house_league.h"
 
-#include "base/format.h"
-#include "datacenters/game_config.h"
 #include "datacenters/leagues.h"
 #include "server/game_server.h"
 #include "server/leagues/league_standings.h"
@@ -28,9 +26,8 @@ void HouseLeague::CreateIfNoneRuns(GameServer& server)
 {
     const auto last = server.State.Find<RunningHouseLeague>(0);
     const League* const running = last ? Leagues::Find(server, last->League) : nullptr;
-    const int places = KSGameConfigDataCenter::GConfig().LeagueMaxParticipants();
-    if (running && !Leagues::HasFinished(server, *running) && running->ParticipantCnt() < places)
-        return; // Or it begins later, by a clock that was set back.
+    if (running && !Leagues::HasFinished(server, *running)) // Or begins later, by a clock that was set back.
+        return;
 
     std::vector<ServerPlayer*> accounts = HouseAccounts::All(server);
     std::erase_if(accounts, [](const ServerPlayer* account) { return !LeagueRules::AreOpenTo(account->Account); });
@@ -38,11 +35,9 @@ void HouseLeague::CreateIfNoneRuns(GameServer& server)
         return;
     const std::vector<std::string> groups{"Comets", "Novas", "Pulsars"};
     const auto preparingTime = static_cast<std::uint32_t>(LeagueRules::PreparingTimes().front());
-    std::string title = "Open Sky League";
-    for (int number = 2; server.Names.Find("league", title); ++number)
-        title = Format("Open Sky League {0}", number);
-    League& league = Leagues::Create(*accounts.back(), {title, "Everybody is welcome! · Alle sind willkommen!",
-                                                        LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
+    League& league =
+        Leagues::Create(*accounts.back(), {"Open Sky League", "Everybody is welcome! · Alle sind willkommen!",
+                                           LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
     league.TotalPrize(league.TotalPrize() + Donation);
     Leagues::Schedule(server, league, server.UtcSeconds(), league.Duration());
     for (std::size_t i = 0; i < accounts.size(); ++i)

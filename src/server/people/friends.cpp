@@ -1,6 +1,5 @@
 #include "server/people/friends.h"
 
-#include "base/dates.h"
 #include "datacenters/game_config.h"
 #include "server/daily_limit.h"
 #include "server/people/player_views.h"
@@ -74,21 +73,14 @@ bool HasRoomForFriend(const ServerPlayer& player)
 
 bool MakeFriends(const ServerPlayer& newcomer, const ServerPlayer& inviter, FriendsQueryFilter method)
 {
-    constexpr int MaxNewcomers = 10; // Of a day. The last ones stay, so that a real one finds room.
+    constexpr int MaxNewcomers = 10; // In a day.
     GameServer& server = newcomer.Server;
     const int now = server.UtcSeconds();
     server.State.Put({newcomer.ID(), inviter.ID()}, Friendship{inviter.ID(), now, method});
+    if (UseToday(server, {"newcomers", inviter.ID()}, 1, MaxNewcomers) == 0)
+        return false;
     server.State.Put({inviter.ID(), newcomer.ID()}, Friendship{newcomer.ID(), now, method, true});
-    std::vector<Friendship> newcomers = server.State.All<Friendship>(inviter.ID());
-    std::erase_if(newcomers, [today = Dates::StartOfDay(now)](const Friendship& friendship) {
-        return !friendship.IsNewcomer || friendship.Since < today;
-    });
-    std::ranges::sort(newcomers, std::greater{}, [](const Friendship& friendship) {
-        return std::pair(friendship.Since, -friendship.Friend); // Newer players have lower ids.
-    });
-    for (; std::ssize(newcomers) > MaxNewcomers; newcomers.pop_back())
-        server.State.Erase<Friendship>({inviter.ID(), newcomers.back().Friend});
-    return UseToday(server, {"newcomers", inviter.ID()}, 1, MaxNewcomers) != 0;
+    return true;
 }
 
 void Welcome(const ServerPlayer& player, const ServerPlayer& newcomer)

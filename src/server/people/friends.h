@@ -14,8 +14,7 @@ bool HasFriend(const ServerPlayer& player, const ServerPlayer& other);
 bool HasWelcomed(const ServerPlayer& player, const ServerPlayer& other);
 bool HasRoomForFriend(const ServerPlayer& player);
 
-// The inviter's list keeps only the last newcomers of a day. Returns whether he should hear of this one, as he does a
-// few times a day.
+// Returns whether the inviter's list has room for another newcomer today. Otherwise only the newcomer's has the other.
 bool MakeFriends(const ServerPlayer& newcomer, const ServerPlayer& inviter, WLClient::FriendsQueryFilter method);
 // The player has invited this one to play, accepted his invitation, or collected the reward for him alone.
 void Welcome(const ServerPlayer& player, const ServerPlayer& newcomer);

@@ -98,8 +98,10 @@ bool CanBeInvitedBy(const ServerPlayer& player, const ServerPlayer& inviter)
     ServerState& state = player.Server.State;
     return player.Account.Recommend().empty() && &inviter != &player && !HouseAccounts::Contains(inviter) &&
            player.Server.UtcSeconds() - player.Account.CreateDate() < FirstWeek &&
-           !state.Find<PlayerInvitation>({player.ID(), inviter.ID()}) && HasRoomForFriend(player) &&
-           HasRoomForFriend(inviter);
+           !state.Find<PlayerInvitation>({player.ID(), inviter.ID()}) &&
+           std::ranges::count_if(state.All<PlayerInvitation>(inviter.ID()), &PlayerInvitation::TakesPlace) <
+               GConfig().RecommendMax() &&
+           HasRoomForFriend(player) && HasRoomForFriend(inviter);
 }
 
 void SendFriendMail(ServerPlayer& to, const ServerPlayer& newFriend)

@@ -2,8 +2,6 @@
 #include "server/guilds/guild_chat_log.h"
 #include "tests/server/guilds/guild_test.h"
 
-#include <list>
-
 namespace {
 
 using namespace WLClient;
@@ -88,32 +86,6 @@ TEST_F(GuildTalk, WhoeverTalksALotPushesOutHisOwnLinesFirst)
     EXPECT_GT(lines.size(), 90u);
     EXPECT_EQ(lines.front().AccID, Client.ID);
     EXPECT_EQ(std::ranges::count(lines, "hello", &CGuildChatMsg::Msg), 1) << "New members count as one.";
-}
-
-TEST_F(GuildTalk, NobodySilencesANewMember)
-{
-    CreateGuild({&Ann, &Ben});
-    Server.Time.Advance(60);
-    while (Code(Ann, Say("x")) == ErrorCode::SUCCEED) {
-    }
-    EXPECT_EQ(Code(Ben, Say("hello")), ErrorCode::SUCCEED);
-    EXPECT_EQ(Code(Ben, Say("hello")), ErrorCode::ERROR_WAIT_FOR_MORE);
-}
-
-TEST_F(GuildTalk, OldMembersDontPushOutWhatAnotherHasSaid)
-{
-    const CoreObjects::Guild& guild = CreateGuild({&Ann});
-    std::list<TestClient> talkers;
-    for (int i = 0; i < 8; ++i) {
-        talkers.emplace_back(Server).LogIn();
-        EXPECT_EQ(Code(talkers.back(), Join(guild)), ErrorCode::SUCCEED);
-    }
-    Server.Time.Advance(4 * Day);
-    EXPECT_EQ(Code(Ann, Say("hello")), ErrorCode::SUCCEED);
-    for (int second = 0; second < 15; ++second, Server.Time.Advance(1))
-        for (TestClient& talker : talkers)
-            EXPECT_EQ(Code(talker, Say("x")), ErrorCode::SUCCEED);
-    EXPECT_EQ(std::ranges::count(All<CGuildChatMsg>(Client), "hello", &CGuildChatMsg::Msg), 1);
 }
 
 TEST_F(GuildTalk, TheNewestLinesAreKeptWithRisingDatesAndFitIntoOneMessage)

@@ -200,9 +200,7 @@ TEST_F(PeopleRequests, InventedFriendsTakeUpNoPlaceAndBringLittle)
     EXPECT_EQ(CodeOf(NetRecommendReceive{0}), SUCCEED);
     EXPECT_EQ(Player().Account.Tickets(), places * tickets) << "There are only so many places.";
     EXPECT_EQ(CodeOf(NetRecommendReceive{0}), ERROR_RECOMMEND_REWARD_NOT_FOUND);
-    const std::int64_t later = invite(); // Another real one, who still finds room.
-    EXPECT_EQ(friends().size(), 11u);
-    EXPECT_EQ(friends()[1]->PlayerID(), later);
+    EXPECT_EQ(friends().size(), 11u) << "To collect from all at once welcomes nobody.";
 
     PassTime(14 * Day + 1);
     for (int day = 0; day < 2; ++day, PassTime(Day))
