@@ -82,8 +82,7 @@ CommandCheck BattleSimulation::CheckCommand(WLBattlePlayerID player, SKILL_TRIGG
 
 FInt32 BattleSimulation::TimeToChoose(WLBattlePlayerID player) const
 {
-    constexpr int MaxHalvings = 2;
-    return CommandTimeout / (1 << std::min(Player(player).MissedTurns, MaxHalvings));
+    return Player(player).MissedTurns > 0 ? CommandTimeout / 2 : CommandTimeout;
 }
 
 void BattleSimulation::DoCommand(KSLSAction action)

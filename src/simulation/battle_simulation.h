@@ -82,7 +82,7 @@ public:
     // Whether the player's unit that has the turn could take the command now. Changes nothing.
     CommandCheck CheckCommand(WLBattlePlayerID player, CoreObjects::SKILL_TRIGGER command) const;
 
-    // For a unit's command. Each missed turn in a row halves it, so that nobody waits long for a player who is away.
+    // For a unit's command. Half as long after a missed turn, so that nobody waits long for a player who is away.
     FInt32 TimeToChoose(WLBattlePlayerID player) const;
 
     // Internal: called from inside a frame.

@@ -87,7 +87,7 @@ TEST_F(CommandSet, ACommandCountsOnlyForTheOwnUnitInItsTurnWithASkillThatIsReady
     EXPECT_EQ(battle.CheckCommand(Me, special), CommandCheck::Silenced);
 }
 
-TEST_F(CommandSet, InAMatchEachMissedTurnShortensTheNextUntilThePlayerChooses)
+TEST_F(CommandSet, InAMatchThereIsHalfTheTimeAfterAMissedTurnUntilThePlayerChooses)
 {
     m_Setup.CommandTimeout = 10;
     Row("Unit", Gunner, {{"HitSpeed", 60.0}, {"MinHP", 9000}});
@@ -98,7 +98,7 @@ TEST_F(CommandSet, InAMatchEachMissedTurnShortensTheNextUntilThePlayerChooses)
         RunToState(0, StateID::SEARCH_MOVE);
         return frames;
     };
-    for (const int frames : {320, 160, 80, 80})
+    for (const int frames : {320, 160, 160, 160})
         EXPECT_EQ(framesOfNextTurn(), frames);
     RunToTurnOf(0);
     Command(0, Attack);
