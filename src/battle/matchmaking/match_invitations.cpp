@@ -16,6 +16,12 @@ namespace {
 
 constexpr std::string_view InviteWindowName = "INVITE_WINDOW";
 
+bool IsInviteWindowShown()
+{
+    const UIGenericWindow* const window = UIWindowManager::FindWindow(InviteWindowName);
+    return window && window->isShown();
+}
+
 Ref<UIInviteWindow> ShowInviteWindow(UIInviteWindow::InveiteType kind)
 {
     UIInviteWindow* const window = UIWindowManager::LoadWindow<UIInviteWindow>(InviteWindowName);
@@ -42,16 +48,18 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
     const auto sent = co_await RequestAnswer(WLClient::MatchInvite, type, accountID);
     if (sent.isError() && sent.error() != WLClient::ErrorCode::ERROR_MATCH_INVITE_OFFLINE) {
         constexpr int RefusedText = 1500420135;
-        co_return UIMessage::Instance->PopHint(WLLocalization::Get(RefusedText), 2);
+        if (!IsInviteWindowShown()) // With an invitation by the same player, who was quicker.
+            UIMessage::Instance->PopHint(WLLocalization::Get(RefusedText), 2);
+        co_return;
     }
     bool isLinkLost = false;
     const Ref<UIInviteWindow> window = ShowInviteWindow(UIInviteWindow::InveiteType::Invite);
     while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && window && window->isShown()) {
         co_await NextFrame();
         if (!KESTOVA::Network::CNetworkManager::Instance().isConnected() || WLClientAssistant::IsLoginPending()) {
-            co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED);
             MatchInviteInfo().InviteStatus = EInviteStatus::Canceled; // It ended with the connection.
             isLinkLost = true;
+            co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED); // May bring another one.
         }
     }
 
@@ -86,8 +94,7 @@ Routine Do_AcceptMatch()
 void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 {
     constexpr int AlreadyInvitingText = 1501900021;
-    if (const UIGenericWindow* const window = UIWindowManager::FindWindow(InviteWindowName);
-        window && window->isShown())
+    if (IsInviteWindowShown())
         return UIMessage::Instance->PopHint(WLLocalization::Get(AlreadyInvitingText), 2);
     UILobby::Instance->DoWork(Do_InviteMatch(type, accountID));
 }

@@ -55,26 +55,14 @@ public:
     {
         EndAbandoned();
         for (Invitation& next : m_Open) {
-            if (next.IsShown || IsBusy(*next.To) || !MayShow(next))
+            if (next.IsShown || !IsInLobby(*next.To) || IsBusy(*next.To) || !MayShow(next))
                 continue;
             next.IsShown = true;
-            if (IsInLobby(*next.To))
-                next.To->Send(NoticeOf(next));
+            next.To->Send(NoticeOf(next));
         }
     }
-    // Whoever wants to play with the sender needn't wait for the invitation's turn.
-    bool ShowAtOnce(const ServerPlayer& from, const ServerPlayer& to)
-    {
-        const auto waits = std::ranges::find_if(m_Open, [&](const Invitation& open) {
-            return open.From == &from && open.To == &to && !open.IsShown && !IsBusy(to);
-        });
-        if (waits == m_Open.end())
-            return false;
-        waits->IsShown = true;
-        waits->To->Send(NoticeOf(*waits));
-        return true;
-    }
-    void Accept(const Invitation& invitation) { m_Pauses.erase(SenderAndReceiver(invitation)); }
+    // The receiver wants to play with the sender.
+    void EndPause(const Invitation& invitation) { m_Pauses.erase(SenderAndReceiver(invitation)); }
 
 private:
     struct Pause
@@ -185,8 +173,10 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
     RefuseUnlessFreeToPlay(player);
 
     OpenInvitations& open = InvitationsOf(player);
-    if (open.ShowAtOnce(*invited, player)) {
+    if (const std::optional<Invitation> theirs = open.From(*invited); theirs && theirs->To == &player) {
         Welcome(player, *invited);
+        open.EndPause(*theirs);
+        open.ShowNext(); // It takes the place of a second one.
         return {ErrorCode::ERROR_MATCH_INVITE_WAITING, request.gameType, request.tarID, {}, {}};
     }
     const std::optional<Invitation> rival = open.ShownTo(*invited);
@@ -235,7 +225,7 @@ NetMatchInvitedAck ServeMatchInvited(ServerPlayer& player, const NetMatchInvited
     const Invitation invitation = OrRefuse(InvitationsOf(player).ShownTo(player));
     RefuseUnlessFreeToPlay(player);
     RefuseUnlessFreeToPlay(*invitation.From);
-    InvitationsOf(player).Accept(invitation);
+    InvitationsOf(player).EndPause(invitation);
     Welcome(player, *invitation.From);
     player.Server.Matches.Request({invitation.From, &player}, static_cast<MatchType>(invitation.Type));
     return CloseInvitation(invitation, player, NetMatchInvitedAck{ErrorCode::SUCCEED, invitation.Type});

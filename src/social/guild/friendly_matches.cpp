@@ -70,7 +70,6 @@ Routine Do_GuildMatchInviteCancel()
         MatchInviteInfo().InviteStatus = EInviteStatus::InviteAccept; // Somebody was quicker.
         co_return;
     }
-    MatchInviteInfo().InviteStatus = EInviteStatus::Canceled;
     WLClient::StopExpectingMatch();
     if (!cancelled.isError())
         UIGuild::Instance->ChatUI().RefreshList(cancelled.data().msgs, false);
@@ -82,18 +81,17 @@ Routine WaitForOtherPlayer()
 {
     while (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && IsWaitShown()) {
         if (!CNetworkManager::Instance().isConnected() || WLClientAssistant::IsLoginPending()) {
-            co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED);
             MatchInviteInfo().InviteStatus = EInviteStatus::Canceled;
+            co_await WLClientAssistant::Reconnect(WLClient::ErrorCode::DISCONNECTED);
         }
         co_await NextFrame();
     }
-    if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite) {
+    if (UIGuildFriendlyWindow* const window = FriendlyWindow())
+        window->Close(); // An invitation, which the server shows after the wait, may only cover it.
+    if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite)
         co_await Do_GuildMatchInviteCancel();
-    } else if (IsWaitShown()) {
-        FriendlyWindow()->Close();
-        if (MatchInviteInfo().InviteStatus != EInviteStatus::InviteAccept)
-            UIMessage::Instance->PopHint(WLLocalization::Get(GuildStrings::NobodyJoined), 2);
-    }
+    else if (MatchInviteInfo().IsCancelOrError())
+        UIMessage::Instance->PopHint(WLLocalization::Get(GuildStrings::NobodyJoined), 2);
     if (MatchInviteInfo().InviteStatus == EInviteStatus::InviteAccept)
         co_await LobbyMatches::Do_MatchInvite(static_cast<WLClient::MatchType>(MatchInviteInfo().GameType));
 }

@@ -398,6 +398,40 @@ TEST_F(GuildScreens, WhoeverIsRemovedIsToldAndLeavesThePage)
     m_Game.WaitFor("GuildPage/Search");
 }
 
+// The server shows it in the moment in which the wait ends.
+TEST_F(GuildScreens, AnInvitationOutlastsTheEndOfAWaitForMembers)
+{
+    FriendOnServer().Account.Gold(5000);
+    m_Friend.Ask(NetGuildCreate{0, "Comets", "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001});
+    EditPlayer([&](ServerPlayer& player) {
+        GuildMembers::Enter(player, *GuildOf(FriendOnServer()), CoreObjects::EGuildIdentity::Trainee);
+    });
+    m_Game.Tap("PageBar/Guild");
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"closed", [&] { m_Game.Back(); }},
+        {"nobody has come", [&] { m_Game.Wait(120); }},
+        {"offline", [&] { CutLink(); }},
+        {"removed",
+         [&] {
+             m_Friend.Ask(NetGuildDrop{0, Player().Account.ID()});
+         }},
+    };
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
+        InviteMembersToADuel();
+        m_Friend.Ask(NetMatchInvite{m_Friend.Version(), CoreObjects::EGameType::NonMatchGame, Player().ID()});
+        m_Game.Wait(1);
+        EXPECT_TRUE(m_Game.IsShown("GUILD_FRIENDLY_WINDOW"));
+        end();
+        m_Game.WaitFor("INVITE_WINDOW", 60);
+        m_Game.Wait(2);
+        EXPECT_FALSE(m_Game.IsShown("GUILD_FRIENDLY_WINDOW"));
+        m_Game.Tap("INVITE_WINDOW/Close");
+        m_Game.WaitUntilGone("INVITE_WINDOW");
+        EXPECT_FALSE(m_Game.IsShown("GUILD_FRIENDLY_WINDOW"));
+    }
+}
+
 TEST_F(GuildScreens, AMemberWhoLeavesWhileHisProfileIsOpenIsNoLongerListed)
 {
     CreateGuild(true);

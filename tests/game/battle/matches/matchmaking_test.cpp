@@ -64,6 +64,7 @@ TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatSurviveARestart)
     EXPECT_EQ(TimesSent<WLClient::NetMissionResolve>() + TimesSent<WLClient::NetPVPResult>(), 0);
     m_Game.Wait(2);
     m_Game.Shot("after-victory");
+    EXPECT_FALSE(m_Game.IsShown("Banner/Text")) << "The player knows how it ended.";
 
     RestartBoth();
     const CoreObjects::Account& account = *WLClient::Account();
@@ -287,7 +288,7 @@ TEST_F(Matchmaking, AnInviterWaitsForAnOfflineFriendAndHearsWhenThatOneLeavesThe
     EXPECT_FALSE(LobbyMatches::IsMatching());
 }
 
-TEST_F(Matchmaking, TheInviterHearsThatTheInvitationWasDeclined)
+TEST_F(Matchmaking, TheInviterHearsThatItWasDeclinedAndMayTryAgain)
 {
     TestClient invited(m_Server);
     LogInFriend(invited);
@@ -296,6 +297,33 @@ TEST_F(Matchmaking, TheInviterHearsThatTheInvitationWasDeclined)
     invited.Ask(WLClient::NetMatchInvitedCancel{});
     m_Game.WaitForText("Message/Hint", "Your invitation was declined.");
     m_Game.WaitUntilGone("INVITE_WINDOW");
+
+    MatchInvitations::InviteMatch(EGameType::NonMatchGame, invited.ID);
+    m_Game.WaitFor("INVITE_WINDOW");
+    invited.Ask(WLClient::NetMatchInvite{invited.Version(), EGameType::NonMatchGame, Player().ID()});
+    m_Game.Wait(1);
+    m_Game.Shot("inviting-back");
+    EXPECT_EQ(invited.Ask(WLClient::NetMatchInvited{invited.Version()}).errorCode, WLClient::ErrorCode::SUCCEED);
+    m_Game.WaitFor("BATTLE_OPENING");
+}
+
+TEST_F(Matchmaking, WhoeverInvitesBackSeesTheInvitationThatWaits)
+{
+    TestClient other(m_Server);
+    LogInFriend(other);
+    const WLClient::NetMatchInvite invite{other.Version(), EGameType::NonMatchGame, Player().ID()};
+    other.Ask(invite);
+    m_Game.Tap("INVITE_WINDOW/Close"); // By mistake.
+    m_Game.Wait(1);
+    other.Ask(invite);
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("INVITE_WINDOW"));
+    MatchInvitations::InviteMatch(EGameType::NonMatchGame, other.ID);
+    m_Game.PointOf("INVITE_WINDOW/Accept");
+    m_Game.Shot("invited-back");
+    EXPECT_FALSE(m_Game.IsShown("Message/Hint"));
+    m_Game.Tap("INVITE_WINDOW/Accept");
+    m_Game.WaitFor("BATTLE_OPENING");
 }
 
 TEST_F(Matchmaking, AnInvitationEndsWithTheInvitersConnection)
