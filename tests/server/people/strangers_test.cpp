@@ -33,6 +33,8 @@ struct Crowd : GuildTest
             m_Crowd.pop_front();
     }
 
+    int Windows() { return Client.Received[static_cast<int>(NetMatchInviteNotifyAck::Op)]; }
+
     void DoSomething(TestClient& stranger, const CoreObjects::Guild& guild)
     {
         switch (Draw(14)) {
@@ -92,7 +94,6 @@ TEST_F(Crowd, OfStrangersDoesLittleToAPlayer)
     EXPECT_EQ(Code(Ann, Say("Her last words")), ErrorCode::SUCCEED);
 
     TestClient newFriend(Server);
-    const auto windows = [this] { return Client.Received[static_cast<int>(NetMatchInviteNotifyAck::Op)]; };
     for (int second = 0; second < 60; ++second) {
         for (int i = 0; i < 2; ++i)
             JoinTheCrowd();
@@ -105,8 +106,8 @@ TEST_F(Crowd, OfStrangersDoesLittleToAPlayer)
         Client.Ask(NetMatchInvitedCancel{}); // He closes each at once.
         Server.Time.Advance(1);
     }
-    EXPECT_GT(windows(), 0);
-    EXPECT_LE(windows(), 5);
+    EXPECT_GT(Windows(), 0);
+    EXPECT_LE(Windows(), 5);
     EXPECT_LT(Client.Ask(NetMailList{Client.ID, 0, 30, false}).mailContents.Contents.size(), 15u);
 
     std::vector<std::string> said;
@@ -131,6 +132,23 @@ TEST_F(Crowd, OfStrangersDoesLittleToAPlayer)
 
     PassTime(6 * 60);
     EXPECT_FALSE(Client.Ask(NetGuildDonateReceive{}).donateInfo.empty());
+}
+
+TEST_F(Crowd, ThatHasWaitedInAnOpenGuildOpensFewWindows)
+{
+    const CoreObjects::Guild& guild = CreateGuild();
+    for (int i = 0; i < 8; ++i) {
+        JoinTheCrowd();
+        EXPECT_EQ(Code(m_Crowd.back(), Join(guild)), ErrorCode::SUCCEED);
+    }
+    PassTime(4 * Day);
+    for (int second = 0; second < 60; ++second, Server.Time.Advance(1)) {
+        for (TestClient& member : m_Crowd)
+            member.Ask(NetMatchInvite{Client.Version(), EGameType::NonMatchGame, Client.ID});
+        Client.Ask(NetMatchInvitedCancel{});
+    }
+    EXPECT_GT(Windows(), 0);
+    EXPECT_LE(Windows(), 5);
 }
 
 } // namespace
