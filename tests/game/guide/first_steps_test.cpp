@@ -33,8 +33,9 @@ TEST_F(GuideTest, ANewPlayerIsLedToTheEndOfTheTutorial)
 
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(CaptureGuide::IsOn());
-    while (m_Game.IsShown("CAMPAIGN_UI"))
-        m_Game.Back();
+    m_Game.Wait(3);
+    EXPECT_TRUE(m_Game.IsShown("CAMPAIGN_UI")) << "The last button leads there.";
+    m_Game.Back();
     m_Game.Tap("PageBar/Shop");
 }
 
@@ -92,7 +93,8 @@ TEST_F(GuideTest, TheLockOfTheArenaLeadsToTheCampaign)
 {
     m_Game.Reach("map");
     EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 3); });
-    StoredSettings::SetText(GuideFlags::SettingOf("PvpLocked"), "open");
+    for (const char* const key : {"PvpLocked", "PvpUnlocked", "FirstGuild"}) // The others aren't due yet.
+        StoredSettings::SetText(GuideFlags::SettingOf(key), "open");
     KSGameData.SetData("BranchFTUEBattleResult", 1);
     Machine().Run();
     Follower player(m_Game);
@@ -100,23 +102,41 @@ TEST_F(GuideTest, TheLockOfTheArenaLeadsToTheCampaign)
     m_Game.Tap("PVP_LOCK_UI/OK");
     m_Game.WaitFor("CAMPAIGN_UI/Stages");
     m_Game.Wait(3);
+    EXPECT_FALSE(Machine().IsProcessingTask());
     EXPECT_TRUE(m_Game.IsShown("CAMPAIGN_UI")) << "It stays open when the lesson ends.";
 }
 
-// Whoever has joined one already needn't pick one.
-TEST_F(GuideTest, OnlyWhoHasNoGuildIsToldAboutThem)
+TEST_F(GuideTest, OnlyWhoHasNoGuildIsToldToPickOne)
 {
-    for (const bool hasGuild : {true, false}) {
+    constexpr int PickOne = 1600024132;
+    enum class Joins
+    {
+        Never,
+        Before,
+        DuringTheLesson
+    };
+    for (const Joins when : {Joins::Never, Joins::Before, Joins::DuringTheLesson}) {
         m_Game.Reach("map");
-        EditPlayer([=](ServerPlayer& player) {
-            SetClearedStages(player.Account, 4);
-            player.Account.GuildIdentity(hasGuild ? CoreObjects::EGuildIdentity::Trainee
-                                                  : CoreObjects::EGuildIdentity::NonGuildMem);
-        });
+        const auto join = [this](CoreObjects::EGuildIdentity rank) {
+            EditPlayer([=](ServerPlayer& player) { player.Account.GuildIdentity(rank); });
+        };
+        EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 4); });
+        join(when == Joins::Before ? CoreObjects::EGuildIdentity::Trainee : CoreObjects::EGuildIdentity::NonGuildMem);
         StoredSettings::SetText(GuideFlags::SettingOf("FirstGuild"), "open");
         Machine().Run();
-        m_Game.Wait(5);
-        EXPECT_EQ(Machine().IsProcessingTask(), !hasGuild);
+        m_Game.Wait(3);
+        EXPECT_EQ(Machine().IsProcessingTask(), when != Joins::Before);
+        if (when == Joins::DuringTheLesson)
+            join(CoreObjects::EGuildIdentity::Trainee);
+        bool isTold = false;
+        Follower player(m_Game);
+        player.AfterStep = [&](const std::string& deed) {
+            isTold = isTold || deed.find(WLLocalization::Get(PickOne)) != deed.npos;
+        };
+        player.PlayToEnd();
+        EXPECT_EQ(isTold, when == Joins::Never);
+        EXPECT_TRUE(GuideFlags::IsClosed("FirstGuild"));
+        m_Game.Tap("PageBar/Town");
     }
 }
 
