@@ -7,6 +7,7 @@
 #include "net/client/login.h"
 #include "shop/promotions/offer_popup.h"
 #include "shop/stalls/shop_page.h"
+#include "ui/scene_guide.h"
 
 REGISTER_COMPONENT(UIInterstitial_AD_Window, "PromotionHost");
 
@@ -22,7 +23,7 @@ template <class Window> RoutineOf<Ref<Window>> LoadPromotion(std::string name)
 
 Routine WaitForTownInFront()
 {
-    while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome())
+    while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome() || UIGuide::IsLeading())
         co_await RealSeconds(0.1);
 }
 

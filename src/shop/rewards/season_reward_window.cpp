@@ -6,10 +6,12 @@
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
 #include "lobby/goods/goods_icon.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/lobby_work.h"
 #include "net/client/login.h"
 #include "shop/rewards/reward_requests.h"
+#include "ui/scene_guide.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/animated_window.h"
 
@@ -95,10 +97,27 @@ private:
 };
 REGISTER_COMPONENT(UISeasonReward, "SeasonRewardWindow");
 
-// A recruit in the tutorial gets it afterwards.
-static Routine Do_ShowSeasonRewardWindow()
+namespace {
+
+bool IsBeingTaught() { return WLClient::IsInTutorial() || UIGuide::IsLeading(); }
+
+Routine ShowAfterLesson()
 {
-    if (!WLClient::IsInTutorial() && (UISeasonReward::HasReward() || UISeasonReward::HasChooseReward()))
+    co_await Until(
+        [] { return !IsBeingTaught() && !LobbyPopups::IsRunning() && UIWindowManager::Instance->Count() == 0; });
+    co_await ShowWindowUntilClosed<UISeasonReward>("SEASON_REWARD_WINDOW");
+}
+
+// Between two lines of a lesson it would confuse the player, so it waits for the end, without holding the lesson up.
+Routine Do_ShowSeasonRewardWindow()
+{
+    if (!UISeasonReward::HasReward() && !UISeasonReward::HasChooseReward())
+        co_return;
+    if (IsBeingTaught())
+        UILobby::Instance->StartTask(ShowAfterLesson());
+    else
         co_await ShowWindowUntilClosed<UISeasonReward>("SEASON_REWARD_WINDOW");
 }
 ADD_LOBBY_POPUP(SeasonReward, Do_ShowSeasonRewardWindow);
+
+} // namespace
