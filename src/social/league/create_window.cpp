@@ -41,7 +41,7 @@ std::vector<std::string> NewGroupNames(int count)
 {
     std::vector<std::string> names;
     for (int i = 1; i <= count; ++i)
-        names.push_back(Format("Group{0}", i));
+        names.push_back(Format(WLLocalization::Get(LeagueStrings::NewGroup), i));
     return names;
 }
 

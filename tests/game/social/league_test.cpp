@@ -62,6 +62,7 @@ struct LeagueScreens : GameTest
         m_Game.Type("LEAGUE_CREATE_WINDOW/Passwords/Second", "secret");
 
         m_Game.Tap("GroupNumber/Next");
+        EXPECT_EQ(m_Game.Text("Names/List"), "Group 1, Group 2");
         m_Game.Tap("LEAGUE_CREATE_WINDOW/Names");
         m_Game.Type("Editing/First", "Red");
         m_Game.Type("Editing/Second", "Red");
