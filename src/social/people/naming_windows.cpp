@@ -92,6 +92,18 @@ void UINameWindow::Edit(const std::string& name)
     m_NameInputField->SelectAll();
 }
 
+// The back key ends the typing, but this window stays, and the player would type into nothing.
+void UINamingWindow::OnCreate()
+{
+    UINameWindow::OnCreate();
+    m_NameInputField->onEndEdit.Add(*this, [this](const std::string&) {
+        if (!m_NameInputField->wasCanceled())
+            return;
+        m_NameInputField->ActivateInputField();
+        m_NameInputField->SelectAll();
+    });
+}
+
 void UINamingWindow::Show()
 {
     UINameWindow::Show();

@@ -46,6 +46,8 @@ public:
 
     void Show();
     void NamingDone(); // The name was accepted.
+
+    void OnCreate() override;
     void Close() override {}
 
 private:

@@ -147,7 +147,9 @@ TEST_F(PeopleTest, TheFirstNameIsAskedForUntilItIsAccepted)
     guest.LogIn();
     guest.Ask(NetChangePlayerName{"Vega"});
     ShowNamingWindow();
-    m_Game.Type("NAMING_WINDOW/Input", "vega");
+    m_Game.PointOf("NAMING_WINDOW/Input");
+    m_Game.Back(); // Neither closes the window nor ends the typing.
+    m_Game.TypeKeys("vega");
     m_Game.Tap("NAMING_WINDOW/Confirm");
     m_Game.WaitFor("NAMING_WINDOW/Warning");
     m_Game.Back();
