@@ -102,8 +102,8 @@ void WLBattle::OnUpdate()
 
 void WLBattle::OnBackKey()
 {
-    if (m_QuitState)
-        return UIMessage::Instance->Hide(); // Which counts as a no.
+    if (UIMessage::Instance->Dismiss() || m_QuitState)
+        return;
     for (HudPart* const part : m_Screens->GetInChildren<HudPart>())
         if (part->CloseOpened())
             return;

@@ -187,13 +187,6 @@ void UILobby::OnUpdate()
             OnBackKey();
 }
 
-// Hides a question, which counts as a no. Anything else has to be read or waited for.
-static void DismissQuestion()
-{
-    if (UIMessage::Instance->Object().GetInChildren<Button>().size() > 1)
-        UIMessage::Instance->Hide();
-}
-
 void UILobby::OnBackKey()
 {
     for (UIMessagePopupWindow* const tooltip :
@@ -201,7 +194,7 @@ void UILobby::OnBackKey()
         if (tooltip->isShown())
             return tooltip->Close();
     if (UIMessage::Instance->isShown())
-        DismissQuestion();
+        UIMessage::Instance->Dismiss();
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
             window->Close();

@@ -203,8 +203,16 @@ bool KSCaptureUI::StatusYouLose(int tipText)
 void KSCaptureUI::OnUpdate()
 {
     for (const KeyInput& key : World::Current().Get<Input>().Keys())
-        if (key.What == KeyInput::Key::Back && !UIMessage::Instance->isShown())
-            m_QuitQuestion->Active() ? Resume() : ClickOnExitButton();
+        if (key.What == KeyInput::Key::Back)
+            OnBackKey();
+}
+
+void KSCaptureUI::OnBackKey()
+{
+    if (!UIMessage::Instance->isShown())
+        m_QuitQuestion->Active() ? Resume() : ClickOnExitButton();
+    else if (!UIGuide::IsLeading()) // Its questions need an answer.
+        UIMessage::Instance->Dismiss();
 }
 
 void KSCaptureUI::OnFocus(bool inFront)

@@ -83,6 +83,7 @@ private:
     bool StatusYouLose(int tipText);
 
     void OnFocus(bool inFront);
+    void OnBackKey();
     void ClickOnExitButton();
     void AskToExit();
     void Resume();

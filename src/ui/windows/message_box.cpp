@@ -74,6 +74,14 @@ void UIMessage::Hide()
     m_Dialog->Show(false);
 }
 
+bool UIMessage::Dismiss()
+{
+    if (!m_isShown || !m_ButtonRow->Active())
+        return false;
+    Hide();
+    return true;
+}
+
 void UIMessage::Hide(int message)
 {
     if (message == m_Message)

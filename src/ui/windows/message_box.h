@@ -63,6 +63,9 @@ public:
     void Show(std::string_view content, std::string_view buttonContent = {});
     void Show2(std::string_view content, std::string_view buttonContent, std::string_view buttonContent2);
     void Hide();
+    // The back key: a note has been read, and a question gets no answer. False for what has no button yet, since it has
+    // to be waited for.
+    bool Dismiss();
     bool isShown() const { return m_isShown; }
     const std::string& Content() const { return m_Content->Text(); } // The last message's text.
 

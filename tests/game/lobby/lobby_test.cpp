@@ -176,6 +176,14 @@ TEST_F(Lobby, TheBackKeyLeadsOutStepByStep)
 
     m_Game.Back();
     EXPECT_EQ(m_Game.Message(), "");
+    UIMessage::Instance->Show("The language has changed.", "OK");
+    m_Game.Back();
+    EXPECT_EQ(m_Game.Message(), "");
+    {
+        const WaitNotice notice("Please wait");
+        m_Game.Back();
+        EXPECT_EQ(m_Game.Message(), "Please wait");
+    }
     EXPECT_EQ(UIWindowManager::Instance->Count(), 1);
     m_Game.Back();
     EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
