@@ -34,6 +34,11 @@ TEST_F(GameTest, ALoginOnAnotherDeviceEndsTheGame)
     TestClient other(m_Server);
     other.LogIn(Credentials::Get(KSGlobalDefine::SAVEKEY_MEMBER_RCODE));
     EXPECT_EQ(m_Game.WaitForMessage(), "Your account was opened on another device.");
+    m_Game.PointOf("Message/First");
+    m_Game.Back(); // Nobody quits by that: the message comes again.
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.HasQuit());
+    m_Game.WaitForMessage();
     m_Game.Answer();
     EXPECT_TRUE(m_Game.HasQuit());
 }
