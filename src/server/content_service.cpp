@@ -5,18 +5,27 @@
 #include "engine/core/reflection/data_node.h"
 #include "net/protocol/shared_version.h"
 
+#include <algorithm>
 #include <fstream>
 #include <httplib.h>
+#include <map>
 
 namespace {
 
-Files::Path FindPackage(const Files::Path& folder, const std::string& list, const std::string& name) // Empty: none.
+std::map<std::string, Files::Path> PackagesByName(const Files::Path& folder, const std::string& list)
 {
+    std::map<std::string, Files::Path> files;
     const DataNode packages = DataNode::FromJson(list, "the list of packages");
     for (const DataNode& package : packages.Find("AssetBundles")->Items())
-        if (package.Find("Name")->Scalar() == name)
-            return folder / PackedContent::Folder / (package.Find("Hash")->Scalar() + PackedContent::Ending);
-    return {};
+        files[package.Find("Name")->Scalar()] =
+            folder / PackedContent::Folder / (package.Find("Hash")->Scalar() + PackedContent::Ending);
+    return files;
+}
+
+bool HasPackages(const Files::Path& folder, const std::string& list)
+{
+    return std::ranges::all_of(PackagesByName(folder, list),
+                               [](const auto& package) { return std::filesystem::exists(package.second); });
 }
 
 // Reads the file piece by piece, so that slow downloads don't each hold a copy of it.
@@ -80,7 +89,9 @@ std::string ReadPackageList(const Files::Path& folder)
 
 void ServeContent(httplib::Server& server, const Files::Path& folder, const std::string& fixedList)
 {
-    const auto packageList = [=] { return fixedList.empty() ? ReadPackageList(folder) : fixedList; };
+    const auto packageList = [=] {
+        return !fixedList.empty() && HasPackages(folder, fixedList) ? fixedList : ReadPackageList(folder);
+    };
     server.Get("/(pages/[^/]+/)([^/]+)", [folder](const httplib::Request& request, httplib::Response& response) {
         const auto page = ReadPage(folder, request.matches[1], request.matches[2]);
         if (!page) {
@@ -96,13 +107,13 @@ void ServeContent(httplib::Server& server, const Files::Path& folder, const std:
             response.set_content(Package::Pack({{"AssetBundleManifest.json", packageList()}}),
                                  "application/octet-stream");
         else
-            SendFile(response, FindPackage(folder, packageList(), name));
+            SendFile(response, PackagesByName(folder, packageList())[name]);
     });
 }
 
 std::shared_ptr<Package> OpenPackage(const Files::Path& folder, const std::string& name)
 {
-    const auto bytes = Files::Read(FindPackage(folder, ReadPackageList(folder), name));
+    const auto bytes = Files::Read(PackagesByName(folder, ReadPackageList(folder))[name]);
     return bytes ? Package::FromBytes(*bytes) : nullptr;
 }
 

@@ -17,8 +17,8 @@ void ServeStartUp(httplib::Server& server, const IPEndPoint& login, const IPEndP
 std::string ReadPackageList(const Files::Path& folder);
 
 // Serves "/PLATFORM/PLATFORM" for the package manifest, and "/PLATFORM/NAME" for each of them. The list of packages is
-// read from the folder on each request, unless one is given. "/pages/NAME/LOCALE" is the text
-// content/pages/NAME/LOCALE.txt.
+// read from the folder on each request, unless one is given whose packages are all there. "/pages/NAME/LOCALE" is the
+// text content/pages/NAME/LOCALE.txt.
 void ServeContent(httplib::Server& server, const Files::Path& folder, const std::string& fixedList = {});
 
 // A package from the same folder; null when it isn't there.

@@ -47,8 +47,7 @@ void PositionFilter::Add(const Reading& reading, double now)
     const Geo::LocalFrame frame(m_Fix->Position);
     const glm::dvec2 way = frame.ToLocal(reading.Position);
     // Farther off than it can have come: it may have lost its way for some seconds.
-    constexpr double FastTrain = 80; // In m/s.
-    const double speed = std::isfinite(reading.Speed) ? reading.Speed : FastTrain;
+    const double speed = std::isfinite(reading.Speed) ? reading.Speed : 0;
     const bool isStray = seconds > 0 && seconds <= Patience && glm::length(way) > Farthest + speed * seconds;
     if (!isStray)
         m_LastNear = now;

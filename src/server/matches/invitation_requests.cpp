@@ -63,6 +63,12 @@ public:
     }
     // The receiver wants to play with the sender.
     void EndPause(const Invitation& invitation) { m_Pauses.erase(SenderAndReceiver(invitation)); }
+    void ShowFirst(const Invitation& invitation)
+    {
+        std::ranges::stable_partition(m_Open, [&](const Invitation& open) { return open.From == invitation.From; });
+        EndPause(invitation);
+        ShowNext();
+    }
 
 private:
     struct Pause
@@ -175,8 +181,7 @@ NetMatchInviteAck ServeMatchInvite(ServerPlayer& player, const NetMatchInvite& r
     OpenInvitations& open = InvitationsOf(player);
     if (const std::optional<Invitation> theirs = open.From(*invited); theirs && theirs->To == &player) {
         Welcome(player, *invited);
-        open.EndPause(*theirs);
-        open.ShowNext(); // It takes the place of a second one.
+        open.ShowFirst(*theirs); // It takes the place of a second one.
         return {ErrorCode::ERROR_MATCH_INVITE_WAITING, request.gameType, request.tarID, {}, {}};
     }
     const std::optional<Invitation> rival = open.ShownTo(*invited);

@@ -83,7 +83,7 @@ void ServeSendAction(ServerPlayer& player, const NetSendAction& request)
 {
     if (ServerMatch* const match = MatchCheckedInto(player))
         match->Act(player, request.actions);
-    else // The word that the battle is over there, too.
+    else // His link works, so he sees the end by himself.
         MissedResults::Forget(player);
 }
 SERVE_IN_MATCH(ServeSendAction);

@@ -5,8 +5,8 @@
 
 namespace MissedResults {
 
-// Inside a transaction. A player who isn't in the lobby is told on the next entry, unless his client reports that it
-// has shown the end: a link that has fallen silent still counts as connected.
+// Inside a transaction. A player who isn't in the lobby is told on the next entry, unless his battle is heard of again:
+// a link that has fallen silent still counts as connected.
 void Tell(ServerPlayer& player, MatchOutcome outcome, int trophies);
 void Forget(const ServerPlayer& player);
 

@@ -54,7 +54,7 @@ TEST(PositionFilter, MakesACalmWalkOfWhatReceiversReport)
          {20, 0}},
         {"lost for some seconds",
          [](int second) {
-             return std::vector<Report>{{{second >= 40 && second < 46 ? 300 : 0, 0}, second % 2 ? NAN : 0}};
+             return std::vector<Report>{{{second >= 40 && second < 46 ? 250 : 0, 0}, second % 2 ? NAN : 0}};
          },
          0,
          0,
