@@ -1,7 +1,15 @@
 // Whether everybody can read the screens and hit what they tap: the letters, the contrast with what is really drawn
 // behind them, the room for them, and the size of each place to tap, on a phone that is 68 mm wide. A failure names the
 // screen, the object and the value. With STARWATCH_SHOTS=FOLDER the pictures are saved there.
+#include "app/content/content_collection.h"
+#include "app/content/skill_text.h"
+#include "battle/battle_module.h"
+#include "coreobjects/records/battle/skills.h"
+#include "coreobjects/records/battle/units.h"
+#include "coreobjects/records/cards.h"
+#include "datacenters/data_center.h"
 #include "driver/object_query.h"
+#include "driver/stops/battle_stops.h"
 #include "engine/graphics/screen.h"
 #include "engine/graphics/stage.h"
 #include "engine/ui/canvas.h"
@@ -122,10 +130,26 @@ protected:
             m_Game.Tap("PageBar/Town");
         m_Game.Reach(stop);
         m_Game.Wait(1);
-        m_Screen = stop;
-        m_Game.Shot(Format("{0}-{1}", stop, GetParam()));
+        CheckScreen(stop);
+    }
+
+    // As it is now.
+    void CheckScreen(std::string_view name)
+    {
+        m_Screen = name;
+        m_Game.Shot(Format("{0}-{1}", name, GetParam()));
         CheckTexts();
         CheckTargets();
+    }
+
+    // Whether the label there has room for this text as well.
+    void CheckRoomFor(std::string_view text, std::string_view path)
+    {
+        Label& label = *m_Game.WaitFor(path).Get<Label>();
+        const std::string before = label.Text();
+        label.Text(std::string(text));
+        CheckRoom(label);
+        label.Text(before);
     }
 
 private:
@@ -305,6 +329,39 @@ TEST_P(Legibility, EverybodyCanReadTheBattlesAndHitTheirButtons)
         Check(stop);
         m_Game.Close();
     }
+}
+
+// Vortex has the longest of all skill texts, and at the highest level a health of four digits.
+TEST_P(Legibility, EverybodyCanReadWhatEachCardDoesInBattle)
+{
+    constexpr std::int64_t Vortex = 204120;
+    constexpr int Level = 10;
+    m_Game.Reach("lobby");
+    BattleSession session = BattleSession::ForScenario("starters");
+    for (auto& player : session.Setup.Players)
+        player.Deck = {{Vortex, Level}};
+    BattleStops::Enter(m_Game, std::move(session));
+    m_Game.WaitFor("SkillPanel");
+    m_Game.Wait(0.6);
+    CheckScreen("vortex");
+
+    for (const auto* const card : SheetRows<CoreObjects::Card>()) {
+        const auto* const unit = CoreObjects::Unit::Resolve(card->CallID());
+        const auto* const special = unit ? CoreObjects::Skill::Resolve(unit->DisplayedSkill(2)) : nullptr;
+        if (!special || special->TiggerCond(1) != std::to_string(static_cast<int>(SKILL_TRIGGER::TRIGGER_ACTION)))
+            continue;
+        CheckRoomFor(SkillText(unit->DisplayedSkill(1), Level), "Attack/Summary");
+        CheckRoomFor(SkillText(unit->DisplayedSkill(2), Level), "Special/Summary");
+        CheckRoomFor(WLAssets::GetCard(card->SerialNumber()).name(), "Target/Name");
+    }
+
+    m_Game.Tap("SkillPanel/Attack"); // Before the first turn is over, the special skill isn't ready.
+    m_Game.WaitUntilGone("SkillPanel", 1);
+    m_Game.WaitFor("SkillPanel");
+    m_Game.Tap("SkillPanel/Special");
+    m_Game.WaitFor("Turn/Banner");
+    m_Game.Wait(0.5);
+    CheckScreen("vortex-special");
 }
 
 INSTANTIATE_TEST_SUITE_P(, Legibility, testing::Values("en_us", "de_dd"),
