@@ -211,6 +211,8 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
     m_Game.Tap("Right/Recommend");
     m_Game.Tap("Foot/Tickets");
     Shot("wheel");
+    for (int place = 0; place < 10; ++place)
+        EXPECT_FALSE(m_Game.Text(Format("Wheel/#{0}/Count", place)).empty()) << place;
     m_Game.Tap("Spin10");
     m_Game.WaitFor("Result/Cells/#9");
     Shot("wheel-result");
