@@ -271,6 +271,8 @@ TEST_F(EncounterTest, TheChosenWeaponIsKeptAndFights)
     m_Game.Shot("capture-weapons");
     m_Game.Tap("Weapons/Take");
     EXPECT_EQ(m_Game.Text("WeaponPanel/Weapon/Title"), "Ember Lance");
+    EXPECT_EQ(m_Game.Text("WeaponPanel/Weapon/Defence/Value"), "5%");
+    EXPECT_EQ(m_Game.Text("WeaponPanel/Weapon/Critical/Value"), "10%");
     RestartBoth();
     StartFight();
     EXPECT_EQ(Encounter().Avatar().WeaponCardData->SerialNumber(), 205120);
