@@ -1,3 +1,4 @@
+#include "base/format.h"
 #include "datacenters/chests/chest_rules.h"
 #include "driver/object_query.h"
 #include "engine/core/assets/templates.h"
