@@ -7,6 +7,7 @@
 #include "programs/bench/compare.h"
 #include "server/content_service.h"
 #include "server/dispatch/dispatch.h"
+#include "server/matches/server_match.h"
 #include "server/matches/stored_matches.h"
 #include "server/server_client.h"
 
@@ -39,6 +40,37 @@ struct Letter
     std::string Text;
 };
 
+// A match between computer players with a unit each. Replays are handed out only if they end as recorded.
+struct Duel
+{
+    explicit Duel(GameServer& server) : Battle(server.Matches.Tables(), BattleSetup::ForMatch(Seed, Players))
+    {
+        while (!Battle.IsOver())
+            Battle.PlayTurn(Turns.emplace_back());
+    }
+    void Record(GameServer& server, int arena, int brilliantScore) const
+    {
+        CoreObjects::GameRecord& record = StoredMatches::Create(server, WLClient::MatchType::NormalGame, Players);
+        record.RandomSeed(Seed);
+        record.Team1Score(FinalScores(Battle)[0]);
+        record.Team2Score(FinalScores(Battle)[1]);
+        StoredMatches::StoreTurns(record, Turns);
+        StoredMatches::Finish(server, record, arena, brilliantScore, Battle.Hash());
+    }
+
+    static WLNetPlayerData PlayerWithUnit(int level)
+    {
+        WLNetPlayerData player{};
+        player.Deck = {{201020, level, false}};
+        return player;
+    }
+
+    static constexpr int Seed = 1;
+    const std::vector<WLNetPlayerData> Players{PlayerWithUnit(10), PlayerWithUnit(1)};
+    BattleSimulation Battle;
+    std::vector<KSLSActionList> Turns;
+};
+
 struct Crowd
 {
     explicit Crowd(int count)
@@ -48,12 +80,12 @@ struct Crowd
     {
         const RecordScope scope(Server.Records);
         Server.Transactions.Run([&] {
+            const Duel duel(Server);
             for (int i = 0; i < count; ++i) {
                 ServerPlayer& player = Server.Accounts.Create(std::to_string(i));
                 player.Account.Trophy(Server.Random.Between(0, 3000));
                 player.Account.PreviousSeasonTrophy(player.Account.Trophy());
-                const auto& match = StoredMatches::Create(Server, WLClient::MatchType::NormalGame, {{}, {}});
-                StoredMatches::Finish(Server, match, 1 + i % 5, i + 1);
+                duel.Record(Server, 1 + i % 2, i + 1); // Both crowds fill the lists of these arenas.
                 for (int number = 0; number < 20; ++number) {
                     Server.State.Put({i / 50, number, i}, ChatLine{"Well played!"});
                     Server.State.Put({player.ID(), number}, Letter{"A gift for you"});
