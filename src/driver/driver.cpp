@@ -159,6 +159,8 @@ void Driver::Frame()
         return Frame(m_FrameSeconds);
     const auto start = steady_clock::now();
     std::this_thread::sleep_for(m_Options.StepServer ? 1ms : 10ms);
+    if (m_Options.StepServer) // Not the time that has passed: countdowns would run ahead on a busy machine.
+        return Frame(0.001);
     Frame(duration<double>(steady_clock::now() - start).count());
 }
 

@@ -137,7 +137,7 @@ TEST(Starwatch, ItsServerIsStartedAgainAtTheSameAddress)
     Files::Write(game, R"sh(#!/usr/bin/env bash
         while [ "$1" != --server ]; do shift; done
         kill -9 "$(pgrep -P "$PPID" localserver)"
-        for _ in {1..100}; do
+        for _ in {1..600}; do
             curl --noproxy '*' --silent --fail --output /dev/null "$2server.json" && exit 7
             sleep 0.1
         done)sh");

@@ -1,5 +1,5 @@
 // Marks work that takes real time outside of the frame loop: a download, a job on a worker thread. While any is alive,
-// the driver runs its manual clock at real speed, so that no timeout fires early.
+// the driver's manual clock passes only a millisecond a frame, so that no timeout fires early.
 #pragma once
 
 #include <atomic>

@@ -3,10 +3,8 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/core/assets/package.h"
+#include "engine/core/background_job.h"
 #include "engine/services/http.h"
-
-#include <chrono>
-#include <future>
 
 namespace KESTOVA::AssetBundles {
 
@@ -39,8 +37,8 @@ RoutineOf<CachedAssetBundlesManifest> CoGetServerManifest(std::string url)
 // On a worker thread: hashing a large file takes a while.
 RoutineOf<bool> CoIsWhole(Files::Path file, std::string sha256)
 {
-    std::future<bool> whole = std::async(std::launch::async, PackageCache::IsWhole, file, sha256);
-    while (whole.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    std::future<bool> whole = RunInBackground([file, sha256] { return PackageCache::IsWhole(file, sha256); });
+    while (!IsReady(whole))
         co_await NextFrame();
     co_return whole.get();
 }
