@@ -68,6 +68,7 @@ TEST_F(DifficultyTest, NoStageFromTheFifteenthOnIsHarderThanTheNextTwo)
     }
     for (std::size_t i = 14; i + 2 < rates.size(); ++i)
         EXPECT_GE(rates[i] + Tolerance, std::min(rates[i + 1], rates[i + 2])) << "stage " << i + 1;
+    EXPECT_NEAR(rates[19], (rates[18] + rates[20]) / 2, Tolerance) << "stage 20 is a wall";
 }
 
 TEST_F(DifficultyTest, EachMissionIsWonAtItsCardLevelAndLostTwoLevelsBelow)
