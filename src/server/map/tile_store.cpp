@@ -55,12 +55,13 @@ std::optional<std::string> TileStore::GetDownloaded(Geo::TileID id)
         std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now(), ignored);
         return bytes;
     }
+    const auto asked = std::chrono::steady_clock::now();
     if (auto bytes = Download(id); IsValidTile(bytes)) {
         if (Files::Write(file, *bytes))
             LimitDownloads();
         return bytes;
     }
-    if (std::chrono::steady_clock::now() >= m_RetryAt)
+    if (asked >= m_RetryAt) // Otherwise it may not have been asked for, or had no answer.
         m_Missing.insert(id);
     return std::nullopt;
 }

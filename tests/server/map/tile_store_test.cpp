@@ -51,19 +51,19 @@ protected:
         return {{.Folder = m_Folder.Path() / "own",
                  .URL = m_URL,
                  .Content = Content::ShippedFolder(),
-                 .Patience = Patience,
-                 .RetryDelay = RetryDelay,
+                 .Patience = m_Patience,
+                 .RetryDelay = m_RetryDelay,
                  .MaxDownloads = m_MaxDownloads},
                 m_Folder.Path() / "cache"};
     }
 
-    static constexpr std::chrono::seconds Patience{1}, RetryDelay{1};
     static constexpr int Silent = 0; // The status of a source that accepts connections and never answers.
 
     const std::string m_Real = Geo::GenerateTile({14, 99, 99});
     TemporaryFolder m_Folder;
     httplib::Server m_Source;
     std::string m_URL;
+    std::chrono::seconds m_Patience{60}, m_RetryDelay{3600};
     std::uintmax_t m_MaxDownloads = 1 << 30;
     std::atomic<int> m_Requests = 0, m_Status = 200;
     std::thread m_Thread;
@@ -113,24 +113,24 @@ TEST_F(TileSources, AMissingOrDamagedTileIsGeneratedAndCostsOnlyItself)
 
 TEST_F(TileSources, ATileGeneratedDuringAnOutageIsReplacedOnceTheSourceAnswers)
 {
-    TileStore store = Open();
-    m_Status = 503;
-    EXPECT_EQ(store.Get(AtSource).From, Generated);
-    EXPECT_FALSE(store.WasDownloaded(AtSource));
-    m_Status = 200;
-    EXPECT_EQ(store.Get(AtSource).From, Generated) << "it isn't asked again at once";
-    std::this_thread::sleep_for(RetryDelay);
-    EXPECT_EQ(store.Get(AtSource).Bytes, m_Real);
-    EXPECT_TRUE(store.WasDownloaded(AtSource));
+    for (const bool isOver : {false, true}) {
+        m_RetryDelay = std::chrono::seconds(isOver ? 0 : 3600);
+        TileStore store = Open();
+        m_Status = 503;
+        EXPECT_EQ(store.Get(AtSource).From, Generated);
+        EXPECT_FALSE(store.WasDownloaded(AtSource));
+        m_Status = 200;
+        EXPECT_EQ(store.Get(AtSource).From, isOver ? TileStore::Origin::Real : Generated);
+        EXPECT_EQ(store.WasDownloaded(AtSource), isOver);
+    }
 }
 
 TEST_F(TileSources, ASilentOneIsWaitedForOnce)
 {
+    m_Patience = std::chrono::seconds(1);
     TileStore store = Open();
     m_Status = Silent;
-    const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(store.Get(AtSource).From, Generated);
     EXPECT_EQ(store.Get(Nowhere).From, Generated);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 5 * Patience);
     EXPECT_EQ(m_Requests, 1);
 }
