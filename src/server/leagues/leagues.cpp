@@ -74,7 +74,7 @@ int StartAfter(GameServer& server, const League& league, std::uint32_t preparing
 {
     const std::vector<int> choices = LeagueRules::PreparingTimes();
     RefuseUnless(std::ranges::count(choices, std::int64_t{preparingTime}) > 0, ErrorCode::ERROR_INVALID_PARAMS);
-    const int founded = server.State.Find<LeagueFounding>(league.SerialNumber())->Time;
+    const int founded = server.State.Find<LeagueFounding>(league.SerialNumber()).value_or(LeagueFounding{}).Time;
     return std::max(founded + static_cast<int>(preparingTime), server.UtcSeconds());
 }
 
@@ -118,6 +118,16 @@ void Delete(GameServer& server, const League& league)
     LeaguePassword::Set(server, league, "");
     server.Records.Remove(league);
 }
+
+// The entries only repeat what the leagues say. One that names no league, or is sorted by another date, would never go.
+void ListOpenLeagues(GameServer& server)
+{
+    server.State.Erase<OpenLeague>({});
+    for (const std::int64_t id : server.Records.StoredSerials(League::Category))
+        if (const League* const league = Leagues::Find(server, id)) // Finished ones are closed again.
+            server.State.Put(OpenKey(*league), OpenLeague{id});
+}
+ON_SERVER_START(ListOpenLeagues);
 
 void SubscribeToLeague(ServerPlayer& player)
 {
@@ -233,8 +243,7 @@ std::vector<League*> Open(GameServer& server, std::size_t count)
 {
     std::vector<League*> leagues;
     for (const OpenLeague& open : server.State.Last<OpenLeague>({}, count))
-        if (League* const league = Find(server, open.League))
-            leagues.push_back(league);
+        leagues.push_back(Find(server, open.League));
     return leagues;
 }
 

@@ -306,6 +306,23 @@ TEST_F(LeagueRequests, ALeagueOfHouseAccountsAlwaysRuns)
 }
 
 // Whatever several players do in whatever order, nobody is stuck in a league, and none pays more than it has taken.
+TEST_F(LeagueRequests, OneThatIsGoneOrHasOtherDatesIsNoLongerListed)
+{
+    for (const bool isGone : {false, true}) {
+        ASSERT_EQ(CodeOf(Settings()), SUCCEED);
+        League& league = *Leagues::Of(Player());
+        Server->Transactions.Run([&] {
+            if (isGone)
+                Server->Records.Remove(league);
+            else
+                league.StartTime(0);
+        });
+        Restart();
+        EXPECT_EQ(Query("").size(), 1u) << "that of the house";
+        EXPECT_TRUE(Query("Comet").empty());
+    }
+}
+
 TEST_F(LeagueRequests, RandomOnesKeepTheBooks)
 {
     const std::vector<TestClient*> clients{&Client, &Ann, &Ben};
