@@ -28,6 +28,13 @@ struct GrownStamp
     std::string Added;
 };
 
+struct BrokenStamp
+{
+    static constexpr std::string_view Kind = StoredStamp::Kind;
+    std::int64_t Number;
+    std::uint16_t LengthOfAdded; // Which doesn't follow.
+};
+
 constexpr std::int64_t RefuseAtTheEnd = -1, ThrowAtTheEnd = -2;
 
 // Writes the request's number into every kind of storage: each player, a new record in place of an old one, and state.
@@ -200,6 +207,18 @@ TEST_F(Storage, StateIsFoundByKeyAndPrefixAndMayGrow)
     const auto grown = Server->State.Find<GrownStamp>({70, "a"});
     EXPECT_EQ(grown->Number, 3);
     EXPECT_EQ(grown->Added, "");
+}
+
+TEST_F(Storage, DamagedStateIsLeftOutAndTheRestRemains)
+{
+    ExpectError("A stamp in the database is left out");
+    ServerState& state = Server->State;
+    state.Put({7, "a"}, BrokenStamp{1, 9999});
+    state.Put({7, "b"}, GrownStamp{2, "added"});
+    EXPECT_FALSE(state.Find<GrownStamp>({7, "a"}));
+    const std::vector<GrownStamp> stamps = state.All<GrownStamp>(7);
+    ASSERT_EQ(stamps.size(), 1u);
+    EXPECT_EQ(stamps[0].Added, "added");
 }
 
 TEST(ServerLimits, AClientThatFloodsAndDoesntReadStallsOnlyItself)

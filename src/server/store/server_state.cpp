@@ -1,5 +1,7 @@
 #include "server/store/server_state.h"
 
+#include "base/format.h"
+#include "base/log.h"
 #include "base/numbers.h"
 #include "server/store/database.h"
 
@@ -30,6 +32,12 @@ void StateKey::Append(std::string_view text)
         Append(*number);
     else
         m_Text += std::to_string(text.size()) + ':' + std::string(text) + ' ';
+}
+
+void ServerState::ReportDamaged(std::string_view kind, const std::exception& error) const
+{
+    if (m_Damaged.insert(kind).second)
+        Log::Error(Format("A {0} in the database is left out, as it is damaged: {1}", kind, error.what()));
 }
 
 std::optional<std::string> ServerState::Find(std::string_view kind, const StateKey& key) const

@@ -23,6 +23,7 @@
 #include <concepts>
 #include <limits>
 #include <optional>
+#include <set>
 
 class Database;
 
@@ -58,7 +59,7 @@ public:
     template <class T> std::optional<T> Find(const StateKey& key) const
     {
         std::optional<std::string> bytes = Find(T::Kind, key);
-        return bytes ? std::optional(Decode<T>(std::move(*bytes))) : std::nullopt;
+        return bytes ? Decode<T>(std::move(*bytes)) : std::nullopt;
     }
 
     // The values whose keys begin with these parts, from the lowest key to the highest.
@@ -99,19 +100,27 @@ private:
     };
     static constexpr std::size_t NoLimit = std::numeric_limits<std::int64_t>::max();
 
-    template <class T> static T Decode(std::string bytes)
+    // Nullopt: it is damaged. What remains is still served.
+    template <class T> std::optional<T> Decode(std::string bytes) const
     {
         bytes.append(sizeof(T), '\0'); // Zero padding for the fields that were added since it was stored.
-        return MessageReader(bytes).Read<T>();
+        try {
+            return MessageReader(bytes).Read<T>();
+        } catch (const std::exception& error) {
+            ReportDamaged(T::Kind, error);
+            return std::nullopt;
+        }
     }
-    template <class T> static std::vector<T> DecodeAll(std::vector<std::string> list)
+    template <class T> std::vector<T> DecodeAll(std::vector<std::string> list) const
     {
         std::vector<T> values;
         values.reserve(list.size());
         for (std::string& bytes : list)
-            values.push_back(Decode<T>(std::move(bytes)));
+            if (std::optional<T> value = Decode<T>(std::move(bytes)))
+                values.push_back(std::move(*value));
         return values;
     }
+    void ReportDamaged(std::string_view kind, const std::exception& error) const; // Once for each kind.
 
     std::optional<std::string> Find(std::string_view kind, const StateKey& key) const;
     std::vector<std::string> Page(std::string_view kind, const StateKey& prefix, Order order, std::size_t count,
@@ -122,4 +131,5 @@ private:
     void KeepLast(std::string_view kind, const StateKey& prefix, std::size_t count);
 
     Database& m_Database;
+    mutable std::set<std::string_view> m_Damaged; // Kinds.
 };
