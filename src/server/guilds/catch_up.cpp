@@ -1,6 +1,9 @@
 #include "server/guilds/catch_up.h"
 
 #include "base/dates.h"
+#include "base/format.h"
+#include "base/log.h"
+#include "coreobjects/records/cards.h"
 #include "server/game_server.h"
 #include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_chests.h"
@@ -23,7 +26,12 @@ void CatchUpGuild(GameServer& server, CoreObjects::Guild& guild)
             if (!server.Matches.Find(match->MatchID)) // It was called off, and so has no result.
                 GuildChat::Remove(server, guild, entry);
         } else if (const auto* const cards = entry.As<CGuildChatDonate>(); cards && cards->Number < cards->NumberMax) {
-            HouseGuilds::AnswerCardRequest(server, guild, entry);
+            if (CoreObjects::Card::Resolve(cards->CardID)) {
+                HouseGuilds::AnswerCardRequest(server, guild, entry);
+            } else {
+                Log::Error(Format("A guild's request is removed, as card {0} doesn't exist.", cards->CardID));
+                GuildChat::Remove(server, guild, entry);
+            }
         }
     }
 }

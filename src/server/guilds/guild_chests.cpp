@@ -63,13 +63,21 @@ std::vector<GuildChest*> ChestLevelsOf(const Guild& guild)
     return schedule ? ResolveAll<GuildChest>(schedule->ReferenceID()) : std::vector<GuildChest*>();
 }
 
+// An update may have taken levels away.
+std::size_t IndexOfLevel(const Guild& guild, const std::vector<GuildChest*>& levels)
+{
+    return static_cast<std::size_t>(std::clamp(guild.ChestLevel(), 0, static_cast<int>(levels.size()) - 1));
+}
+
 // Everybody who has taken part gets the reward of the highest level that is full.
 void FinishPeriod(GameServer& server, Guild& guild)
 {
     guild.ChestFinished(true);
     const std::vector<GuildChest*> levels = ChestLevelsOf(guild);
-    auto full = static_cast<std::size_t>(guild.ChestLevel());
-    if (full < levels.size() && guild.ChestCount() >= levels[full]->Max())
+    if (levels.empty())
+        return;
+    std::size_t full = IndexOfLevel(guild, levels);
+    if (guild.ChestCount() >= levels[full]->Max())
         ++full;
     if (full == 0)
         return;
@@ -151,7 +159,7 @@ void Fill(const ServerPlayer& player, int crowns, std::int64_t now)
         return;
 
     ChangeShares(*guild, [&](std::map<std::int64_t, Share>& shares) { shares[player.ID()].Crowns += crowns; });
-    auto level = static_cast<std::size_t>(guild->ChestLevel());
+    std::size_t level = IndexOfLevel(*guild, levels);
     int count = guild->ChestCount() + crowns;
     for (; level + 1 < levels.size() && count >= levels[level]->Max(); ++level)
         count -= levels[level]->Max();

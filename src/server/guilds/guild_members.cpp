@@ -26,8 +26,8 @@ void AddToList(Guild& guild, const ServerPlayer& player, EGuildIdentity rank)
 
 void RemoveFromList(Guild& guild, const ServerPlayer& player)
 {
-    const char* const list = ListOf(player.Account.GuildIdentity());
-    guild.setAttribute(list, WithoutID(guild.getAttribute(list).ToCoreIDs(), player.Account.ID()));
+    for (const char* const list : MemberLists)
+        guild.setAttribute(list, WithoutID(guild.getAttribute(list).ToCoreIDs(), player.Account.ID()));
 }
 
 void Summarize(GameServer& server, Guild& guild)

@@ -199,6 +199,8 @@ void TakeTurns(GameServer& server, Guild& guild)
     if (!state || state->LastTurn >= turn)
         return;
     const std::vector<ServerPlayer*> members = HouseMembers(server, guild);
+    if (members.empty())
+        return;
     for (int missed = std::max(state->LastTurn, turn - MaxTurnsMissed) + 1; missed <= turn; ++missed)
         TakeTurn(server, guild, members, missed);
     state->LastTurn = turn;
