@@ -17,6 +17,7 @@
 #include "shop/promotions/offer_popup.h"
 #include "shop/promotions/promotion_window.h"
 #include "shop/stalls/shop_page.h"
+#include "ui/windows/window_manager.h"
 
 using CoreObjects::EShopType;
 using KESTOVA::AssetBundles::AssetBundleLoader;

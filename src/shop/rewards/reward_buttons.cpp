@@ -2,6 +2,7 @@
 #include "app/module_manager.h"
 #include "lobby/lobby.h"
 #include "net/client/account.h"
+#include "net/client/login.h"
 #include "net/client/record_watch.h"
 #include "shop/rewards/login_reward_window.h"
 #include "shop/rewards/reward_requests.h"

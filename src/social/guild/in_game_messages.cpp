@@ -3,6 +3,7 @@
 #include "app/module_manager.h"
 #include "base/log.h"
 #include "base/numbers.h"
+#include "coreobjects/records/cards.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_texts.h"
 #include "datacenters/json_text.h"
