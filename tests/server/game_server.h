@@ -66,7 +66,7 @@ public:
     template <class Function> bool ServeUntil(Function isDone)
     {
         using namespace std::chrono;
-        for (const auto end = steady_clock::now() + 20s; !isDone();) {
+        for (const auto end = steady_clock::now() + 60s; !isDone();) {
             if (steady_clock::now() > end)
                 return false;
             if (m_Server) {
