@@ -38,13 +38,14 @@ int TrophiesOnRung(int rung)
 int TrophiesAt(const HouseAccount& account, int hour)
 {
     constexpr int RunLength = 36; // In hours.
-    const auto reached = [&account](int run) {
+    const auto reached = [&account](int run) -> std::int64_t {
         ServerRandom random(static_cast<std::uint64_t>(run * std::int64_t{1'000'003} + account.Account));
         const int reach = account.Home / 8;
         return random.Between(-reach, reach);
     };
     const int run = hour / RunLength, passed = hour % RunLength;
-    return account.Home + (reached(run) * (RunLength - passed) + reached(run + 1) * passed) / RunLength;
+    const std::int64_t away = (reached(run) * (RunLength - passed) + reached(run + 1) * passed) / RunLength;
+    return static_cast<int>(account.Home + away);
 }
 
 void CountMatches(ServerPlayer& player, HouseAccount state, int hour)

@@ -82,14 +82,15 @@ struct LastDate
 bool IsDateSure(GameServer& server)
 {
     constexpr int MaxPause = Dates::SecondsPerDay, Lasting = 600, StoreInterval = 600;
+    const auto distance = [](std::int64_t date, std::int64_t other) { return std::abs(date - other); };
     const int now = server.UtcSeconds();
     const LastDate stored = server.State.Find<LastDate>({}).value_or(LastDate{now - StoreInterval});
     LastDate last = stored;
-    if (std::abs(now - stored.Date) <= MaxPause || (stored.Jumped != 0 && now >= stored.Jumped + Lasting))
+    if (distance(now, stored.Date) <= MaxPause || (stored.Jumped != 0 && now - Lasting >= stored.Jumped))
         last = {now};
     else if (stored.Jumped == 0 || now < stored.Jumped)
         last.Jumped = now;
-    if (last.Jumped != stored.Jumped || std::abs(last.Date - stored.Date) >= StoreInterval)
+    if (last.Jumped != stored.Jumped || distance(last.Date, stored.Date) >= StoreInterval)
         server.State.Put({}, last);
     if (last.Jumped != 0 && last.Jumped != stored.Jumped)
         Log::Warning(Format("The date has jumped from {0} to {1}. No season ends until it has lasted for ten minutes.",

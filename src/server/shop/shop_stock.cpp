@@ -114,7 +114,7 @@ bool IsOfferDue(const CoreObjects::Account& account, EShopType type, const Stall
 // The dates that reminders count from.
 void PublishDates(CoreObjects::Account& account, const StallStock& stall)
 {
-    const int days = static_cast<int>((stall.Ends - stall.Starts) / Dates::SecondsPerDay);
+    const int days = static_cast<int>((std::int64_t{stall.Ends} - stall.Starts) / Dates::SecondsPerDay);
     switch (stall.Type) {
     case EShopType::Card:
         return account.ShopCardsRefreshDate(stall.Ends);
