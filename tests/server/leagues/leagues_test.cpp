@@ -305,7 +305,6 @@ TEST_F(LeagueRequests, ALeagueOfHouseAccountsAlwaysRuns)
     EXPECT_EQ(Server->Records.StoredSerials("League").size(), 1u);
 }
 
-// Whatever several players do in whatever order, nobody is stuck in a league, and none pays more than it has taken.
 TEST_F(LeagueRequests, OneThatIsGoneOrHasOtherDatesIsNoLongerListed)
 {
     for (const bool isGone : {false, true}) {
@@ -323,6 +322,7 @@ TEST_F(LeagueRequests, OneThatIsGoneOrHasOtherDatesIsNoLongerListed)
     }
 }
 
+// Whatever several players do in whatever order, nobody is stuck in a league, and none pays more than it has taken.
 TEST_F(LeagueRequests, RandomOnesKeepTheBooks)
 {
     const std::vector<TestClient*> clients{&Client, &Ann, &Ben};
