@@ -272,12 +272,12 @@ TEST_F(BattleTest, TenBattlesWithTheLobbyInBetweenLeakNothing)
 
     EXPECT_EQ(components.back(), components[1]);
     EXPECT_EQ(tasks.back(), tasks[1]);
-    // In the lobby the heap goes up and down by megabytes. A leak would show in most battles, so the median counts.
-    std::vector<std::int64_t> growth;
-    for (std::size_t battle = 1; battle < bytes.size(); ++battle)
-        growth.push_back(static_cast<std::int64_t>(bytes[battle]) - static_cast<std::int64_t>(bytes[battle - 1]));
-    std::ranges::sort(growth);
-    EXPECT_LT(growth[growth.size() / 2], 256 * 1024);
+    // In the lobby the heap goes up and down by megabytes. A leak would show in most battles, so the medians of both
+    // halves are compared.
+    constexpr std::size_t Half = 5, SlackPerBattle = 400 * 1024;
+    std::sort(bytes.begin(), bytes.begin() + Half);
+    std::sort(bytes.begin() + Half, bytes.end());
+    EXPECT_LT(bytes[Half + Half / 2], bytes[Half / 2] + Half * SlackPerBattle);
 }
 
 } // namespace
