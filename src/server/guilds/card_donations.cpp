@@ -145,7 +145,7 @@ int OfThisWeek(const ServerPlayer& player)
 
 void Ask(const ServerPlayer& member, const Guild& guild, std::int64_t card, int number, std::int64_t time)
 {
-    GuildChat::RemoveCardRequestOf(member, guild);
+    GuildChat::RemoveBy<CGuildChatDonate>(member.Server, guild, member.ID());
     GuildChat::Post(member.Server, guild,
                     CGuildChatDonate{.AccID = static_cast<std::int32_t>(member.ID()),
                                      .Name = member.Account.PlayerName(),

@@ -127,12 +127,6 @@ void Remove(GameServer& server, const CoreObjects::Guild& guild, const Entry& en
     server.State.Erase<StoredChatEntry>({guild.SerialNumber(), entry.Date});
 }
 
-void RemoveCardRequestOf(const ServerPlayer& member, const CoreObjects::Guild& guild)
-{
-    while (const std::optional<Entry> request = FindBy<CGuildChatDonate>(member.Server, guild, member.ID()))
-        Remove(member.Server, guild, *request);
-}
-
 void Erase(GameServer& server, const CoreObjects::Guild& guild)
 {
     server.State.Erase<StoredChatEntry>(guild.SerialNumber());

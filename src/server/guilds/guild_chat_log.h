@@ -39,7 +39,14 @@ std::optional<Entry> FindBy(const GameServer& server, const CoreObjects::Guild& 
 
 void Change(GameServer& server, const CoreObjects::Guild& guild, const Entry& entry); // Found by its date.
 void Remove(GameServer& server, const CoreObjects::Guild& guild, const Entry& entry);
-void RemoveCardRequestOf(const ServerPlayer& member, const CoreObjects::Guild& guild);
 void Erase(GameServer& server, const CoreObjects::Guild& guild);
+
+// All entries of that kind by that player.
+template <class Kind> void RemoveBy(GameServer& server, const CoreObjects::Guild& guild, std::int64_t player)
+{
+    for (const Entry& entry : All(server, guild))
+        if (const Kind* const content = entry.As<Kind>(); content && content->AccID == player)
+            Remove(server, guild, entry);
+}
 
 } // namespace GuildChat

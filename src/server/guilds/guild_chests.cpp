@@ -63,10 +63,10 @@ std::vector<GuildChest*> ChestLevelsOf(const Guild& guild)
     return schedule ? ResolveAll<GuildChest>(schedule->ReferenceID()) : std::vector<GuildChest*>();
 }
 
-// An update may have taken levels away.
-std::size_t IndexOfLevel(const Guild& guild, const std::vector<GuildChest*>& levels)
+// How many are full. An update may have taken levels away.
+std::size_t FullLevels(const Guild& guild, const std::vector<GuildChest*>& levels)
 {
-    return static_cast<std::size_t>(std::clamp(guild.ChestLevel(), 0, static_cast<int>(levels.size()) - 1));
+    return static_cast<std::size_t>(std::clamp(guild.ChestLevel(), 0, static_cast<int>(levels.size())));
 }
 
 // Everybody who has taken part gets the reward of the highest level that is full.
@@ -74,10 +74,8 @@ void FinishPeriod(GameServer& server, Guild& guild)
 {
     guild.ChestFinished(true);
     const std::vector<GuildChest*> levels = ChestLevelsOf(guild);
-    if (levels.empty())
-        return;
-    std::size_t full = IndexOfLevel(guild, levels);
-    if (guild.ChestCount() >= levels[full]->Max())
+    std::size_t full = FullLevels(guild, levels);
+    if (full < levels.size() && guild.ChestCount() >= levels[full]->Max())
         ++full;
     if (full == 0)
         return;
@@ -159,7 +157,9 @@ void Fill(const ServerPlayer& player, int crowns, std::int64_t now)
         return;
 
     ChangeShares(*guild, [&](std::map<std::int64_t, Share>& shares) { shares[player.ID()].Crowns += crowns; });
-    std::size_t level = IndexOfLevel(*guild, levels);
+    std::size_t level = FullLevels(*guild, levels);
+    if (level == levels.size())
+        return FinishPeriod(player.Server, *guild);
     int count = guild->ChestCount() + crowns;
     for (; level + 1 < levels.size() && count >= levels[level]->Max(); ++level)
         count -= levels[level]->Max();

@@ -110,7 +110,7 @@ void Leave(ServerPlayer& player)
     Guild& guild = *GuildOf(player);
     const bool wasLeader = player.Account.GuildIdentity() == EGuildIdentity::Leader;
     GuildChests::Leave(player, guild);
-    GuildChat::RemoveCardRequestOf(player, guild);
+    GuildChat::RemoveBy<CGuildChatDonate>(player.Server, guild, player.ID());
     RemoveFromList(guild, player);
     player.Account.BelongGuild({});
     player.Account.GuildIdentity(EGuildIdentity::NonGuildMem);

@@ -82,8 +82,7 @@ void RemoveAllTo(GameServer& server, const Guild& guild)
 
 void Remove(GameServer& server, const Guild& guild, std::int64_t applicant)
 {
-    while (const auto entry = GuildChat::FindBy<CGuildRequest>(server, guild, applicant))
-        GuildChat::Remove(server, guild, *entry);
+    GuildChat::RemoveBy<CGuildRequest>(server, guild, applicant);
     server.State.Erase<AskedGuild>({applicant, guild.SerialNumber()});
 }
 

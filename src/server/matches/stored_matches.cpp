@@ -58,9 +58,12 @@ void DeleteExpiredRecords(GameServer& server)
     // The oldest first: serials count downwards.
     constexpr std::size_t PageSize = 100;
     const auto isExpired = [&](const StoredMatch& match) {
-        const GameRecord* const record = FindRecord(server, match.Record);
-        return match.IsFinished &&
-               (!record || now - record->StartTime() > KSGameConfigDataCenter::GConfig().GameRecordKeepTime());
+        if (!match.IsFinished)
+            return false;
+        if (const GameRecord* const record = FindRecord(server, match.Record))
+            return now - record->StartTime() > KSGameConfigDataCenter::GConfig().GameRecordKeepTime();
+        return server.State.Find<StoredMatch>(match.Record)
+            .has_value(); // Otherwise it is damaged, and can't be deleted.
     };
     for (std::size_t kept = 0; kept < PageSize;) {
         const std::vector<StoredMatch> page = server.State.Last<StoredMatch>({}, PageSize, kept);
