@@ -7,6 +7,7 @@
 #include "server/matches/server_match.h"
 #include "tests/server/finished_match.h"
 #include "tests/server/served_test.h"
+#include "tests/shell_command.h"
 
 #include <cstdlib>
 
@@ -75,18 +76,18 @@ void CheckDatabase(TestServer& server)
 TEST(OldDatabases, KeepWhatPlayersHaveReached)
 {
     TestServer server(ReadDataSheet(Content::ShippedFolder()));
-    const std::string file = "'" + (server.Options().Data / GameServer::DatabaseName).string() + "'";
-    const auto run = [](const std::string& command) { ASSERT_EQ(std::system(command.c_str()), 0) << command; };
+    const std::string file = Quoted(server.Options().Data / GameServer::DatabaseName);
+    const auto run = [](const std::string& command) { ASSERT_EQ(RunCommand(command).Status, 0) << command; };
     FillDatabase(server);
     server.Stop();
     if (const char* const kept = std::getenv("KEEP_DATABASE"))
-        run("gzip -9cn " + file + " > '" + kept + "'");
+        run("gzip -9cn " + file + " > " + Quoted(kept));
     server.Restart();
     CheckDatabase(server);
 
     for (const std::string version : {"4"}) {
         server.Stop();
-        run("gunzip -c '" OLD_DATABASES + version + ".gz' > " + file);
+        run("gunzip -c " + Quoted(OLD_DATABASES + version + ".gz") + " > " + file);
         server.Restart();
         CheckDatabase(server);
     }
