@@ -65,7 +65,8 @@ public:
     void EndPause(const Invitation& invitation) { m_Pauses.erase(SenderAndReceiver(invitation)); }
     void ShowFirst(const Invitation& invitation)
     {
-        std::ranges::stable_partition(m_Open, [&](const Invitation& open) { return open.From == invitation.From; });
+        std::stable_partition(m_Open.begin(), m_Open.end(),
+                              [&](const Invitation& open) { return open.From == invitation.From; });
         EndPause(invitation);
         ShowNext();
     }

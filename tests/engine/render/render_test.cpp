@@ -330,7 +330,7 @@ TEST_F(RenderTest, SparingSoftwareKeepsTheInterfaceSharpAndTheWorldMoving)
     EXPECT_EQ(At(100, 45), Red);
     EXPECT_EQ(At(101, 45), Blue);
     EXPECT_EQ(At(102, 45), Red);
-    EXPECT_EQ(At(800, 10), Color(0, 0, 0, 1));
+    EXPECT_EQ(At(800, 10), (Color{0, 0, 0, 1}));
 
     m_World.Get<Stage>().IsDimmed = true;
     for (const Color& tint : {Green, Red}) {
