@@ -157,10 +157,12 @@ void Driver::Frame()
     using namespace std::chrono;
     if (m_Options.StepServer && !BackgroundWork::IsRunning())
         return Frame(m_FrameSeconds);
+    if (m_Options.StepServer) {
+        std::this_thread::sleep_for(1ms);
+        return Frame(0.001); // Not the time that has passed: countdowns would run ahead on a busy machine.
+    }
     const auto start = steady_clock::now();
-    std::this_thread::sleep_for(m_Options.StepServer ? 1ms : 10ms);
-    if (m_Options.StepServer) // Not the time that has passed: countdowns would run ahead on a busy machine.
-        return Frame(0.001);
+    std::this_thread::sleep_for(10ms);
     Frame(duration<double>(steady_clock::now() - start).count());
 }
 

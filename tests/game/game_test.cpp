@@ -88,6 +88,13 @@ void GameTest::EditPlayer(const std::function<void(ServerPlayer&)>& edit)
     m_Game.SyncRecords();
 }
 
+void GameTest::SkipToEndOfSeason()
+{
+    constexpr std::int64_t End = 1'798'761'600, Hour = 3600; // Of the first season: 2027.
+    m_Game.SkipTime(static_cast<double>(End - 2 * Hour - Time::UtcSeconds()));
+    m_Game.SkipTime(2 * Hour - 590); // The server believes a jump of days once it has lasted.
+}
+
 void GameTest::RestartServer() { m_Server.Restart(); }
 
 void GameTest::RestartBoth()

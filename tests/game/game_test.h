@@ -37,6 +37,7 @@ protected:
     ServerPlayer& Player(); // The server's copy of the game's player. Needs a login.
     // Edits the player's records on the server, and syncs the change to a game that is in the lobby.
     void EditPlayer(const std::function<void(ServerPlayer&)>& edit);
+    void SkipToEndOfSeason(); // Ten minutes before it.
     void RestartServer();
     void RestartBoth(); // On the same data, back into the lobby.
 

@@ -1,5 +1,6 @@
 #include "engine/services/http_transfer.h"
 
+#include "base/download_rules.h"
 #include "base/format.h"
 #include "base/strings.h"
 
@@ -29,12 +30,8 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, m_Request.Url.c_str());
     set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
-
-    // Redirects may lead only to HTTP or HTTPS, and never from HTTPS to HTTP.
-    set(CURLOPT_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_REDIR_PROTOCOLS_STR, Strings::ToLower(m_Request.Url).starts_with("https") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, m_Request.FollowRedirects ? 1L : 0L);
-    set(CURLOPT_MAXREDIRS, 10L);
+    SetDownloadRules(m_Easy, m_Request.Url, StallTimeoutSeconds);
 
     if (m_Request.Method == "HEAD") {
         set(CURLOPT_NOBODY, 1L);
@@ -49,10 +46,6 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     set(CURLOPT_HTTPHEADER, m_Headers);
 
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(m_Request.TimeOut * 1000));
-    set(CURLOPT_CONNECTTIMEOUT, StallTimeoutSeconds);
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    set(CURLOPT_LOW_SPEED_TIME, StallTimeoutSeconds);
-    set(CURLOPT_QUICK_EXIT, 1L); // Otherwise the frame waits for a name that is still being looked up.
 
     set(CURLOPT_ERRORBUFFER, m_CurlError);
     set(CURLOPT_BUFFERSIZE, 128 * 1024L);

@@ -116,9 +116,9 @@ void KSDynamicMapsService::Advance(Geo::TileID id, Tile& tile)
             tile.RetryAt = Time::Real() + TileRetryDelay;
             return;
         }
-        const bool isGenerated = !download.Header("Generated").empty();
         const bool wasGenerated = !tile.Generated.value_or("").empty();
         tile.Generated = download.Header("Generated");
+        const bool isGenerated = !tile.Generated->empty();
         if (isGenerated)
             tile.RetryAt = Time::Real() + GeneratedRetryDelay;
         if (isGenerated && wasGenerated)

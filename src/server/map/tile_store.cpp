@@ -1,5 +1,6 @@
 #include "server/map/tile_store.h"
 
+#include "base/download_rules.h"
 #include "base/log.h"
 #include "base/strings.h"
 #include "datacenters/json_text.h"
@@ -7,8 +8,6 @@
 #include "geo/generated_town.h"
 #include "geo/vector_tile.h"
 #include "server/content_service.h"
-
-#include <curl/curl.h>
 
 namespace {
 
@@ -116,20 +115,11 @@ std::optional<std::string> TileStore::Fetch(const std::string& url)
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_USERAGENT, "Starwatch"); // Some sources refuse whoever gives no name.
     set(CURLOPT_PROXY, "");
-    set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
-    set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_ACCEPT_ENCODING, "gzip");
     set(CURLOPT_WRITEFUNCTION, &TakeBody);
     set(CURLOPT_WRITEDATA, &body);
-
-    // Until it is connected, which includes looking up its name and trying each of its addresses; and from then on.
-    const long patience = m_Sources.Patience.count();
-    set(CURLOPT_CONNECTTIMEOUT, patience);
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    set(CURLOPT_LOW_SPEED_TIME, patience);
-    set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L); // Otherwise it waits for the end of the look-up.
+    SetDownloadRules(request.get(), url, m_Sources.Patience.count());
 
     long status = 0;
     if (curl_easy_perform(request.get()) == CURLE_OK)

@@ -62,8 +62,8 @@ void DeleteExpiredRecords(GameServer& server)
             return false;
         if (const GameRecord* const record = FindRecord(server, match.Record))
             return now - record->StartTime() > KSGameConfigDataCenter::GConfig().GameRecordKeepTime();
-        return server.State.Find<StoredMatch>(match.Record)
-            .has_value(); // Otherwise it is damaged, and can't be deleted.
+        // A damaged entry may name another one, and can't be deleted by that.
+        return server.State.Find<StoredMatch>(match.Record).has_value();
     };
     for (std::size_t kept = 0; kept < PageSize;) {
         const std::vector<StoredMatch> page = server.State.Last<StoredMatch>({}, PageSize, kept);

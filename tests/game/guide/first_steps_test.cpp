@@ -143,11 +143,9 @@ TEST_F(GuideTest, OnlyWhoHasNoGuildIsToldToPickOne)
 // Its reward comes when nobody speaks any more.
 TEST_F(GuideTest, ASeasonEndsDuringTheTutorial)
 {
-    constexpr std::int64_t End = 1'798'761'600, Hour = 3600; // Of the first season: 2027.
     m_Game.PlayTutorial(true);
     m_Game.Reach("guide");
-    m_Game.SkipTime(static_cast<double>(End - 2 * Hour - Time::UtcSeconds()));
-    m_Game.SkipTime(2 * Hour - 600); // The server believes a jump of days once it has lasted.
+    SkipToEndOfSeason();
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(3500); });
     m_Game.SkipTime(600);
     const auto isShown = [this] { return m_Game.IsShown("SEASON_REWARD_WINDOW"); };

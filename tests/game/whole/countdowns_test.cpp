@@ -59,10 +59,8 @@ TEST_F(Countdowns, WhatIsFinishedIsStillThereAfterMidnight)
 
 TEST_F(Countdowns, ASeasonEndsWhileItsRankingIsOpen)
 {
-    constexpr std::int64_t End = 1'798'761'600, Hour = 3600; // Of the first season: 2027.
     m_Game.Reach("lobby");
-    m_Game.SkipTime(static_cast<double>(End - 2 * Hour - Time::UtcSeconds()));
-    m_Game.SkipTime(2 * Hour - 590); // The server believes a jump of days once it has lasted.
+    SkipToEndOfSeason();
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(3500); });
     m_Game.Reach("ranking");
     m_Game.Shot("ranking-end");
