@@ -60,7 +60,7 @@ private:
             for (auto& element : value)
                 Fill(element);
         } else {
-            ForEachField(value, [this](auto& field) { Fill(field); });
+            ForEachField(value, [&](auto& field) { Fill(field); });
         }
     }
 
