@@ -70,7 +70,7 @@ TEST_F(GuideTest, LaterLessonsAreGivenOnce)
         m_Game.WaitFor("CAMPAIGN_UI/Stages");
         Machine().Run();
         Follower player(m_Game);
-        player.AfterStep = [this, pass = MidnightAfterEachStep(m_Game)](const std::string& deed) {
+        player.AfterStep = [pass = MidnightAfterEachStep(m_Game)](const std::string& deed) {
             const bool isAboutGuilds = deed.find(WLLocalization::Get(AboutGuilds)) != deed.npos;
             EXPECT_FALSE(isAboutGuilds && UIWindowManager::Instance->TopWindow()) << "It covers them.";
             pass(deed);
