@@ -27,11 +27,12 @@ std::uint32_t Tinted(std::uint32_t color, std::uint32_t tint, bool gray)
     return result;
 }
 
-// A slot that has overflowed once gets spare capacity, so that a counting number doesn't force a merge every frame.
+// A slot that has overflowed once gets spare capacity, so that a counting number doesn't force a merge every frame. It
+// is rounded up to whole triangles: a part of one would tear those of the next slots.
 void GrowCapacity(std::uint32_t& room, std::size_t needed)
 {
     if (needed > room)
-        room = static_cast<std::uint32_t>(room == 0 ? needed : needed + needed / 2);
+        room = static_cast<std::uint32_t>(room == 0 ? needed : (needed + needed / 2 + 2) / 3 * 3);
 }
 
 // Pixel snapping. The canvas's origin is the middle of the screen.

@@ -69,6 +69,23 @@ TEST_F(UITest, OnlyDirtyPartsAreRebuilt)
     EXPECT_EQ(mesh.Vertices().size(), size);
 }
 
+TEST_F(UITest, ADialThatGrowsLeavesTheNextImageWhole)
+{
+    SceneObject& object = Make(R"(
+Canvas: {}
+children:
+  - { name: Dial, Image: { Type: Filled, Fill: Radial, Amount: 0.1 } }
+  - Image: {}
+)");
+    Frame();
+    object.Find("Dial")->Get<Image>()->Amount(1);
+    Frame();
+    std::vector<DrawItem> items;
+    object.Get<Canvas>()->Draw(items);
+    ASSERT_EQ(items.size(), 1u);
+    EXPECT_EQ(items[0].IndexCount % 3, 0u);
+}
+
 // The red part of the tint names each image: 0 is a, 1 is b.
 TEST_F(UITest, ShowsTheTreeInItsOrder)
 {
