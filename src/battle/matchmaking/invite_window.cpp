@@ -8,6 +8,7 @@
 #include "lobby/goods/card_view.h"
 #include "net/client/account.h"
 #include "net/client/connection.h"
+#include "ui/scene_guide.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/window_manager.h"
 
@@ -81,6 +82,8 @@ void UIInviteWindow::OnEnterBackground()
     UIAnimatedWindow::OnEnterBackground();
     if (m_InviteType != InveiteType::Invited || UIWindowManager::Instance->IsStacked(*this))
         return;
+    if (UIGuide::IsLeading()) // A lesson begins by closing all windows, which isn't an answer either.
+        return MatchInvitations::ShowReceived();
     m_InviteType = InveiteType::Declined;
     MatchInvitations::InvitedCancel();
 }

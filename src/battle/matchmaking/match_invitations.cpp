@@ -5,6 +5,8 @@
 #include "coreobjects/global_string.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
+#include "net/client/login.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/message_box.h"
 
 namespace MatchInvitations {
@@ -89,6 +91,14 @@ Routine Do_AcceptMatch()
     co_await WaitForMatchIfAccepted();
 }
 
+// A lesson covers the invitation's buttons, so it waits for the end. After a battle the server sends it again.
+Routine ShowAfterLesson()
+{
+    co_await Until([] { return !WLClient::IsInTutorial() && !UIGuide::IsLeading(); });
+    if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && !IsInviteWindowShown())
+        ShowInviteWindow(UIInviteWindow::InveiteType::Invited);
+}
+
 } // namespace
 
 void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
@@ -101,7 +111,13 @@ void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
 
 void InviteCancel() { UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInviteCancel)); }
 
-void ShowReceived() { ShowInviteWindow(UIInviteWindow::InveiteType::Invited); }
+void ShowReceived()
+{
+    if (WLClient::IsInTutorial() || UIGuide::IsLeading())
+        UILobby::Instance->StartTask(ShowAfterLesson());
+    else
+        ShowInviteWindow(UIInviteWindow::InveiteType::Invited);
+}
 
 void AcceptMatch()
 {

@@ -8,10 +8,13 @@
 #include "kit/guide_flags.h"
 #include "kit/localization.h"
 #include "kit/user_data.h"
+#include "net/client/all_requests.h"
 #include "server/economy/goods.h"
+#include "server/people/friends.h"
 #include "tests/game/guide/guide_test.h"
 #include "tests/game/guide/midnights.h"
 #include "tests/server/pvp/cleared_stages.h"
+#include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
 
 // All by following the hand, from the first words in the lobby on.
@@ -156,6 +159,31 @@ TEST_F(GuideTest, ASeasonEndsDuringTheTutorial)
     m_Game.WaitFor("CAMPAIGN_UI/Stages");
     m_Game.Back();
     m_Game.WaitUntil("the reward", isShown);
+}
+
+// A lesson closes all windows and covers the screen, which is no answer to a friend.
+TEST_F(GuideTest, AnInvitationOutlastsALesson)
+{
+    m_Game.Reach("map");
+    TestClient inviter(m_Server);
+    inviter.LogIn();
+    EditPlayer([&](ServerPlayer& player) {
+        SetClearedStages(player.Account, 2);
+        MakeFriends(player, *m_Server->Accounts.Find(inviter.ID), WLClient::FriendsQueryFilter::Manual);
+    });
+    inviter.Ask(WLClient::NetMatchInvite{inviter.Version(), CoreObjects::EGameType::NonMatchGame, Player().ID()});
+    m_Game.WaitFor("INVITE_WINDOW");
+    StoredSettings::SetText(GuideFlags::SettingOf("SecondWeapon"), "open");
+    Machine().Run();
+    m_Game.WaitUntilGone("INVITE_WINDOW");
+    Follower player(m_Game);
+    player.AfterStep = [&](const std::string& deed) {
+        EXPECT_FALSE(Machine().IsProcessingTask() && m_Game.IsShown("INVITE_WINDOW")) << deed;
+    };
+    player.PlayUntil("the end of the lesson",
+                     [] { return GuideFlags::IsClosed("SecondWeapon") && !Machine().IsProcessingTask(); });
+    m_Game.Tap("INVITE_WINDOW/Accept");
+    m_Game.WaitFor("BATTLE_OPENING");
 }
 
 // On a slow device with a slow server.
