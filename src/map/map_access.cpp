@@ -5,6 +5,7 @@
 #include "map/reports/place_reports.h"
 #include "map/tiles/tile_streaming.h"
 #include "map/town/town_page.h"
+#include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
 
 REGISTER_COMPONENT(KSMapsExt, "MapsExt");
@@ -26,7 +27,8 @@ LatLng KSMapsExt::ToLatLng(Vec3 point) { return DynamicMapsService().ToLatLng(po
 bool KSMapsExt::IsMapInFront()
 {
     const UIGenericWindow* const top = UIWindowManager::Instance ? UIWindowManager::Instance->TopWindow() : nullptr;
-    return UITownPage::IsCurrentPage() && !(top && top->isDisplayed());
+    const bool isAsked = UIMessage::Instance && UIMessage::Instance->isShown();
+    return UITownPage::IsCurrentPage() && !(top && top->isDisplayed()) && !isAsked;
 }
 
 void KSMapsExt::UnlockAllBranchFTUE() { Instance->StartTask(Instance->CoUnlockBranches()); }

@@ -30,7 +30,7 @@ public:
     static Vec3 ToScene(LatLng position);
     static LatLng ToLatLng(Vec3 point);
 
-    // Whether the map is visible: the lobby is on the town page, and no window covers it.
+    // Whether the map is visible: the lobby is on the town page, and no window or message covers it.
     static bool IsMapInFront();
 
     // For the tutorial: unlocks the branches one by one.
