@@ -6,18 +6,8 @@
 
 namespace {
 
-constexpr const char* LocalHosts = "localhost,127.0.0.0/8,::1";
 constexpr long StallTimeoutSeconds = 60;              // The timeout of a stalled connection.
 constexpr std::size_t MaxTextSize = 64 * 1024 * 1024; // Larger responses need a receiver or a file.
-
-// The hosts that are reached without the proxy that http_proxy names: what no_proxy lists, and always this machine.
-std::string HostsWithoutProxy()
-{
-    for (const char* name : {"no_proxy", "NO_PROXY"})
-        if (const char* hosts = std::getenv(name))
-            return std::string_view(hosts) == "*" ? hosts : Format("{0},{1}", LocalHosts, hosts);
-    return LocalHosts;
-}
 
 } // namespace
 
@@ -29,7 +19,6 @@ HttpTransfer::HttpTransfer(CURLM* multi, HttpRequest request)
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(m_Easy, option, value); };
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_URL, m_Request.Url.c_str());
-    set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     set(CURLOPT_FOLLOWLOCATION, m_Request.FollowRedirects ? 1L : 0L);
     SetDownloadRules(m_Easy, m_Request.Url, StallTimeoutSeconds);
 

@@ -9,6 +9,8 @@
 #include "geo/vector_tile.h"
 #include "server/content_service.h"
 
+#include <algorithm>
+
 namespace {
 
 std::optional<std::string> ReadTileFile(const Files::Path& folder, Geo::TileID id)
@@ -60,7 +62,7 @@ std::optional<std::string> TileStore::GetDownloaded(Geo::TileID id)
             LimitDownloads();
         return bytes;
     }
-    if (asked >= m_RetryAt) // Otherwise it may not have been asked for, or had no answer.
+    if (asked >= m_RetryAt && !m_TileURL.empty()) // Otherwise it may not have been asked for, or had no answer.
         m_Missing.insert(id);
     return std::nullopt;
 }
@@ -114,7 +116,6 @@ std::optional<std::string> TileStore::Fetch(const std::string& url)
     const auto set = [&request](CURLoption option, auto value) { curl_easy_setopt(request.get(), option, value); };
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_USERAGENT, "Starwatch"); // Some sources refuse whoever gives no name.
-    set(CURLOPT_PROXY, "");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_ACCEPT_ENCODING, "gzip");
     set(CURLOPT_WRITEFUNCTION, &TakeBody);
