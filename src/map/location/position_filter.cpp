@@ -46,14 +46,21 @@ void PositionFilter::Add(const Reading& reading, double now)
     m_Fix->Timestamp = reading.Timestamp;
     const Geo::LocalFrame frame(m_Fix->Position);
     const glm::dvec2 way = frame.ToLocal(reading.Position);
-    // Farther off than it can have come: it may have lost its way for some seconds.
-    const double speed = std::isfinite(reading.Speed) ? reading.Speed : 0;
-    const bool isStray = seconds > 0 && seconds <= Patience && glm::length(way) > Farthest + speed * seconds;
-    if (!isStray)
-        m_LastNear = now;
-    else if (now < m_LastNear + Patience)
+    const bool goesOn = seconds > 0 && seconds <= Patience;
+    // Where the receiver measures no speed, gpsd makes one up from the positions, also from wild ones.
+    constexpr double Acceleration = 5; // In m/s²; more than a vehicle's.
+    const double speed = goesOn ? std::min(reading.Speed, m_Speed + Acceleration * seconds) : reading.Speed;
+    // Farther off than it can have come: it has lost its way, unless it stays there.
+    const double reach = Farthest + (std::isfinite(speed) ? speed : 0) * seconds;
+    const bool isStray = goesOn && glm::length(way) > reach;
+    if (!isStray || Geo::Distance(reading.Position, m_Reported) > reach)
+        m_SettledAt = now;
+    m_Reported = reading.Position;
+    if (isStray && now < m_SettledAt + Patience)
         return;
-    const glm::dvec2 step = StepTowards(way, seconds, reading.Speed, reading.Course);
+    if (std::isfinite(speed))
+        m_Speed = speed;
+    const glm::dvec2 step = StepTowards(way, seconds, speed, reading.Course);
     if (step != glm::dvec2())
         m_Fix->Position = frame.FromLocal(step);
 }

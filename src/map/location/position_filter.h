@@ -28,5 +28,7 @@ public:
 private:
     std::optional<LocationService::Fix> m_Fix;
     std::string m_Receiver;
-    double m_LastHeard = 0, m_LastNear = 0;
+    LatLng m_Reported;  // Unfiltered.
+    double m_Speed = 0; // The last one that was measured, in m/s.
+    double m_LastHeard = 0, m_SettledAt = 0;
 };

@@ -60,8 +60,33 @@ TEST(PositionFilter, MakesACalmWalkOfWhatReceiversReport)
          0,
          0,
          {0, 0}},
+        {"lost for long, each second elsewhere",
+         [](int second) {
+             const double far = second >= 40 && second < 70 ? 700 : 0;
+             return std::vector<Report>{{{far * std::sin(2.0 * second), far * std::cos(2.0 * second)}}};
+         },
+         0,
+         0,
+         0,
+         {0, 0}},
+        {"lost, with a speed made up from the positions",
+         [](int second) {
+             return std::vector<Report>{{{second == 40 ? 300 : 0, 0}, second == 40 || second == 41 ? 300.0 : 0, 90}};
+         },
+         0,
+         20,
+         20,
+         {0, 0}},
         {"on a bus", walk(14), 1660, 1670, 51, {1666, 0}},
         {"on a fast train", walk(80), 9500, 9540, 290, {9520, 0}},
+        {"on a motorway, sometimes without a speed",
+         [](int second) {
+             return std::vector<Report>{{{36.0 * second, 0}, second % 30 == 10 ? NAN : 36, 90}};
+         },
+         4260,
+         4300,
+         145,
+         {4284, 0}},
         {"two receivers",
          [](int) {
              return std::vector<Report>{{{0, 0}}, {{150, 0}, 0, NAN, "B"}};
