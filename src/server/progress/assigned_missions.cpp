@@ -80,13 +80,14 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
     // The player may be on the way to the first alien, and what is finished waits until it is claimed.
     const bool needsFirst = NeedsFirstCapture(account);
     account.MissionCache({});
+    std::vector<const MissionEntity*> replaced;
     for (const MissionEntity* const old : player.Server.Records.AllIn<MissionEntity>(account.MissionAssignBackpack()))
         if (IsFinished(*old))
             account.MissionCache(WithID(account.MissionCache(), old->ID()));
         else if (!needsFirst || old->Template() != FirstCapture)
-            RemoveAssignment(player, *old);
+            replaced.push_back(old);
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
-    const std::size_t kept = account.MissionAssignBackpack().size();
+    const std::size_t kept = account.MissionAssignBackpack().size() - replaced.size();
     for (int i = static_cast<int>(kept); i < rules.MissionAssignUpperLimit(); ++i) {
         const bool isFirst = i == 0 && needsFirst;
         const Mission* const row = isFirst ? Mission::Resolve(FirstCapture) : DrawAssignment(player);
@@ -96,6 +97,8 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
         Assign(entity, *row);
         account.MissionAssignBackpack(WithID(account.MissionAssignBackpack(), entity.ID()));
     }
+    for (const MissionEntity* const old : replaced) // Only now, so that none is drawn again.
+        RemoveAssignment(player, *old);
     const int period = std::max(rules.MissionAssignRefresh(), 1);
     account.MissionAssignRefresh((now / period + 1) * period); // The same refresh times for all players.
     account.MissionAssignReplaceRefresh(account.MissionAssignRefresh());

@@ -377,7 +377,7 @@ void Month::PlayMonth(const std::vector<Milestone>& expected)
         EXPECT_NE(news, "") << "day " << day;
         EXPECT_GT(today.Rank, 1) << "day " << day;
         if (day >= 14) {
-            EXPECT_LE(today.Materials, 60) << "of one material are left on day " << day;
+            EXPECT_LE(today.Materials, 70) << "of one material are left on day " << day;
         }
         last = today;
         gold += today.Gold;

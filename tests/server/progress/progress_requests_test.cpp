@@ -47,6 +47,14 @@ TEST_F(ProgressRequests, DifferentMissionsAreDrawnOnlyWhenDue)
     EXPECT_EQ(CodeOf(NetMissionReceive{first[1]}), ErrorCode::ERROR_MISSION_NOT_FOUND_IN_BACKPACK);
     EXPECT_EQ(Client.Account().MissionAssignReplaceCount(), 0);
 
+    for (int day = 0; day < 10; ++day) {
+        const std::int64_t yesterdays = Missions()[1]->Template();
+        PassTime(Day);
+        Client.Ask(NetMissionRefresh{});
+        for (const MissionEntity* const mission : Missions())
+            EXPECT_NE(mission->Template(), yesterdays);
+    }
+
     for (MissionEntity* const mission : Missions())
         mission->Count(99);
     PassTime(Day);
