@@ -51,6 +51,8 @@ public:
         SetText(m_CurrentTrophy, KSGameTools::NumberText(account.PreviousSeasonTrophy()));
         if (HasReward())
             m_ChestImg->Show(account.SeasonReward().First());
+        else if (const auto* const config = CoreObjects::ArenaConfig::OfArena(arena)) // Collected before a pause.
+            m_ChestImg->Show(config->ChestID().First());
         OnEVTCheckClose();
     }
 
