@@ -183,7 +183,8 @@ TEST_F(GameTables, CardsListTheModelsThatTheyBringIntoBattle)
     }
 }
 
-// The arena's gold and the guild's stars come from the same matches, which their texts name as the town's buttons do.
+// The arena's gold, the streak's chest, an event's materials and the guild's stars come from the same matches, which
+// their texts name as the town's buttons do.
 TEST_F(GameTables, TextsNameTheMatchesThatAreRewarded)
 {
     using enum WLClient::MatchType;
@@ -195,7 +196,7 @@ TEST_F(GameTables, TextsNameTheMatchesThatAreRewarded)
         EXPECT_EQ(MatchRules::Of(match).IsRewarded, buttons.contains(match)) << type;
     }
     const auto row = [this](int serial) { return m_Store.getCoreObject<String>({"String", serial}); };
-    for (const int text : {1600011019, 1500431033, 1600070092})
+    for (const int text : {1600011019, 1600011020, 630101, 1500431033, 1600070092})
         for (const int button : {Battle, Battle2v2}) {
             EXPECT_NE(row(text)->en_us().find("“" + row(button)->en_us() + "”"), std::string::npos) << text;
             EXPECT_NE(row(text)->de_dd().find("„" + row(button)->de_dd() + "“"), std::string::npos) << text;
