@@ -1,5 +1,6 @@
 #include "lobby/settings/account_requests.h"
 
+#include "app/badges/badge_counts.h"
 #include "app/platform.h"
 #include "datacenters/game_config.h"
 #include "engine/services/device.h"
@@ -24,6 +25,8 @@ Routine Do_PerformRedeem(std::string code)
 {
     constexpr int UsedText = 1001033, InvalidText = 1001034, RedeemedText = 1001035;
     const auto request = co_await RequestAnswerOnce(WLClient::RedeemCode, code);
+    if (!request.isError())
+        WLNotification::Refresh(WLNotification::Mail);
     const bool isUsed = request.error() == WLClient::ErrorCode::ERROR_SHORT_OF_RESOURCE;
     const int text = !request.isError() ? RedeemedText : isUsed ? UsedText : InvalidText;
     // Holds the slot, or the gift's reveal would replace the message immediately.

@@ -70,7 +70,9 @@ NetMailCountAck ServeMailCount(ServerPlayer& player, const NetMailCount&)
 {
     const auto mails = player.Server.State.All<StoredMail>(player.ID());
     const auto seen = player.Server.State.Find<SeenMail>(player.ID());
-    const auto isNew = [&](const StoredMail& stored) { return !seen || stored.Mail.MailID > seen->Latest; };
+    const auto isNew = [&](const StoredMail& stored) { // Or has a gift that waits.
+        return !seen || stored.Mail.MailID > seen->Latest || !stored.Mail.Attachments.Attachment.empty();
+    };
     return {ErrorCode::SUCCEED, player.ID(), static_cast<std::uint16_t>(std::ranges::count_if(mails, isNew)),
             static_cast<std::uint16_t>(mails.size())};
 }

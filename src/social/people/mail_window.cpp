@@ -64,6 +64,7 @@ Routine Do_MailReceive(MailContent mail)
         co_await UIMessage::Instance->WaitClick(failed, ok, false);
         co_return;
     }
+    WLNotification::Refresh(WLNotification::Mail);
     KSDeltaDNAHelper::Log_consumablesFlowResources(eKS_Log_ConsumableFlowSource::Mail, eKS_Log_ConsumableFlow::earn);
     const WLClient::KSMailAttachment gifts = answer.data().attachments;
     if (!HasChest(gifts) && !gifts.Attachment.empty()) { // A chest has its own reveal.

@@ -65,6 +65,23 @@ void UINameWindow::OnCreate()
     m_NameInputField->onValidateInput = [](std::u32string_view, std::size_t, char32_t typed) {
         return Strings::WithoutWhiteSpace(Strings::FromCodePoints({&typed, 1})).empty() ? U'\0' : typed;
     };
+    m_NameInputField->onEndEdit.Add(*this, [this](const std::string&) { GoOnTyping(); });
+}
+
+// The back key or a tap beside the field ends the typing, but the window stays: the player would type into nothing, and
+// Enter would take the name that was proposed.
+void UINameWindow::GoOnTyping()
+{
+    if (!isShown())
+        return;
+    const bool wasCanceled = m_NameInputField->wasCanceled();
+    const std::size_t anchor = m_NameInputField->selectionAnchorPosition();
+    const std::size_t caret = m_NameInputField->caretPosition();
+    m_NameInputField->ActivateInputField();
+    if (wasCanceled)
+        m_NameInputField->SelectAll();
+    else
+        m_NameInputField->Select(anchor, caret);
 }
 
 void UINameWindow::SetWarningMsg(int resultCode)
@@ -81,7 +98,10 @@ void UINameWindow::SetWarningMsg(int resultCode)
     }
     SetText(m_WarningMsg, warning);
     SetActive(m_WarningMsg, true); // After the edit, which has hidden it.
+    // A new edit: the back key would bring back the refused name.
+    m_NameInputField->DeactivateInputField();
     m_NameInputField->ActivateInputField();
+    m_NameInputField->MoveTextEnd(false);
 }
 
 void UINameWindow::Edit(const std::string& name)
@@ -90,18 +110,6 @@ void UINameWindow::Edit(const std::string& name)
     OnEdited();
     m_NameInputField->ActivateInputField();
     m_NameInputField->SelectAll();
-}
-
-// The back key ends the typing, but this window stays, and the player would type into nothing.
-void UINamingWindow::OnCreate()
-{
-    UINameWindow::OnCreate();
-    m_NameInputField->onEndEdit.Add(*this, [this](const std::string&) {
-        if (!m_NameInputField->wasCanceled())
-            return;
-        m_NameInputField->ActivateInputField();
-        m_NameInputField->SelectAll();
-    });
 }
 
 void UINamingWindow::Show()
@@ -140,8 +148,7 @@ void UINamingWindow::OnRandomName()
     constexpr int NamesText = 1600060001;
     const std::string text = WLLocalization::Get(NamesText);
     const std::vector<std::string_view> names = Strings::Split(text, ' ');
-    m_NameInputField->text(
-        Format("{0}{1}", names[Chance::Below(static_cast<int>(names.size()))], 10 + Chance::Below(990)));
+    Edit(Format("{0}{1}", names[Chance::Below(static_cast<int>(names.size()))], 10 + Chance::Below(990)));
 }
 
 void UIModifyNameWindow::Show()

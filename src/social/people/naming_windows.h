@@ -31,6 +31,8 @@ protected:
     Ref<Label> m_WarningMsg;
 
 private:
+    void GoOnTyping();
+
     Ref<CheckNameLengthScript> m_Length; // Has the limit.
 };
 
@@ -47,7 +49,6 @@ public:
     void Show();
     void NamingDone(); // The name was accepted.
 
-    void OnCreate() override;
     void Close() override {}
 
 private:

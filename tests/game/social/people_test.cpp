@@ -74,6 +74,7 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     guest.Ask(NetGuildCreate{0, "Comets", "GF_2", "GB_3", "", CoreObjects::EGuildAllowWay::AutoAllow, 0, 40000001});
     m_Game.TypeKeys("v e"); // The window waits for it. A name has no spaces.
     EXPECT_EQ(m_Game.Text("ModifyName_WINDOW/Input/Text"), "ve");
+    m_Game.TapAt({20, 20}); // Beside it.
     m_Game.TypeKeys("!");
     m_Game.PressKey(KeyInput::Key::Enter);
     m_Game.WaitFor("ModifyName_WINDOW/Warning"); // Refused, and the player can type on.
@@ -104,6 +105,7 @@ TEST_F(PeopleTest, ANameALinkAndAFriend)
     m_Game.WaitUntilGone("MAIL_WINDOW/Mail 1");
     m_Game.Tap("Mail 0/Delete");
     m_Game.WaitFor("MAIL_WINDOW/Empty");
+    m_Game.WaitUntilGone("Right/Mail/Badge");
 
     Open("Right/Recommend");
     m_Game.WaitForText("Friend 0/Name", "Vega");
@@ -148,7 +150,9 @@ TEST_F(PeopleTest, TheFirstNameIsAskedForUntilItIsAccepted)
     guest.Ask(NetChangePlayerName{"Vega"});
     ShowNamingWindow();
     m_Game.PointOf("NAMING_WINDOW/Input");
+    m_Game.TapAt({20, 20});
     m_Game.Back(); // Neither closes the window nor ends the typing.
+    m_Game.TapAt({20, 20});
     m_Game.TypeKeys("vega");
     m_Game.Tap("NAMING_WINDOW/Confirm");
     m_Game.WaitFor("NAMING_WINDOW/Warning");

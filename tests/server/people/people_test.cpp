@@ -85,10 +85,11 @@ TEST_F(PeopleRequests, AMailIsCollectedOnceAndAFullMailboxKeepsGifts)
     EXPECT_EQ(Client.Ask(NetMailCount{}).newCount, 1);
     const auto welcome = Mails(Client);
     ASSERT_EQ(welcome.size(), 1u);
-    EXPECT_EQ(Client.Ask(NetMailCount{}).newCount, 0);
+    EXPECT_EQ(Client.Ask(NetMailCount{}).newCount, 1) << "Its gift waits.";
     EXPECT_EQ(welcome[0].MailID / 1'000'000, static_cast<std::uint64_t>(Server->UtcSeconds()));
     const int gold = Client.Account().Gold();
     EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, welcome[0].MailID}), SUCCEED);
+    EXPECT_EQ(Client.Ask(NetMailCount{}).newCount, 0);
     EXPECT_GT(Client.Account().Gold(), gold);
     EXPECT_EQ(CodeOf(NetMailReceive{Client.ID, welcome[0].MailID}), ERROR_DATA_NOT_FOUND);
     Server->Transactions.Run([&] { // In the same second.
@@ -330,6 +331,7 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
     Server.Time.Advance(-91 * Day);
     Server->Step();
     pass(91);
+    EXPECT_EQ(house.Trophy(), strongest.trophy); // Before a request lets it catch up.
     Client.LogIn(Client.Code);
     const auto last =
         Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Global}).page.Previous;
@@ -340,7 +342,6 @@ TEST_F(PeopleRequests, ASeasonEndsForEverybodyAtOnce)
         Client.Ask(NetLeaderboardGet{ELeaderboardType::PersonalPrevious, ELeaderboardLocation::Local}).page.Previous;
     EXPECT_EQ(ofCountry.size(), 1u);
     EXPECT_EQ(house.PreviousSeasonTrophy(), strongest.trophy);
-    EXPECT_GT(house.Trophy(), strongest.trophy / 2);
     EXPECT_EQ(Player().Account.PreviousSeasonTrophy(), 700);
     EXPECT_EQ(Player().Account.PreviousSeasonHighestTrophy(), 1200); // Which the rewards depend on.
     EXPECT_EQ(Player().Account.CurrentSeasonHighestTrophy(), Player().Account.Trophy());
