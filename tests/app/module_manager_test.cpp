@@ -1,5 +1,6 @@
 #include "app/notifications/notification_service.h"
 #include "app/notifications/push_messaging.h"
+#include "engine/core/assets/templates.h"
 #include "engine/ui/text/font.h"
 #include "kit/data_cache.h"
 #include "kit/localization.h"

@@ -267,6 +267,7 @@ TEST_F(Matches, InvitationsThatNobodyAcceptsAreShownLessAndLessOften)
 TEST_F(Matches, AnInvitationThatWaitsIsShownToWhoeverInvitesItsSender)
 {
     Befriend(Other);
+    Welcome(*Server->Accounts.Find(Other.ID), Player()); // They know each other.
     const NetMatchInvite invite{Version, CoreObjects::EGameType::NonMatchGame, Other.ID};
     EXPECT_EQ(CodeOf(invite), ErrorCode::SUCCEED);
     EXPECT_EQ(Other.Ask(NetMatchInvitedCancel{}).errorCode, ErrorCode::SUCCEED);

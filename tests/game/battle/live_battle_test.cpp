@@ -1,6 +1,8 @@
 // The client's side of a match on the battle server.
 #include "coreobjects/records/battle/units.h"
+#include "datacenters/data_center.h"
 #include "engine/core/world.h"
+#include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/localization.h"

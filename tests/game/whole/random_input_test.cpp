@@ -5,6 +5,7 @@
 // With STARWATCH_MONKEY_TROUBLE=1 links are cut, the server restarts, days pass and answers are late meanwhile.
 #include "app/module_manager.h"
 #include "base/format.h"
+#include "coreobjects/records/cards.h"
 #include "driver/random_input.h"
 #include "server/economy/goods.h"
 #include "server/server_player.h"
