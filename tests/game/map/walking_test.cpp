@@ -68,6 +68,11 @@ TEST_F(MapTest, KeysWalkBelowTheSpeedLimit)
     EXPECT_FALSE(m_Game.IsShown("Town/Passenger"));
 
     const LatLng stopped = KSMapsExt::GetLatLng();
+    m_Game.Back();
+    m_Game.WaitUntil("the question whether to quit", [&] { return !m_Game.Message().empty(); });
+    m_Game.HoldKey('W', 1);
+    EXPECT_EQ(KSMapsExt::GetLatLng(), stopped) << "behind a question";
+    m_Game.Back();
     m_Game.Tap("Town/Lures");
     m_Game.WaitFor("LURE_BACKPACK_UI");
     m_Game.HoldKey('W', 1);
