@@ -20,6 +20,21 @@ struct ServerIdentity
     std::string ID;
 };
 
+// Under another identity no game would find its account again. So it is stored twice, which tells when one is damaged:
+// then it is nullopt.
+std::optional<std::string> LoadIdentity(ServerState& state)
+{
+    constexpr int Copy = 1;
+    const std::size_t stored = state.Count<ServerIdentity>();
+    if (stored == 0)
+        state.Put({}, ServerIdentity{MakeCode()});
+    const auto identity = state.Find<ServerIdentity>({});
+    if (identity && stored < 2) // Earlier versions had no copy.
+        state.Put(Copy, *identity);
+    const auto copy = state.Find<ServerIdentity>(Copy);
+    return identity && copy && identity->ID == copy->ID ? std::optional(identity->ID) : std::nullopt;
+}
+
 // A player may take his time before he logs in. But a process can only have so many connections, and those of clients
 // that never do mustn't use them up: the oldest make room.
 void CloseOldStrangers(const std::list<ServerClient>& clients)
@@ -49,9 +64,10 @@ GameServer::GameServer(const Options& options, const Clock& clock)
       m_Battle(m_Technology.Listen({m_Address, options.BattlePort}))
 {
     Transactions.Run([this] {
-        if (!State.Find<ServerIdentity>({}))
-            State.Put({}, ServerIdentity{MakeCode()});
-        m_ID = State.Find<ServerIdentity>({})->ID;
+        const std::optional<std::string> identity = LoadIdentity(State);
+        if (!identity)
+            throw DamagedDatabase(m_Database.File(), "its identity has changed");
+        m_ID = *identity;
         ServerHooks::All().Start.Run(*this);
     });
 }

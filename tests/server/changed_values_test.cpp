@@ -40,22 +40,38 @@ struct ChangedValues : GuildTest
     {
         SQLite::Database database(File().string(), SQLite::OPEN_READWRITE);
         const bool isState = Draw(2) == 0;
-        SQLite::Statement rows(database, isState ? "SELECT rowid, value FROM state"
-                                                 : "SELECT rowid, value FROM fields WHERE typeof(value) != 'text'");
-        std::vector<std::pair<std::int64_t, std::string>> values;
+        SQLite::Statement rows(database,
+                               isState ? "SELECT rowid, value FROM state" : "SELECT rowid, value FROM fields");
+        struct Value
+        {
+            std::int64_t Row;
+            std::string Bytes;
+            bool IsText;
+        };
+        std::vector<Value> values;
         while (rows.executeStep())
-            values.emplace_back(rows.getColumn(0).getInt64(), rows.getColumn(1).getString());
-        auto [row, value] = values[Draw(static_cast<int>(values.size()))];
+            values.push_back({rows.getColumn(0).getInt64(), rows.getColumn(1).getString(), rows.getColumn(1).isText()});
+        auto [row, value, isText] = values[Draw(static_cast<int>(values.size()))];
         SQLite::Statement change(database, isState ? "UPDATE state SET value = ? WHERE rowid = ?"
                                                    : "UPDATE fields SET value = ? WHERE rowid = ?");
         if (isState && !value.empty()) {
             value[Draw(static_cast<int>(value.size()))] ^= static_cast<char>(1 + Draw(255));
             change.bind(1, value.data(), static_cast<int>(value.size()));
+        } else if (isText) {
+            change.bind(1, value.substr(0, value.size() / 2));
         } else {
             change.bind(1, std::int64_t{Draw(2) == 0 ? -999'999 : 999'999});
         }
         change.bind(2, row);
         change.exec();
+    }
+
+    // The next start reads what the statement has left.
+    void Change(const std::string& statement)
+    {
+        AllowError("");
+        Server.Stop();
+        EXPECT_GT(SQLite::Database(File().string(), SQLite::OPEN_READWRITE).exec(statement), 0) << statement;
     }
 
     void VisitEverything(TestClient& client)
@@ -99,6 +115,76 @@ TEST_F(ChangedValues, EndNoServer)
             VisitEverything(*client);
         Server.Stop();
     }
+}
+
+// Under another identity every game would make a new account.
+TEST_F(ChangedValues, InTheServersIdentityKeepItFromStarting)
+{
+    ExpectError("A server identity in the database is left out");
+    const std::string id = Server->ID();
+    Server.Stop();
+    const std::string good = Files::Read(File()).value();
+    const std::size_t place = good.find(id);
+    ASSERT_NE(place, good.npos);
+    for (const std::size_t at : {place - 1, place, place + id.size() - 1}) { // The first is its length.
+        std::string damaged = good;
+        damaged[at] ^= 1;
+        Files::Write(File(), damaged);
+        EXPECT_THROW(Server.Restart(), DamagedDatabase);
+    }
+    Files::Write(File(), good);
+    Restart();
+    EXPECT_EQ(Server->ID(), id);
+}
+
+TEST_F(ChangedValues, InALeaguesTitleDontCloseTheOthers)
+{
+    Player().Account.HighestTrophy(700);
+    Client.Ask(NetLeagueQuery{});
+    EXPECT_EQ(CodeOf(NetLeagueJoin{Leagues::Open(*Server, 1).at(0)->SerialNumber(), 0, ""}), ErrorCode::SUCCEED);
+    Change("UPDATE fields SET value = 'Open' WHERE name = 'Title'");
+    Restart();
+    PassTime(8 * Day); // It has ended, and waits for the player to collect his prize.
+    Ann.LogIn(Ann.Code);
+    EXPECT_EQ(Code(Ann, NetLeagueQuery{}), ErrorCode::SUCCEED);
+    EXPECT_EQ(Leagues::Open(*Server, 1).size(), 1u);
+}
+
+TEST_F(ChangedValues, InAGuildsNameDontEndASearch)
+{
+    CreateGuild();
+    Change("UPDATE fields SET value = 'Com' WHERE name = 'Name' AND value = 'Comets'");
+    Restart();
+    EXPECT_EQ(CodeOf(Drop(Client)), ErrorCode::SUCCEED);
+    EXPECT_EQ(CodeOf(NetSearchGuild{0, "Comets"}), ErrorCode::SUCCEED);
+}
+
+TEST_F(ChangedValues, InAMembersGuildDontCountHimTwice)
+{
+    CreateGuild({&Ann});
+    Change(Format("UPDATE fields SET value = '' WHERE name = 'BelongGuild' AND serial = {0}", Ann.ID));
+    Restart();
+    Ann.LogIn(Ann.Code);
+    EXPECT_EQ(Code(Ann, Join(*GuildOf(Client))), ErrorCode::SUCCEED);
+    EXPECT_EQ(GuildOf(Client)->MemberCount(), 2);
+}
+
+TEST_F(ChangedValues, InTheNumberOfRecordsDontKeepNewPlayersOut)
+{
+    Change("UPDATE serials SET last = last + 64");
+    Restart();
+    TestClient guest(Server);
+    guest.LogIn();
+    EXPECT_TRUE(Server->Accounts.Find(guest.ID));
+}
+
+TEST_F(ChangedValues, OfCardsLeaveThemOut)
+{
+    Client.Ask(NetQueryRecommendGuilds{}); // The computer's guilds ask for cards.
+    Change("UPDATE fields SET value = 0 WHERE name = 'Template'");
+    Restart();
+    for (const auto* const guild : Server->Records.Best<CoreObjects::Guild>("Trophy", 3))
+        EXPECT_EQ(CodeOf(NetQueryGuildInfo{0, guild->ID()}), ErrorCode::SUCCEED);
 }
 
 } // namespace

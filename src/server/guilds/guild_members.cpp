@@ -8,9 +8,12 @@
 #include "server/hooks.h"
 #include "server/requests.h"
 
+#include <limits>
+
 using CoreObjects::EGuildIdentity;
 using CoreObjects::Guild;
 using CoreObjects::GuildEvolution;
+using KSGuildChatCenter::CGuildChatDonate;
 using WLClient::ErrorCode;
 
 namespace {
@@ -19,24 +22,25 @@ constexpr const char* MemberLists[] = {"Leader", "CoLeader", "Officer", "SeniorM
 
 const char* ListOf(EGuildIdentity rank) { return MemberLists[static_cast<std::size_t>(rank) - 1]; }
 
-void AddToList(Guild& guild, const ServerPlayer& player, EGuildIdentity rank)
-{
-    guild.setAttribute(ListOf(rank), WithID(guild.getAttribute(ListOf(rank)).ToCoreIDs(), player.Account.ID()));
-}
-
-void RemoveFromList(Guild& guild, const ServerPlayer& player)
+void RemoveFromLists(Guild& guild, const ServerPlayer& player)
 {
     for (const char* const list : MemberLists)
         guild.setAttribute(list, WithoutID(guild.getAttribute(list).ToCoreIDs(), player.Account.ID()));
 }
 
+void MoveToList(Guild& guild, const ServerPlayer& player, EGuildIdentity rank)
+{
+    RemoveFromLists(guild, player);
+    guild.setAttribute(ListOf(rank), WithID(guild.getAttribute(ListOf(rank)).ToCoreIDs(), player.Account.ID()));
+}
+
 void Summarize(GameServer& server, Guild& guild)
 {
     const std::vector<ServerPlayer*> members = GuildMembers::Of(server, guild);
-    int trophies = 0;
+    std::int64_t trophies = 0;
     for (const ServerPlayer* const member : members)
         trophies += member->Account.Trophy();
-    guild.Trophy(trophies);
+    guild.Trophy(static_cast<int>(std::clamp<std::int64_t>(trophies, 0, std::numeric_limits<int>::max())));
     guild.MemberCount(static_cast<int>(members.size()));
 }
 
@@ -84,7 +88,7 @@ std::vector<ServerPlayer*> Of(GameServer& server, const Guild& guild)
     for (const char* const list : MemberLists) {
         const auto first = static_cast<std::ptrdiff_t>(members.size());
         for (const CoreID& id : guild.getAttribute(list).ToCoreIDs())
-            if (ServerPlayer* const member = server.Accounts.Find(id.ID))
+            if (ServerPlayer* const member = server.Accounts.Find(id.ID); member && GuildOf(*member) == &guild)
                 members.push_back(member);
         std::stable_sort(members.begin() + first, members.end(), [](const auto* left, const auto* right) {
             return left->Account.GuildRefreshTime() < right->Account.GuildRefreshTime();
@@ -99,7 +103,7 @@ void Enter(ServerPlayer& player, Guild& guild, EGuildIdentity rank)
     player.Account.BelongGuild({guild.ID()});
     player.Account.GuildIdentity(rank);
     player.Account.GuildRefreshTime(player.Server.UtcSeconds());
-    AddToList(guild, player, rank);
+    MoveToList(guild, player, rank);
     Summarize(player.Server, guild);
     GuildChests::Enter(player, guild);
     player.Subscribe(guild);
@@ -111,7 +115,7 @@ void Leave(ServerPlayer& player)
     const bool wasLeader = player.Account.GuildIdentity() == EGuildIdentity::Leader;
     GuildChests::Leave(player, guild);
     GuildChat::RemoveBy<CGuildChatDonate>(player.Server, guild, player.ID());
-    RemoveFromList(guild, player);
+    RemoveFromLists(guild, player);
     player.Account.BelongGuild({});
     player.Account.GuildIdentity(EGuildIdentity::NonGuildMem);
     player.Unsubscribe(guild);
@@ -129,8 +133,7 @@ void Leave(ServerPlayer& player)
 void ChangeRank(ServerPlayer& player, EGuildIdentity rank)
 {
     Guild& guild = *GuildOf(player);
-    RemoveFromList(guild, player);
-    AddToList(guild, player, rank);
+    MoveToList(guild, player, rank);
     player.Account.GuildIdentity(rank);
 }
 

@@ -48,8 +48,8 @@ NetSearchGuildAck ServeSearchGuild(ServerPlayer& player, const NetSearchGuild& r
     HouseGuilds::CreateIfMissing(player.Server);
     NetSearchGuildAck answer{static_cast<std::int32_t>(player.ID()), {}, ErrorCode::SUCCEED, {}};
     for (const std::int64_t id : player.Server.Names.Search("guild", name, MaxFound))
-        FillGuildView(*answer.guildView.emplace_back(),
-                      *player.Server.Records.getCoreObject<Guild>(Guild::Category, id));
+        if (const Guild* const guild = player.Server.Records.getCoreObject<Guild>(Guild::Category, id))
+            FillGuildView(*answer.guildView.emplace_back(), *guild);
     return answer;
 }
 SERVE(ServeSearchGuild);

@@ -10,11 +10,7 @@ using CoreObjects::League;
 
 namespace {
 
-struct RunningHouseLeague
-{
-    static constexpr std::string_view Kind = "house league";
-    std::int64_t League = 0;
-};
+constexpr const char* Title = "Open Sky League"; // Nobody else can take it while the league is open.
 
 constexpr int DaySeconds = 86400;
 
@@ -24,8 +20,8 @@ constexpr int Donation = 800; // In gold: without it, few of the prizes would be
 
 void HouseLeague::CreateIfNoneRuns(GameServer& server)
 {
-    const auto last = server.State.Find<RunningHouseLeague>(0);
-    const League* const running = last ? Leagues::Find(server, last->League) : nullptr;
+    const auto last = server.Names.Find("league", Title);
+    const League* const running = last ? Leagues::Find(server, *last) : nullptr;
     if (running && !Leagues::HasFinished(server, *running)) // Or begins later, by a clock that was set back.
         return;
 
@@ -35,14 +31,12 @@ void HouseLeague::CreateIfNoneRuns(GameServer& server)
         return;
     const std::vector<std::string> groups{"Comets", "Novas", "Pulsars"};
     const auto preparingTime = static_cast<std::uint32_t>(LeagueRules::PreparingTimes().front());
-    League& league =
-        Leagues::Create(*accounts.back(), {"Open Sky League", "Everybody is welcome! · Alle sind willkommen!",
-                                           LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
+    League& league = Leagues::Create(*accounts.back(), {Title, "Everybody is welcome! · Alle sind willkommen!",
+                                                        LeagueRules::ToJson(groups), preparingTime, 0, 0, ""});
     league.TotalPrize(league.TotalPrize() + Donation);
     Leagues::Schedule(server, league, server.UtcSeconds(), league.Duration());
     for (std::size_t i = 0; i < accounts.size(); ++i)
         LeagueStandings::Enter(*accounts[i], league, static_cast<int>(i % groups.size()));
-    server.State.Put(0, RunningHouseLeague{league.SerialNumber()});
 }
 
 // It plays every match that counts, spread over the day, and wins more or less of them in each league.

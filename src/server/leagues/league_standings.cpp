@@ -13,7 +13,8 @@ using CoreObjects::League;
 LeagueStandings::LeagueStandings(GameServer& server, const League& league)
     : m_Players(server.State.All<LeaguePlayer>(league.SerialNumber()))
 {
-    std::vector<std::vector<int>> scores(LeagueRules::GroupNames(league.GroupNames()).size());
+    const std::size_t groups = LeagueRules::GroupNames(league.GroupNames()).size();
+    std::vector<std::vector<int>> scores(std::max<std::size_t>(groups, 1)); // None are left of damaged names.
     std::erase_if(m_Players, [&](const LeaguePlayer& player) {
         return !server.Accounts.FindStored(player.Account) || player.Group < 0 || player.Group >= std::ssize(scores);
     });

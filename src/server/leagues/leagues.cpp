@@ -50,6 +50,11 @@ void SetTitle(GameServer& server, League& league, const std::string& text)
     const std::string title(Strings::Trim(text));
     RefuseUnless(LeagueRules::IsTitle(title), ErrorCode::ERROR_INVALID_PARAMS);
     RefuseForbiddenWords(title);
+    if (const auto owner = server.Names.Find("league", title)) {
+        const League* const other = Leagues::Find(server, *owner);
+        if (!other || Leagues::HasFinished(server, *other)) // A damaged record has kept it.
+            server.Names.Free("league", title);
+    }
     RefuseUnless(server.Names.Claim("league", title, league.SerialNumber()), ErrorCode::ERROR_AVATARNAME_REPEAT);
     league.Title(title);
 }

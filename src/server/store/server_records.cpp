@@ -90,7 +90,9 @@ void ServerRecords::Load()
     m_Database.Query("SELECT last FROM serials", {},
                      [this](Database::Row row) { m_LastSerial = std::get<std::int64_t>(row[0]); });
     m_Database.Query("SELECT category, serial FROM records", {}, [this](Database::Row row) {
-        create(std::get<std::string>(row[0]), std::get<std::int64_t>(row[1]));
+        const std::int64_t serial = std::get<std::int64_t>(row[1]);
+        create(std::get<std::string>(row[0]), serial);
+        m_LastSerial = std::min(m_LastSerial, serial); // The stored one may be damaged.
     });
     m_Database.Query(
         "SELECT category, serial, name, value FROM fields JOIN records USING (serial)", {}, [this](Database::Row row) {
@@ -112,9 +114,10 @@ void ServerRecords::LeaveOutBroken()
             return;
         records.push_back(record);
         const auto* const field = record->Schema().getElement("Template");
-        const std::int64_t origin = field ? record->getAttribute(field->Name).ToInt64() : 0;
-        if (origin == 0 || getStaticCoreObjects<CoreObject>(field->RefCategory).empty() ||
-            contains({field->RefCategory, origin}))
+        if (!field || getStaticCoreObjects<CoreObject>(field->RefCategory).empty())
+            return;
+        const std::int64_t origin = record->getAttribute(field->Name).ToInt64();
+        if (contains({field->RefCategory, origin}))
             return;
         Log::Error(Format("{0} {1} in the database is left out, as {2} {3} doesn't exist.", record->ID().Category,
                           record->SerialNumber(), field->RefCategory, origin));
