@@ -13,6 +13,7 @@
 #include "engine/services/stored_settings.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls/scroll_view.h"
+#include "engine/ui/pointers.h"
 #include "kit/assetbundles/asset_bundle_loader.h"
 #include "kit/saved_keys.h"
 #include "lobby/lobby.h"
@@ -281,6 +282,7 @@ Vec2 Driver::WaitUntilTappable(std::string_view name,
                                const std::function<std::vector<const SceneObject*>()>& candidates)
 {
     constexpr float restingPixels = 1; // Per frame; a pulsing button stays below it.
+    constexpr float samePixels = 32;
     std::optional<Vec2> last;
     std::string obstacle;
     const auto isAtRest = [&] {
@@ -294,7 +296,10 @@ Vec2 Driver::WaitUntilTappable(std::string_view name,
             if (last)
                 break;
         }
-        return last && before && glm::distance(*last, *before) < restingPixels;
+        // Whoever aims at something new in the same place takes longer than a double-click.
+        const bool isTooSoon = last && m_Clock.RealTime() - m_PressedAt < Pointers::DoubleClickSeconds &&
+                               glm::distance(*last, m_Fingers[0]) < samePixels;
+        return last && before && glm::distance(*last, *before) < restingPixels && !isTooSoon;
     };
     if (!RunUntil(isAtRest, DefaultTimeout))
         Fail(Format("'{0}' can't be tapped: {1}", name, obstacle.empty() ? ObjectQuery::WhyNotFound(name) : obstacle));
@@ -388,6 +393,8 @@ void Driver::Release(int finger) { Point(PointerInput::Phase::Up, m_Fingers[fing
 void Driver::Point(PointerInput::Phase phase, Vec2 point, int finger)
 {
     m_Fingers[finger] = point;
+    if (phase == PointerInput::Phase::Down)
+        m_PressedAt = m_Clock.RealTime();
     m_World->Get<Input>().Add(PointerInput{phase, point, {0, 0}, finger});
     Frame();
 }

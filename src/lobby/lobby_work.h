@@ -6,6 +6,7 @@
 #pragma once
 
 #include "app/login_helpers.h"
+#include "engine/ui/pointers.h"
 #include "net/client/account_cache.h"
 #include "net/client/c_network_manager.h"
 #include "net/client/numbered_attempt.h"
@@ -31,8 +32,8 @@ RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_id
 // Reconnects if needed and refetches the player's records.
 Routine FetchRecords(WLClient::ErrorCode lastError);
 
-// The same for a request that spends or grants something: it takes effect once, wherever the link breaks. If only the
-// answer was lost, the server sends it again, with the rewards that belong to it.
+// The same for a request that spends or grants something: it takes effect once, wherever the link breaks, and also for
+// a double-click. If only the answer was lost, the server sends it again, with the rewards that belong to it.
 template <class Operation, class... Params>
 RoutineOf<Operation> RequestAnswerOnce(Operation (*request)(Params...),
                                        std::type_identity_t<std::decay_t<Params>>... with)
@@ -48,8 +49,10 @@ RoutineOf<Operation> RequestAnswerOnce(Operation (*request)(Params...),
     while (true) {
         Operation operation = send();
         co_await operation;
-        if (!operation.isLostConnection())
+        if (!operation.isLostConnection()) {
+            World::Current().Get<Pointers>().ReplacePressed(); // The button may have another price now, or row.
             co_return operation;
+        }
         co_await FetchRecords(operation.error()); // Stored answers carry none.
     }
 }

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float DragThreshold = 16; // In canvas units.
 constexpr double HoldSeconds = 0.5;
+constexpr float DoubleClickRoom = 48; // In canvas units: a finger doesn't hit the same point twice.
 
 template <class Handler> bool Handles(const SceneObject& object)
 {
@@ -108,6 +109,30 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
     SendPointerEvent(over, &OnPointerEnter::PointerEnter, finger.Event);
 }
 
+// Many people double-click out of habit. The second click isn't meant for what the first has opened or uncovered, nor
+// is a third.
+bool Pointers::IsMeantForLast(Finger& finger)
+{
+    const auto target = [](SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); };
+    const PointerEvent& event = finger.Event;
+    SceneObject* const hit = target(event.Hit.Get());
+    finger.Repeats = Time::Unscaled() - m_LastPress.At < DoubleClickSeconds &&
+                     glm::distance(event.Position, m_LastPress.Position) < DoubleClickRoom * Canvas::PixelsPerUnit();
+    if (finger.Repeats && m_LastPress.Target != hit &&
+        m_LastPress.Target != target(PointerTargetAt(m_LastPress.Position)))
+        return true;
+    m_LastPress = {hit, event.Position, Time::Unscaled()};
+    return false;
+}
+
+void Pointers::ReplacePressed()
+{
+    m_LastPress.Target = nullptr;
+    for (auto& [pointer, finger] : m_Fingers)
+        if (finger.Repeats)
+            finger.Tapped = nullptr;
+}
+
 void Pointers::Press(Finger& finger)
 {
     PointerEvent& event = finger.Event;
@@ -116,6 +141,8 @@ void Pointers::Press(Finger& finger)
         Release(finger);
         event.Hit = hit;
     }
+    if (IsMeantForLast(finger))
+        return;
     finger.Down = true;
     event.Delta = {0, 0};
     event.PressPosition = event.Position;
@@ -150,6 +177,7 @@ void Pointers::BeginDrag(Finger& finger)
     PointerEvent& event = finger.Event;
     finger.Dragging = true;
     finger.Tapped = nullptr;
+    m_LastPress = {};
     if (finger.Holding != event.Dragged) // A control that is being scrolled is no longer pressed.
         SendPointerEvent(std::exchange(finger.Holding, nullptr), &OnPointerUp::PointerUp, event);
     NotifyDragged(finger, &OnDrag::DragBegin);

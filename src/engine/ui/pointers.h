@@ -12,6 +12,7 @@ class Pointers final : public System
 {
 public:
     static constexpr Phase RunsIn = Phase::Input;
+    static constexpr double DoubleClickSeconds = 0.4; // From press to press.
 
     // False: while one finger is down, others have no effect.
     bool MultiTouch() const { return m_MultiTouch; }
@@ -22,6 +23,10 @@ public:
     bool HasPressure() const { return m_HasPressure; }
     void HasPressure(bool has) { m_HasPressure = has; }
     float Pressure(int pointer) const; // From 0 to 1; 1 without such a pointer.
+
+    // For a button that stays in its place but means something new after a press, such as the next purchase: the rest
+    // of a double-click isn't meant for that.
+    void ReplacePressed();
 
     Event<const Tappable&> OnControlTapped; // Raised for any tapped control, usable or not, before it reacts.
 
@@ -38,8 +43,16 @@ private:
         Ref<SceneObject> Tapped;  // Gets the click, unless a drag begins.
         Ref<SceneObject> Resting; // Gets the hold, unless the pointer moves away first.
         double DownAt = 0;
+        bool Repeats = false; // Went down soon after the last press, at the same place.
+    };
+    struct PressedTarget
+    {
+        Ref<SceneObject> Target;
+        Vec2 Position{0, 0};
+        double At = -1;
     };
 
+    bool IsMeantForLast(Finger& finger);
     void Press(Finger& finger);
     void Move(Finger& finger);
     void Release(Finger& finger);
@@ -50,6 +63,7 @@ private:
     bool OthersDown(int pointer) const;
 
     std::map<int, Finger> m_Fingers;
+    PressedTarget m_LastPress; // Of any finger: each touch is a new one.
     Ref<SceneObject> m_Selected;
     bool m_MultiTouch = true, m_HasPressure = false;
 };

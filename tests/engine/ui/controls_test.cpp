@@ -158,6 +158,51 @@ children: [{ name: Sign, Rect: { anchor: stretch }, Image: {}, Button: {} }]
     EXPECT_EQ(TakeCalls(), "");
 }
 
+TEST_F(ControlsTest, ADoubleClickDoesNotAnswerWhatItHasOpened)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - { name: Ask, Image: {}, Button: {} }
+  - { name: Answer, active: false, Image: {}, Button: {} }
+)");
+    Listen(canvas, "Ask");
+    Listen(canvas, "Answer");
+    canvas.Find("Ask")->Get<Button>()->OnClick.Add(canvas, [&] { canvas.Find("Answer")->Active(true); });
+    Frame();
+    Tap({450, 800});
+    Frames(0.15);
+    Tap({455, 800});
+    Frames(0.15);
+    Tap({450, 805}); // Some click thrice.
+    EXPECT_EQ(TakeCalls(), "Ask, ");
+    Frames(0.4);
+    for (int quickly = 0; quickly < 3; ++quickly)
+        Tap({450, 800});
+    EXPECT_EQ(TakeCalls(), "Answer, Answer, Answer, ");
+}
+
+TEST_F(ControlsTest, ADoubleClickDoesNotBuyWhatHasTakenThePlace)
+{
+    SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Buy, Image: {}, Button: {} }]");
+    Listen(canvas, "Buy");
+    Frame();
+    Tap({450, 800});
+    Frames(0.1);
+    Press({450, 800});
+    Pointers& pointers = m_World.Get<Pointers>();
+    pointers.ReplacePressed(); // The answer comes during the second press.
+    Release({450, 800});
+    Tap({450, 800});
+    EXPECT_EQ(TakeCalls(), "Buy, ");
+
+    Frames(0.4);
+    Press({450, 800});
+    pointers.ReplacePressed(); // By an answer to something else.
+    Release({450, 800});
+    EXPECT_EQ(TakeCalls(), "Buy, ");
+}
+
 TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
 {
     SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Close, Image: {}, Button: {} }]");

@@ -121,7 +121,10 @@ TEST_F(ShopTest, MissingGoldIsBoughtOnTheWayAndTheCardDialogStaysUntilSoldOut)
     EnterWith(10, 1000);
     ScrollTo(EShopType::Card);
     m_Game.Tap("Stalls/Cards/Items/#0");
-    m_Game.Tap("SHOP_CONFIRM_CARD/Buy");
+    const Vec2 buy = m_Game.PointOf("SHOP_CONFIRM_CARD/Buy");
+    m_Game.TapAt(buy);
+    m_Game.Wait(0.2);
+    m_Game.TapAt(buy); // A double-click buys one.
     m_Game.WaitForText("SHOP_CONFIRM_CARD/Buy/Amount", "20");
     EXPECT_TRUE(m_Game.WaitFor("SHOP_CONFIRM_CARD/BuyAll/Currency").Get<Image>()->Gray());
     m_Game.Tap("SHOP_CONFIRM_CARD/BuyAll");
