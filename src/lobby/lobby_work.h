@@ -32,11 +32,13 @@ RoutineOf<Operation> RequestAnswer(Operation (*request)(Params...), std::type_id
 // Reconnects if needed and refetches the player's records.
 Routine FetchRecords(WLClient::ErrorCode lastError);
 
-// The same for a request that spends or grants something: it takes effect once, wherever the link breaks, and also for
-// a double-click. If only the answer was lost, the server sends it again, with the rewards that belong to it.
+// The same for a request that spends or grants something: it takes effect once, wherever the link breaks. If only the
+// answer was lost, the server sends it again, with the rewards that belong to it.
+//
+// This one is for a button that counts quick taps, such as "Give".
 template <class Operation, class... Params>
-RoutineOf<Operation> RequestAnswerOnce(Operation (*request)(Params...),
-                                       std::type_identity_t<std::decay_t<Params>>... with)
+RoutineOf<Operation> RequestAnswerOnceForTaps(Operation (*request)(Params...),
+                                              std::type_identity_t<std::decay_t<Params>>... with)
 {
     const std::int64_t number = WLClient::NumberedAttempt::NewNumber();
     const auto send = [&] {
@@ -49,12 +51,19 @@ RoutineOf<Operation> RequestAnswerOnce(Operation (*request)(Params...),
     while (true) {
         Operation operation = send();
         co_await operation;
-        if (!operation.isLostConnection()) {
-            World::Current().Get<Pointers>().ReplacePressed(); // The button may have another price now, or row.
+        if (!operation.isLostConnection())
             co_return operation;
-        }
         co_await FetchRecords(operation.error()); // Stored answers carry none.
     }
+}
+// For all others, a double-click is one tap.
+template <class Operation, class... Params>
+RoutineOf<Operation> RequestAnswerOnce(Operation (*request)(Params...),
+                                       std::type_identity_t<std::decay_t<Params>>... with)
+{
+    Operation operation = co_await RequestAnswerOnceForTaps(request, std::move(with)...);
+    World::Current().Get<Pointers>().ReplacePressed(); // The button may have another price now, or another row.
+    co_return operation;
 }
 
 // Doesn't wait for the player to close it.

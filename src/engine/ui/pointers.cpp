@@ -121,7 +121,7 @@ bool Pointers::IsMeantForLast(Finger& finger)
     if (finger.Repeats && m_LastPress.Target != hit &&
         m_LastPress.Target != target(PointerTargetAt(m_LastPress.Position)))
         return true;
-    m_LastPress = {hit, event.Position, Time::Unscaled()};
+    m_LastPress = hit ? PressedTarget{hit, event.Position, Time::Unscaled()} : PressedTarget{}; // Or it opens nothing.
     return false;
 }
 

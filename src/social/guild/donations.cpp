@@ -59,8 +59,8 @@ Routine Do_GuildDonate(std::shared_ptr<ChatModel> request)
     if (!card || !card.obtained())
         co_return;
     const int held = card.Copies();
-    const auto given = co_await RequestAnswerOnce(WLClient::GuildDonate, std::int64_t{asked.AccID},
-                                                  card.entityData()->SerialNumber(), number);
+    const auto given = co_await RequestAnswerOnceForTaps(WLClient::GuildDonate, std::int64_t{asked.AccID},
+                                                         card.entityData()->SerialNumber(), number);
     if (given.isError()) // Somebody was quicker.
         co_return co_await RefreshChat();
     UIGuildChat& chat = UIGuild::Instance->ChatUI();

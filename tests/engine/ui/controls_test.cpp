@@ -180,6 +180,15 @@ children:
     for (int quickly = 0; quickly < 3; ++quickly)
         Tap({450, 800});
     EXPECT_EQ(TakeCalls(), "Answer, Answer, Answer, ");
+
+    canvas.Find("Ask")->Active(false);
+    canvas.Find("Answer")->Active(false);
+    Frames(0.4);
+    Tap({450, 800});
+    canvas.Find("Answer")->Active(true); // By itself, where somebody taps already.
+    Frame();
+    Tap({450, 800});
+    EXPECT_EQ(TakeCalls(), "Answer, ");
 }
 
 TEST_F(ControlsTest, ADoubleClickDoesNotBuyWhatHasTakenThePlace)

@@ -131,7 +131,7 @@ struct GuildScreens : GameTest
         m_Game.WaitUntil("the gift", [&] { return OwnCard(card).Copies() == 5; });
         EXPECT_EQ(Player().Account.Gold(), gold + 2 * GuildDonations::DonateBonus(1));
         EXPECT_EQ(TimesSent<NetGuildDonate>(), sent + 1);
-        m_Game.Tap(GiveButton("Kim"));
+        m_Game.TapAt(give); // At once.
         m_Game.WaitUntil("one more", [&] { return OwnCard(card).Copies() == 4; });
     }
     // Of a member's request.
