@@ -282,7 +282,6 @@ Vec2 Driver::WaitUntilTappable(std::string_view name,
                                const std::function<std::vector<const SceneObject*>()>& candidates)
 {
     constexpr float restingPixels = 1; // Per frame; a pulsing button stays below it.
-    constexpr float samePixels = 32;
     std::optional<Vec2> last;
     std::string obstacle;
     const auto isAtRest = [&] {
@@ -298,7 +297,7 @@ Vec2 Driver::WaitUntilTappable(std::string_view name,
         }
         // Whoever aims at something new in the same place takes longer than a double-click.
         const bool isTooSoon = last && m_Clock.RealTime() - m_PressedAt < Pointers::DoubleClickSeconds &&
-                               glm::distance(*last, m_Fingers[0]) < samePixels;
+                               glm::distance(*last, m_Fingers[0]) < Pointers::DoubleClickRoom * Canvas::PixelsPerUnit();
         return last && before && glm::distance(*last, *before) < restingPixels && !isTooSoon;
     };
     if (!RunUntil(isAtRest, DefaultTimeout))

@@ -1,7 +1,9 @@
 #include "lobby/lobby_popups.h"
 
 #include "lobby/chest_reveal.h"
+#include "net/client/login.h"
 #include "net/client/session.h"
+#include "ui/scene_guide.h"
 
 #include <map>
 
@@ -51,6 +53,8 @@ Routine ShowAll()
 }
 
 bool IsRunning() { return !CurrentRun().expired(); }
+
+bool IsBeingTaught() { return WLClient::IsInTutorial() || UIGuide::IsLeading(); }
 
 void SkipPromotions()
 {

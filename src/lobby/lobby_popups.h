@@ -37,6 +37,9 @@ Routine ShowAll();
 Routine Show(LobbyPopup place);
 bool IsRunning(); // Whether ShowAll() is in progress.
 
+// Whether the player is in the tutorial or in a later lesson. What opens by itself waits for the end.
+bool IsBeingTaught();
+
 void SkipPromotions(); // Ends this run of ShowAll() before the promotions.
 
 } // namespace LobbyPopups

@@ -35,7 +35,7 @@ Routine FetchRecords(WLClient::ErrorCode lastError);
 // The same for a request that spends or grants something: it takes effect once, wherever the link breaks. If only the
 // answer was lost, the server sends it again, with the rewards that belong to it.
 //
-// This one is for a button that counts quick taps, such as "Give".
+// This one is for a button that counts quick taps, such as "Give", and for what the game asks by itself.
 template <class Operation, class... Params>
 RoutineOf<Operation> RequestAnswerOnceForTaps(Operation (*request)(Params...),
                                               std::type_identity_t<std::decay_t<Params>>... with)

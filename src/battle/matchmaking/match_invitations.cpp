@@ -5,8 +5,7 @@
 #include "coreobjects/global_string.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
-#include "net/client/login.h"
-#include "ui/scene_guide.h"
+#include "lobby/lobby_popups.h"
 #include "ui/windows/message_box.h"
 
 namespace MatchInvitations {
@@ -94,7 +93,7 @@ Routine Do_AcceptMatch()
 // A lesson covers the invitation's buttons, so it waits for the end. After a battle the server sends it again.
 Routine ShowAfterLesson()
 {
-    co_await Until([] { return !WLClient::IsInTutorial() && !UIGuide::IsLeading(); });
+    co_await Until([] { return !LobbyPopups::IsBeingTaught(); });
     if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && !IsInviteWindowShown())
         ShowInviteWindow(UIInviteWindow::InveiteType::Invited);
 }
@@ -113,7 +112,7 @@ void InviteCancel() { UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInv
 
 void ShowReceived()
 {
-    if (WLClient::IsInTutorial() || UIGuide::IsLeading())
+    if (LobbyPopups::IsBeingTaught())
         UILobby::Instance->StartTask(ShowAfterLesson());
     else
         ShowInviteWindow(UIInviteWindow::InveiteType::Invited);

@@ -12,7 +12,6 @@ namespace {
 
 constexpr float DragThreshold = 16; // In canvas units.
 constexpr double HoldSeconds = 0.5;
-constexpr float DoubleClickRoom = 48; // In canvas units: a finger doesn't hit the same point twice.
 
 template <class Handler> bool Handles(const SceneObject& object)
 {
@@ -109,20 +108,22 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
     SendPointerEvent(over, &OnPointerEnter::PointerEnter, finger.Event);
 }
 
-// Many people double-click out of habit. The second click isn't meant for what the first has opened or uncovered, nor
-// is a third.
-bool Pointers::IsMeantForLast(Finger& finger)
+// Many people double-click out of habit. False: the press follows another one so soon that it isn't meant for what that
+// has opened or uncovered.
+bool Pointers::AcceptPress(Finger& finger)
 {
-    const auto target = [](SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); };
+    const auto targetOf = [](SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); };
     const PointerEvent& event = finger.Event;
-    SceneObject* const hit = target(event.Hit.Get());
+    SceneObject* const target = targetOf(event.Hit.Get());
     finger.Repeats = Time::Unscaled() - m_LastPress.At < DoubleClickSeconds &&
                      glm::distance(event.Position, m_LastPress.Position) < DoubleClickRoom * Canvas::PixelsPerUnit();
-    if (finger.Repeats && m_LastPress.Target != hit &&
-        m_LastPress.Target != target(PointerTargetAt(m_LastPress.Position)))
-        return true;
-    m_LastPress = hit ? PressedTarget{hit, event.Position, Time::Unscaled()} : PressedTarget{}; // Or it opens nothing.
-    return false;
+    if (finger.Repeats && m_LastPress.Target != target &&
+        m_LastPress.Target != targetOf(PointerTargetAt(m_LastPress.Position)))
+        return false;
+    m_LastPress = {};
+    if (target) // A press on nothing opens nothing.
+        m_LastPress = {target, event.Position, Time::Unscaled()};
+    return true;
 }
 
 void Pointers::ReplacePressed()
@@ -141,7 +142,7 @@ void Pointers::Press(Finger& finger)
         Release(finger);
         event.Hit = hit;
     }
-    if (IsMeantForLast(finger))
+    if (!AcceptPress(finger))
         return;
     finger.Down = true;
     event.Delta = {0, 0};

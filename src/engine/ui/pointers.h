@@ -13,6 +13,7 @@ class Pointers final : public System
 public:
     static constexpr Phase RunsIn = Phase::Input;
     static constexpr double DoubleClickSeconds = 0.4; // From press to press.
+    static constexpr float DoubleClickRoom = 48;      // In canvas units: a finger doesn't hit the same point twice.
 
     // False: while one finger is down, others have no effect.
     bool MultiTouch() const { return m_MultiTouch; }
@@ -52,7 +53,7 @@ private:
         double At = -1;
     };
 
-    bool IsMeantForLast(Finger& finger);
+    bool AcceptPress(Finger& finger);
     void Press(Finger& finger);
     void Move(Finger& finger);
     void Release(Finger& finger);

@@ -8,6 +8,7 @@
 #include "server/hooks.h"
 #include "server/requests.h"
 
+#include <algorithm>
 #include <limits>
 
 using CoreObjects::EGuildIdentity;

@@ -88,17 +88,22 @@ WLClient::NetMissionRefreshAck ServeMissionRefresh(ServerPlayer& player, const W
             replaced.push_back(old);
     const CoreObjects::GameConfig& rules = KSGameConfigDataCenter::GConfig();
     const std::size_t kept = account.MissionAssignBackpack().size() - replaced.size();
-    for (int i = static_cast<int>(kept); i < rules.MissionAssignUpperLimit(); ++i) {
-        const bool isFirst = i == 0 && needsFirst;
-        const Mission* const row = isFirst ? Mission::Resolve(FirstCapture) : DrawAssignment(player);
-        if (!row)
-            break;
-        MissionEntity& entity = player.Server.Records.Make<MissionEntity>();
-        Assign(entity, *row);
-        account.MissionAssignBackpack(WithID(account.MissionAssignBackpack(), entity.ID()));
-    }
-    for (const MissionEntity* const old : replaced) // Only now, so that none is drawn again.
+    const auto fill = [&](std::size_t leaving) {
+        const std::size_t staying = account.MissionAssignBackpack().size() - leaving;
+        for (int i = static_cast<int>(staying); i < rules.MissionAssignUpperLimit(); ++i) {
+            const bool isFirst = i == 0 && needsFirst;
+            const Mission* const row = isFirst ? Mission::Resolve(FirstCapture) : DrawAssignment(player);
+            if (!row)
+                break;
+            MissionEntity& entity = player.Server.Records.Make<MissionEntity>();
+            Assign(entity, *row);
+            account.MissionAssignBackpack(WithID(account.MissionAssignBackpack(), entity.ID()));
+        }
+    };
+    fill(replaced.size()); // None is drawn that the player has.
+    for (const MissionEntity* const old : replaced)
         RemoveAssignment(player, *old);
+    fill(0); // Where there are too few others.
     const int period = std::max(rules.MissionAssignRefresh(), 1);
     account.MissionAssignRefresh((now / period + 1) * period); // The same refresh times for all players.
     account.MissionAssignReplaceRefresh(account.MissionAssignRefresh());

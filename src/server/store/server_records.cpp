@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "server/store/database.h"
 
+#include <algorithm>
 #include <sstream>
 #include <utility>
 

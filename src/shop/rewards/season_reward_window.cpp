@@ -9,9 +9,7 @@
 #include "lobby/lobby.h"
 #include "lobby/lobby_popups.h"
 #include "lobby/lobby_work.h"
-#include "net/client/login.h"
 #include "shop/rewards/reward_requests.h"
-#include "ui/scene_guide.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/animated_window.h"
 
@@ -101,12 +99,11 @@ REGISTER_COMPONENT(UISeasonReward, "SeasonRewardWindow");
 
 namespace {
 
-bool IsBeingTaught() { return WLClient::IsInTutorial() || UIGuide::IsLeading(); }
-
 Routine ShowAfterLesson()
 {
-    co_await Until(
-        [] { return !IsBeingTaught() && !LobbyPopups::IsRunning() && UIWindowManager::Instance->Count() == 0; });
+    co_await Until([] {
+        return !LobbyPopups::IsBeingTaught() && !LobbyPopups::IsRunning() && UIWindowManager::Instance->Count() == 0;
+    });
     co_await ShowWindowUntilClosed<UISeasonReward>("SEASON_REWARD_WINDOW");
 }
 
@@ -115,7 +112,7 @@ Routine Do_ShowSeasonRewardWindow()
 {
     if (!UISeasonReward::HasReward() && !UISeasonReward::HasChooseReward())
         co_return;
-    if (IsBeingTaught())
+    if (LobbyPopups::IsBeingTaught())
         UILobby::Instance->StartTask(ShowAfterLesson());
     else
         co_await ShowWindowUntilClosed<UISeasonReward>("SEASON_REWARD_WINDOW");

@@ -78,7 +78,7 @@ Routine CoSendCards(std::shared_ptr<ChatModel> request)
 // Their cards show it by themselves, and messages tell who gave them.
 Routine Do_GuildDonateReceive(std::function<void()> onReceived)
 {
-    const auto received = co_await RequestAnswerOnce(WLClient::GuildDonateReceive);
+    const auto received = co_await RequestAnswerOnceForTaps(WLClient::GuildDonateReceive);
     co_await EndIfRefused(received);
     onReceived();
 }
