@@ -5,7 +5,7 @@
 // their OnCreate() on:
 //   the HUD of the BattleKindRules   at the load, before any unit is shown; hidden until the battle starts
 //   BATTLE_OPENING                   when the teams arrive; it removes itself
-//   BATTLE_RESULT                    after the victory camera; it reports the result and ends with NotifyExit()
+//   BATTLE_RESULT                    after the victory camera; it ends with NotifyExit()
 #pragma once
 
 #include "app/module.h"
@@ -16,6 +16,8 @@
 #include "engine/animation/animator.h"
 #include "kit/coroutines.h"
 #include "simulation/lockstep/battle_runner.h"
+
+class ResultReport;
 
 class WLBattle final : public WLModule
 {
@@ -67,6 +69,9 @@ public:
     bool IsAbort() const { return m_IsAbort; }     // The player has given up.
     bool IsSettled() const { return m_IsSettled; } // The server's result of the match is in WLBattleData.
     bool HasNetworkError() const;                  // A turn has been overdue for half a second.
+
+    // What the server is told of a battle that only this device has simulated. From its end until NotifyExit().
+    ResultReport& Report() const { return *m_Report; }
 
     // Each event of the simulation, after the scene has shown it. Those of fast-forwarded frames are dropped:
     // OnCaughtUp follows, and the scene has new unit views by then.
@@ -128,6 +133,7 @@ private:
     void ShowFrame();
     bool IsLinkLost() const;
     Routine BattleFinish();
+    void ReportResult();
     Routine ShowVictoryOrDefeatCamera();
 
     void ChangeState(State state);
@@ -156,6 +162,7 @@ private:
     Ref<BattleScene> m_BattleScene;
     Ref<SceneObject> m_GUI;
     Asset<Template> m_ResultScreen;
+    std::shared_ptr<ResultReport> m_Report;
 
     State m_GameState = State::WAIT_START;
     std::optional<double> m_BufferingSince; // In real time.

@@ -1,6 +1,7 @@
 // The frames of a running battle, and its end up to the result.
 #include "battle/battle_module.h"
 #include "battle/hud/score/score_strip.h"
+#include "battle/result/result_report.h"
 #include "battle/scene/battle_scene.h"
 #include "kit/localization.h"
 #include "net/client/c_network_manager.h"
@@ -80,6 +81,7 @@ void WLBattle::PlayCrownGet(Vec2 screenPosition, int side)
 Routine WLBattle::BattleFinish()
 {
     m_Runner->SendMatchOver();
+    ReportResult();
     Time::Scale(1);
     AudioManager::StopBGM(); // The fanfare, or the defeat's sound, comes alone.
     const double deadline = Time::Real() + ServerTimeout;
@@ -101,6 +103,16 @@ Routine WLBattle::BattleFinish()
     co_await ShowVictoryOrDefeatCamera();
     m_ResultAnimation->Object().Active(false);
     ShowScreen(ResultScreen);
+}
+
+// Before the player sees it, as he may close the game then.
+void WLBattle::ReportResult()
+{
+    if (Rules().Turns != BattleKindRules::TurnSource::Local)
+        return;
+    m_Report = std::make_shared<ResultReport>(m_Session, HasWon(), StarsOf(Battle(), m_Session.MainSide()));
+    if (Rules().Report != BattleKindRules::ReportTo::Nobody)
+        StartTask(m_Report->Send());
 }
 
 // After a draw each side sees its own team.

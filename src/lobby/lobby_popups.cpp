@@ -19,6 +19,7 @@ std::map<LobbyPopup, std::vector<Step>>& Steps()
 
 struct PopupRun
 {
+    LobbyPopup Place{};
     bool SkipsPromotions = false;
 };
 
@@ -48,11 +49,16 @@ Routine ShowAll()
         if (run->SkipsPromotions && steps.first >= LobbyPopup::Promotions)
             break;
         co_await ChestReveal::WaitForEnd(); // Waits for the reveal of the previous step's grant.
+        run->Place = steps.first;
         co_await Show(steps.first);
     }
 }
 
-bool IsRunning() { return !CurrentRun().expired(); }
+bool IsRunning(LobbyPopup last)
+{
+    const auto run = CurrentRun().lock();
+    return run && run->Place <= last;
+}
 
 bool IsBeingTaught() { return WLClient::IsInTutorial() || UIGuide::IsLeading(); }
 

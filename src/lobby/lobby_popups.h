@@ -35,7 +35,7 @@ bool Add(LobbyPopup place, Step step);
 
 Routine ShowAll();
 Routine Show(LobbyPopup place);
-bool IsRunning(); // Whether ShowAll() is in progress.
+bool IsRunning(LobbyPopup last = LobbyPopup::RateGame); // Whether ShowAll() is in progress, and not past that place.
 
 // Whether the player is in the tutorial or in a later lesson. What opens by itself waits for the end.
 bool IsBeingTaught();

@@ -153,3 +153,17 @@ TEST(LocalServer, ListsItsOptions)
     EXPECT_EQ(run.Status, 0);
     EXPECT_TRUE(run.Output.starts_with("usage: localserver")) << run.Output;
 }
+
+// Whoever copies it, or loses the log beside it, has it whole.
+TEST(LocalServer, LeavesASingleDatabaseWhenItIsEnded)
+{
+    const TemporaryFolder folder;
+    const ProgramRun run = RunCommand(Format(R"(bash -c 'exec 3< <(exec "$0/localserver" --data "$1" --tile-source "")
+        server=$!; IFS== read -r _ url <&3
+        "$0/starwatch" --headless --until lobby --data "$1/data" --server $url; status=$?
+        kill $server; wait $server; exit $status' {0} {1})",
+                                             Quoted(ProgramFolder()), Quoted(folder.Path())));
+    EXPECT_EQ(run.Status, 0) << run.Output;
+    EXPECT_TRUE(std::filesystem::exists(folder.Path() / "server.db"));
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() / "server.db-wal"));
+}

@@ -67,6 +67,24 @@ TEST_F(MessageTest, OnlyAButtonIsAnAnswer)
     EXPECT_EQ(*patient, UIMessage::NONE);
 }
 
+TEST_F(MessageTest, ADoubleClickAnswersOneQuestion)
+{
+    const auto first = Ask(m_Message.WaitClick2("Begin anew?", "No", "Yes", false));
+    const auto second = Ask(m_Message.WaitClick2("Are you sure?", "No", "Yes", true));
+    Frames(0.4);
+    Tap({550, 800});
+    Frame();
+    EXPECT_EQ(*first, Answer::BUTTON_2);
+    EXPECT_EQ(Text(), "Are you sure?");
+    Tap({550, 800});
+    Frame();
+    EXPECT_FALSE(second->has_value()) << "Nobody has read it.";
+    Frames(0.4);
+    Tap({550, 800});
+    Frame();
+    EXPECT_EQ(*second, Answer::BUTTON_2);
+}
+
 TEST_F(MessageTest, ANoteOnlyHidesItself)
 {
     m_World.Tasks().Start(std::make_shared<RoutineTask>(m_Message.Show("Match found", 1.0f, false)));

@@ -1,5 +1,6 @@
 #include "battle/matchmaking/match_invitations.h"
 
+#include "app/module_manager.h"
 #include "battle/matchmaking/invite_window.h"
 #include "battle/matchmaking/lobby_matches.h"
 #include "coreobjects/global_string.h"
@@ -90,12 +91,20 @@ Routine Do_AcceptMatch()
     co_await WaitForMatchIfAccepted();
 }
 
-// A lesson covers the invitation's buttons, so it waits for the end. After a battle the server sends it again.
-Routine ShowAfterLesson()
+// The loading screen and the campaign, to which a player returns from a stage, would cover an invitation, and a lesson
+// its buttons.
+bool CanBeSeen()
 {
-    co_await Until([] { return !LobbyPopups::IsBeingTaught(); });
-    if (MatchInviteInfo().InviteStatus == EInviteStatus::Invite && !IsInviteWindowShown())
-        ShowInviteWindow(UIInviteWindow::InveiteType::Invited);
+    return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY) &&
+           !LobbyPopups::IsRunning(LobbyPopup::CampaignReturn) && !LobbyPopups::IsBeingTaught();
+}
+
+// By then it may have been withdrawn, so it is asked for again. After a battle the lobby does that by itself.
+Routine ShowLater()
+{
+    co_await Until([] { return CanBeSeen(); });
+    if (!IsInviteWindowShown())
+        co_await SendAndWait(WLClient::MatchInviteNotify);
 }
 
 } // namespace
@@ -112,10 +121,10 @@ void InviteCancel() { UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInv
 
 void ShowReceived()
 {
-    if (LobbyPopups::IsBeingTaught())
-        UILobby::Instance->StartTask(ShowAfterLesson());
-    else
+    if (CanBeSeen())
         ShowInviteWindow(UIInviteWindow::InveiteType::Invited);
+    else
+        UILobby::Instance->StartTask(ShowLater());
 }
 
 void AcceptMatch()

@@ -41,20 +41,20 @@ Routine BattleResultScreen::ShowBattleResult()
 {
     WLBattle& battle = *WLBattle::Instance;
     const BattleSession& session = battle.Session();
-    const bool hasWon = battle.HasWon();
-    const int stars = StarsOf(battle.Battle(), session.MainSide());
-    ResultReport report(session, hasWon, stars);
+    ResultReport& report = battle.Report();
+    const bool hasWon = report.HasWon();
 
     if (hasWon) {
         m_Victory->Show(report, session.MissionCoObj());
         if (report.IsCampaign())
-            co_await m_Victory->ShowStars(stars);
+            co_await m_Victory->ShowStars(report.Stars());
     } else {
         m_Defeat->Show(session);
     }
 
     if (battle.Rules().Report != BattleKindRules::ReportTo::Nobody) {
-        if (co_await report.Send()) {
+        co_await Until([&] { return report.IsAnswered(); });
+        if (report.IsAccepted()) {
             (hasWon ? m_Victory->Trophies() : m_Defeat->Trophies()).ShowIfChanged(report.TrophyChange());
             if (session.Kind == BattleKind::Mission) {
                 KSEventManager::SendEvent(EGameEvent::BATTLE_ENTER_RESULT);

@@ -1,5 +1,5 @@
-// What follows a battle, BATTLE_RESULT: the one routine that shows its result, reports it where the kind of battle asks
-// for that, and leads back to the lobby. Matches between players get the summary; all others a victory or defeat
+// What follows a battle, BATTLE_RESULT: the one routine that shows its result, waits for the server's answer where it
+// was reported, and leads back to the lobby. Matches between players get the summary; all others a victory or defeat
 // window.
 #pragma once
 

@@ -75,29 +75,27 @@ ClientErrors ResultReport::Request() const
     return IsMission() ? ClientErrors::MissionResolve : ClientErrors::PVPResult;
 }
 
-RoutineOf<bool> ResultReport::Send()
+Routine ResultReport::Send()
 {
     const EBattleResult result = m_HasWon ? EBattleResult::Success : EBattleResult::Defeat;
     std::map<CoreObjects::EMissionCustomKey, std::int32_t> custom;
     if (m_HasWon && IsCampaign())
         custom[CoreObjects::EMissionCustomKey::Star] = m_Stars;
 
-    bool isAccepted = false;
     if (IsMission()) {
         const auto answer = co_await RequestAnswerOnce(WLClient::MissionResolve, m_Session.PlaceID, m_Session.MissionID,
                                                        result, custom);
-        isAccepted = !answer.isError();
+        m_IsAccepted = !answer.isError();
     } else {
         const auto answer =
             co_await RequestAnswerOnce(WLClient::PVPResult, result, m_Session.OpponentPlayer().AccountID);
-        isAccepted = !answer.isError();
-        if (isAccepted)
+        m_IsAccepted = !answer.isError();
+        if (m_IsAccepted)
             m_TrophyChange = answer.data().trophies.Change;
     }
-    m_AreChestsPending = isAccepted;
-    if (isAccepted)
+    m_IsAnswered = true;
+    if (m_IsAccepted)
         LogResult();
-    co_return isAccepted;
 }
 
 void ResultReport::LogResult() const
@@ -139,7 +137,7 @@ void ResultReport::OnChest(const WLClient::SOpenChestResult& chest, const WLClie
 Routine ResultReport::RevealChests()
 {
     const double deadline = Time::Real() + ChestTimeout;
-    while (m_AreChestsPending && m_Chests.size() < ChestsExpected() && Time::Real() < deadline)
+    while (m_IsAccepted && m_Chests.size() < ChestsExpected() && Time::Real() < deadline)
         co_await NextFrame();
     // The lobby shows any rewards that arrive later.
     if (WLClient::mOpenChestInfo().OpenChestType == EOpenChestType::MissionResolve)

@@ -16,14 +16,17 @@ class ResultReport final : public EngineObject
 public:
     ResultReport(const BattleSession& session, bool hasWon, int stars);
 
+    bool HasWon() const { return m_HasWon; }
+    int Stars() const { return m_Stars; }
     bool IsCampaign() const;
     // What a won mission brings; the empty id: nothing.
     const CoreID& FirstClearChest() const { return m_FirstClearChest; }
     const CoreID& BattleChest() const { return m_BattleChest; }
 
-    // Retries until the server has the result. False if the server refuses it. Only for kinds of battle that report to
-    // the lobby server.
-    RoutineOf<bool> Send();
+    // Retries until the server has the result, or refuses it. Only for kinds of battle that report to the lobby server.
+    Routine Send();
+    bool IsAnswered() const { return m_IsAnswered; }
+    bool IsAccepted() const { return m_IsAccepted; }
     ClientErrors Request() const;
     int TrophyChange() const { return m_TrophyChange; }
 
@@ -41,7 +44,7 @@ private:
     const int m_Stars;
     CoreID m_FirstClearChest, m_BattleChest;
     std::vector<ChestReveal::Waiting> m_Chests;
-    bool m_AreChestsPending = false;
+    bool m_IsAnswered = false, m_IsAccepted = false;
     int m_TrophyChange = 0;
 };
 

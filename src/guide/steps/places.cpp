@@ -1,4 +1,5 @@
 // The places that a new player is led to. There may be none near the player.
+#include "app/tools/unlocks.h"
 #include "guide/machine/guide_function.h"
 #include "guide/machine/guide_machine.h"
 #include "guide/window/guide_window.h"
@@ -32,12 +33,16 @@ KSPlayableSupply* ReadySupply()
     return supplies.empty() ? nullptr : *std::ranges::min_element(supplies, {}, distance);
 }
 
-// And in sight: the player isn't doing anything else.
-GUIDE_TRIGGER(GuideTriggerSupplyInReach, (), [] {
-    return KSMapsExt::IsMapInFront() && KSZoomIn::Instance->IsIdle() && !UILobby::Instance->IsWorking() &&
-           ReadySupply() != nullptr;
-});
+// The player sees the map, and isn't doing anything there.
+bool IsMapIdle()
+{
+    return KSMapsExt::IsMapInFront() && KSZoomIn::Instance->IsIdle() && !UILobby::Instance->IsWorking();
+}
 
+GUIDE_TRIGGER(GuideTriggerMapIsIdle, (), IsMapIdle);
+GUIDE_TRIGGER(GuideTriggerSupplyInReach, (), [] { return IsMapIdle() && ReadySupply() != nullptr; });
+
+GUIDE_TRIGGER(GuideTriggerBranchesEarned, (), KSGameTools::IsTutorialAfterBranchUnlocked);
 GUIDE_TRIGGER(GuideTriggerBranchOnMap, (), [] {
     return KSGameWorld::Instance && KSMapsExt::RootOf(EPlayableLocationsType::Branch).ChildCount() > 0;
 });

@@ -13,7 +13,9 @@
 #include "server/web_server.h"
 
 #include <sys/resource.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 
 namespace {
@@ -98,6 +100,15 @@ void AllowManyConnections()
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
+volatile std::sig_atomic_t IsEnding = 0;
+
+// Only a closed database is a single file. Until then its newest part, or all of a young one, is in the log beside it.
+void End(int)
+{
+    IsEnding = 1;
+    alarm(2); // Kills the process if a download keeps it waiting.
+}
+
 void Serve(Options options)
 {
     AllowManyConnections();
@@ -115,7 +126,10 @@ void Serve(Options options)
     PrintAddress("battle", game.BattleAddress());
     std::fflush(stdout);
 
-    while (true) {
+    for (const int signal : {SIGHUP, SIGINT, SIGTERM})
+        if (std::signal(signal, End) == SIG_IGN) // Ctrl+C may be for the game alone.
+            std::signal(signal, SIG_IGN);
+    while (IsEnding == 0) {
         game.Step();
         game.Wait(0.02);
     }

@@ -40,8 +40,7 @@ Routine Do_ShowCampaignBattle(std::int64_t missionID)
 Routine ReturnToCampaign()
 {
     const bool isAfterFirstBattle = KSGameTools::IsTutorialAfterCampaignFirstBattle();
-    if (KSGameData.GetData<std::string>(LastBattleTypeKey) != "campaign" && !isAfterFirstBattle &&
-        !KSGameTools::IsTutorialAfterBranchUnlocked())
+    if (KSGameData.GetData<std::string>(LastBattleTypeKey) != "campaign" && !isAfterFirstBattle)
         co_return;
     KSGameData.RemoveData(LastBattleTypeKey);
     if (isAfterFirstBattle)

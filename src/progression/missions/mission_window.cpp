@@ -99,16 +99,17 @@ void UIMissionWindow::Show()
     if (UIMissionButton::Instance)
         m_TagFrame->WorldPosition(UIMissionButton::Instance->Object().WorldPosition());
     m_Countdown->RunUntil(DataCenter::Account().MissionAssignRefresh());
-    const CoreIDs assigned = DataCenter::Account().MissionAssignBackpack();
-    std::size_t slot = 0;
-    for (UIMissionItem* const row : m_Layer->GetInChildren<UIMissionItem>(true))
-        row->Assign(slot < assigned.size() ? assigned[slot++] : CoreID());
 }
 
+// Also when a window in front of it has closed: the rows begin hidden each time.
 void UIMissionWindow::OnAssignForeground()
 {
     UIAnimatedWindow::OnAssignForeground();
     SetActive(m_Reward, false);
+    const CoreIDs assigned = DataCenter::Account().MissionAssignBackpack();
+    std::size_t slot = 0;
+    for (UIMissionItem* const row : m_Layer->GetInChildren<UIMissionItem>(true))
+        row->Assign(slot < assigned.size() ? assigned[slot++] : CoreID());
 }
 
 void UIMissionWindow::ShowReward()

@@ -54,8 +54,8 @@ Database::Value ValueOf(const SQLite::Column& column)
 } // namespace
 
 DamagedDatabase::DamagedDatabase(const Files::Path& file, const std::string& reason)
-    : std::runtime_error(Format("The database {0} is damaged ({1}). It was left untouched: restore it from a backup, "
-                                "or move its folder away to start without any accounts.",
+    : std::runtime_error(Format("The database {0} is damaged ({1}). It was left untouched: restore its whole folder "
+                                "from a backup, or move that away to start without any accounts.",
                                 file.string(), reason))
 {
 }

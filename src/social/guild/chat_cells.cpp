@@ -66,6 +66,8 @@ void UIGuildChatBase::ShowSender(std::int64_t accID, std::string_view name)
 void UIGuildChatBase::PlayEntrance()
 {
     m_Entrance.Stop();
+    if (m_Home) // It may still have been sliding in.
+        m_Body->AnchoredPosition(*std::exchange(m_Home, std::nullopt));
     Object().Scale(Vec3(1)); // It may have shown a request that shrank away.
     RectTransform::Of(Object())->RebuildNow();
     const Vec2 home = m_Body->AnchoredPosition();
@@ -78,6 +80,7 @@ void UIGuildChatBase::PlayEntrance()
         return;
     }
     const float from = 0.4f * m_Body->Size().x * (m_Alignment == UIGuildChatItemAlignment::Left ? -1.0f : 1.0f);
+    m_Home = home;
     const auto place = [this, home](float offset) { m_Body->AnchoredPosition({home.x + offset, home.y}); };
     place(from);
     m_Entrance = Tween(*this).Value(from, 0.0f, 1, place, Ease::OutElastic).Unscaled();

@@ -61,6 +61,7 @@ private:
     Ref<RectTransform> m_Body;              // The cell's content.
     Ref<Label> m_Ago;
     Tweening m_Entrance;
+    std::optional<Vec2> m_Home; // Where the body belongs, once it has slid in.
 };
 
 class UIGuildChatTalk final : public UIGuildChatBase

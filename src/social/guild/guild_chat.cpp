@@ -42,6 +42,12 @@ static bool IsOwnLine(const CGuildChatBase& entry)
     return line && line->AccID == DataCenter::Account().SerialNumber();
 }
 
+static bool IsComplete(const CGuildChatBase& entry)
+{
+    const auto* const request = entry.As<CGuildChatDonate>();
+    return request && request->Number >= request->NumberMax;
+}
+
 // Whether it calls a player who may look elsewhere. Who is in a talk needs no sound for each line.
 static bool IsFirstOfATalk(const CGuildChatBase& entry, std::int64_t lastDate)
 {
@@ -163,7 +169,9 @@ void UIGuildChat::AddMarker(std::vector<CGuildChatBase>& entries)
 {
     if (!m_AddLatestNews || m_LastNewsDate == 0)
         return;
-    const auto firstNew = std::ranges::upper_bound(entries, m_LastNewsDate, {}, &CGuildChatBase::Date);
+    const auto firstNew = std::ranges::find_if(entries, [this](const CGuildChatBase& entry) {
+        return entry.Date > m_LastNewsDate && !IsComplete(entry); // Which isn't shown.
+    });
     if (firstNew != entries.begin() && firstNew != entries.end())
         entries.insert(firstNew, {firstNew->Date, LatestNews{}});
 }
@@ -177,7 +185,7 @@ void UIGuildChat::UpdateList(const std::vector<CGuildChatBase>& entries)
         while (at < m_ChatBaseCache.size() && OrderOf(m_ChatBaseCache[at]->Value) < OrderOf(entry))
             RemoveAt(at);
         const auto* const request = entry.As<CGuildChatDonate>();
-        const bool isComplete = request && request->Number >= request->NumberMax;
+        const bool isComplete = IsComplete(entry);
         if (at < m_ChatBaseCache.size() && OrderOf(m_ChatBaseCache[at]->Value) == OrderOf(entry)) {
             ChatModel& model = *m_ChatBaseCache[at];
             model.Value = entry;

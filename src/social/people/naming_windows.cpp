@@ -4,6 +4,7 @@
 #include "base/plain_text.h"
 #include "base/strings.h"
 #include "datacenters/data_center.h"
+#include "engine/ui/pointers.h"
 #include "kit/chance.h"
 #include "kit/guide_flags.h"
 #include "kit/localization.h"
@@ -93,6 +94,7 @@ void UINameWindow::SetWarningMsg(int resultCode)
     } else if (resultCode == static_cast<int>(WLClient::ErrorCode::ERROR_AVATARNAME_REPEAT)) {
         warning = Format(WLLocalization::Get(TakenText), WLClient::RecommendNewName());
         m_NameInputField->text(WLClient::RecommendNewName());
+        World::Current().Get<Pointers>().ReplacePressed(); // A double-click doesn't accept it.
     } else {
         warning = WLLocalization::Get(FailedText);
     }

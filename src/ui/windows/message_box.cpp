@@ -2,6 +2,7 @@
 
 #include "base/format.h"
 #include "coreobjects/global_string.h"
+#include "engine/ui/pointers.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/localization.h"
 
@@ -33,6 +34,7 @@ int UIMessage::Present(const Message& message)
     m_Dialog->Show(true);
     m_isShown = true;
     ++m_Message;
+    World::Current().Get<Pointers>().ReplacePressed(); // A double-click doesn't also answer the next question.
     ShowButtons({});
     if (!message.IsNotice)
         StartTask(CoShowButtons(message, m_Message));

@@ -11,6 +11,7 @@
 #include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "net/protocol/messages/cards.h"
+#include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/missions.h"
 #include "net/protocol/messages/pvp.h"
 #include "progression/campaign/campaign_button.h"
@@ -18,7 +19,9 @@
 #include "progression/campaign/stage_list.h"
 #include "progression/deck/battle_deck_window.h"
 #include "progression/deck/deck_windows.h"
+#include "server/people/friends.h"
 #include "tests/game/game_test.h"
+#include "tests/server/test_client.h"
 
 namespace {
 
@@ -94,6 +97,43 @@ TEST_F(CampaignTest, TwoTapsLeadFromAVictoryBackToTheStages)
     m_Game.Shot("stage-rewards");
     m_Game.Tap("OPEN_CHEST_WINDOW/Next");
     m_Game.WaitFor("CAMPAIGN_UI");
+}
+
+TEST_F(CampaignTest, AWonStageCountsIfTheGameIsClosedAtOnce)
+{
+    m_Game.Reach("campaign");
+    const CoreObjects::Account& account = Player().Account;
+    CampaignStops::OpenStage(m_Game, 1);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
+    battle.BattleAuto();
+    m_Game.WaitUntil(
+        "the victory", [&] { return battle.gameState() == WLBattle::State::FINISH; }, 600);
+    m_Game.Wait(0.5);
+    m_Game.Close(); // Before its stars, even its banner.
+    m_Game.Reach("lobby");
+    EXPECT_NE(account.MissionRecord(), "");
+}
+
+TEST_F(CampaignTest, AnInvitationDuringAStageIsShownInFrontOfTheCampaign)
+{
+    m_Game.Reach("campaign");
+    TestClient inviter(m_Server);
+    inviter.LogIn();
+    EditPlayer([&](ServerPlayer& player) {
+        MakeFriends(player, *m_Server->Accounts.Find(inviter.ID), WLClient::FriendsQueryFilter::Manual);
+    });
+    CampaignStops::OpenStage(m_Game, 1);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    BattleStops::WaitUntilRunning(m_Game).BattleAuto();
+    inviter.Ask(WLClient::NetMatchInvite{inviter.Version(), CoreObjects::EGameType::NonMatchGame, Player().ID()});
+    m_Game.WaitFor("BATTLE_RESULT/Continue", 600);
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    TapThroughReveal();
+    m_Game.WaitFor("CAMPAIGN_UI");
+    m_Game.Wait(2);
+    m_Game.Tap("INVITE_WINDOW/Accept");
+    m_Game.WaitFor("BATTLE_OPENING");
 }
 
 TEST_F(CampaignTest, FiveStagesInARowOpenTheStarChest)
@@ -279,7 +319,7 @@ TEST_F(CampaignTest, LockWindowsLeadToTheCampaignOrItsLock)
     ShowBranchLockUI(0);
     m_Game.WaitForText("BRANCH_LOCK_UI/Progress", "2/3");
     m_Game.Tap("BRANCH_LOCK_UI/OK");
-    m_Game.WaitForText("CAMPAIGN_LOCK_UI/Progress", "3/3");
+    m_Game.WaitForText("CAMPAIGN_LOCK_UI/Progress", "3/4");
     m_Game.Tap("CAMPAIGN_LOCK_UI/OK");
     m_Game.Wait(2);
     EXPECT_EQ(UIWindowManager::Instance->Count(), 0);
@@ -291,8 +331,8 @@ TEST_F(CampaignTest, TheUnlockClipRunsTheButtonsCountUp)
     SceneObject& button = *m_Game.WaitFor("Town").Find("Screen/Controls/CampaignUnlock");
     button.Active(true);
     UICampaignLockAnimationHelper::Instance->Object().Get<Animator>()->Play("CampaignButtonUnlocked");
-    m_Game.WaitForText("UnlockCount", "2 / 3");
-    m_Game.WaitForText("FullCount", "3/3");
+    m_Game.WaitForText("UnlockCount", "3 / 4");
+    m_Game.WaitForText("FullCount", "4/4");
     m_Game.WaitUntilGone("CampaignUnlock");
 }
 

@@ -276,6 +276,26 @@ TEST_F(GuideTest, TheFirstSupplyPointIsExplainedWhereverThePlayerMeetsIt)
     player.PlayUntil("the end of the lesson", [] { return GuideFlags::IsClosed("FirstSupply"); });
 }
 
+// The game was closed between the third stage and the lesson, which needs the map's places.
+TEST_F(GuideTest, BranchesUnlockOnceTheMapHasSome)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        CoreObjects::Account& account = player.Account;
+        SetClearedStages(account, 3);
+        account.Tutorial_SpecialSteps(0x400); // The campaign is open.
+        account.LoginRewardReceived(true);    // No gift delays the guide.
+        account.LoginRewardReceived_newbie(true);
+    });
+    StoredSettings::SetText(GuideFlags::SettingOf("BranchUnlocked"), "open");
+    RestartBoth();
+    Follower player(m_Game);
+    player.PlayUntil("the end of the lesson",
+                     [] { return GuideFlags::IsClosed("BranchUnlocked") && !Machine().IsProcessingTask(); });
+    MapStops::TapNearest(m_Game, Kind::Branch);
+    m_Game.WaitFor("BRANCH_UI/Entries");
+}
+
 // A frame may take longer than the crosshair's way across the spot.
 TEST_F(GuideTest, TheFirstShotHitsOnASlowDevice)
 {

@@ -4,6 +4,7 @@
 #include "datacenters/data_center.h"
 #include "driver/stops/capture_stops.h"
 #include "driver/stops/map_stops.h"
+#include "engine/ui/group.h"
 #include "lobby/goods/goods_look.h"
 #include "lobby/goods/shop_requests.h"
 #include "lobby/lobby.h"
@@ -218,6 +219,8 @@ TEST_F(MissionsTest, AnAssignedAlienIsShownInDetailCapturedAndClaimed)
     m_Game.Shot("assigned-detail");
     m_Game.Back();
     m_Game.WaitUntilGone("BOUNTY_DETAIL_UI");
+    const Group& mission = *m_Game.WaitFor("Rows/First/Content").Get<Group>();
+    m_Game.WaitUntil("the missions again", [&] { return mission.Alpha() == 1; });
     m_Game.Back();
     m_Game.WaitUntilGone("MISSION_WINDOW");
 

@@ -16,6 +16,7 @@
 #include "net/client/goods/open_chest.h"
 #include "server/economy/goods.h"
 #include "server/guilds/card_donations.h"
+#include "server/guilds/guild_chat_log.h"
 #include "server/guilds/guild_chests.h"
 #include "server/guilds/guild_members.h"
 #include "server/guilds/join_requests.h"
@@ -519,6 +520,22 @@ TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
     m_Game.Tap("PageBar/Guild");
     m_Game.Wait(1);
     EXPECT_TRUE(m_Game.IsShown(Format("Entries/News {0}", list.Count() - 2))); // Above what is new.
+
+    const auto post = [this](CGuildChatDonate request, int times) {
+        m_Server->Transactions.Run([&] {
+            for (int i = 0; i < times; ++i)
+                GuildChat::Post(*m_Server, Guild(), request);
+        });
+        m_Game.Wait(4);
+    };
+    post({.AccID = static_cast<int>(m_Friend.ID), .Name = "Kim", .CardID = 202320, .NumberMax = 10}, 8);
+    for (const SceneObject* const body : ObjectQuery::FindAll("Entries/Body"))
+        EXPECT_NEAR(RectTransform::Of(*body)->AnchoredPosition().x, 0, 0.1) << ObjectQuery::PathOf(*body);
+    m_Game.Tap("PageBar/Town");
+    post({.AccID = static_cast<int>(m_Friend.ID), .Name = "Kim", .CardID = 202320, .Number = 1, .NumberMax = 1}, 1);
+    m_Game.Tap("PageBar/Guild");
+    m_Game.Wait(1);
+    EXPECT_FALSE(ObjectQuery::Find("Entries/Items/News")) << "It isn't shown, so nothing is new.";
 }
 
 } // namespace

@@ -154,7 +154,11 @@ TEST_F(PeopleTest, TheFirstNameIsAskedForUntilItIsAccepted)
     m_Game.Back(); // Neither closes the window nor ends the typing.
     m_Game.TapAt({20, 20});
     m_Game.TypeKeys("vega");
-    m_Game.Tap("NAMING_WINDOW/Confirm");
+    const Vec2 confirm = m_Game.PointOf("NAMING_WINDOW/Confirm");
+    m_Game.TapAt(confirm);
+    m_Game.Wait(0.2);
+    m_Game.TapAt(confirm); // A double-click doesn't accept a name that nobody has read.
+    m_Game.Wait(1);
     m_Game.WaitFor("NAMING_WINDOW/Warning");
     m_Game.Back();
     m_Game.Tap("NAMING_WINDOW/Confirm"); // With the name that the server suggests.

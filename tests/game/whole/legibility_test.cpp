@@ -19,7 +19,11 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/screen_point.h"
 #include "engine/ui/text/label.h"
+#include "net/protocol/messages/guilds.h"
+#include "server/guilds/guild_members.h"
+#include "server/people/friends.h"
 #include "tests/game/game_test.h"
+#include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
 
 #include <hb.h>
@@ -122,6 +126,12 @@ protected:
 
     void Check(std::string_view stop)
     {
+        GoTo(stop);
+        CheckScreen(stop);
+    }
+
+    void GoTo(std::string_view stop)
+    {
         for (int i = 0; i < 5 && TopWindow(); ++i) {
             m_Game.Back();
             m_Game.Wait(0.6);
@@ -130,7 +140,7 @@ protected:
             m_Game.Tap("PageBar/Town");
         m_Game.Reach(stop);
         m_Game.Wait(1);
-        CheckScreen(stop);
+        m_Screen = stop;
     }
 
     // As it is now.
@@ -139,7 +149,29 @@ protected:
         m_Screen = name;
         m_Game.Shot(Format("{0}-{1}", name, GetParam()));
         CheckTexts();
+        CheckOverlaps();
         CheckTargets();
+    }
+
+    // Whether one text runs into another.
+    void CheckOverlaps()
+    {
+        std::vector<std::pair<const Label*, Rect>> lines;
+        for (const Text& text : Texts()) {
+            const Label& label = *text.Shown;
+            const TextBlock& block = label.Block();
+            for (const TextBlock::Line& line : block.Lines()) {
+                const Vec2 size(line.Width, block.Measure().Size * block.Measure().Shrink * 0.7f);
+                const Rect area = Visible(label.Object(),
+                                          OnScreen(label.Object(), {label.Transform().Area().Min + line.Start, size}));
+                if (area.Size.x <= 0 || area.Size.y <= 0 || IsCovered(label.Object(), area.Center()))
+                    continue;
+                for (const auto& [other, place] : lines)
+                    if (const Vec2 both = place.Intersection(area).Size; other != &label && both.x > 1 && both.y > 1)
+                        Fault(label.Object(), Format("\"{0}\" runs into \"{1}\"", label.Text(), other->Text()));
+                lines.emplace_back(&label, area);
+            }
+        }
     }
 
     // Whether the label there has room for this text as well.
@@ -362,6 +394,28 @@ TEST_P(Legibility, EverybodyCanReadWhatEachCardDoesInBattle)
     m_Game.WaitFor("Turn/Banner");
     m_Game.Wait(0.5);
     CheckScreen("vortex-special");
+}
+
+TEST_P(Legibility, LongNamesLeaveRoomForTheRest)
+{
+    m_Game.Reach("guild");
+    TestClient other(m_Server);
+    other.LogIn();
+    EditPlayer([&](ServerPlayer& player) {
+        CoreObjects::Account& friendly = m_Server->Accounts.Find(other.ID)->Account;
+        for (CoreObjects::Account* const account : {&player.Account, &friendly}) {
+            account->PlayerName("WMammothWM");
+            account->Trophy(3999);
+        }
+        GuildOf(player)->Name("Mammoth Wanderers MW");
+        MakeFriends(player, *m_Server->Accounts.Find(other.ID), WLClient::FriendsQueryFilter::Manual);
+    });
+    other.Ask(WLClient::NetGuildJoin{other.ID, GuildOf(Player())->ID()});
+    for (const char* const stop : {"lobby", "guild", "guild-info", "profile", "ranking", "friends"}) {
+        GoTo(stop);
+        CheckOverlaps();
+    }
+    EXPECT_TRUE(m_Game.IsShown("Friend 0/Notes/Guild"));
 }
 
 INSTANTIATE_TEST_SUITE_P(, Legibility, testing::Values("en_us", "de_dd"),
