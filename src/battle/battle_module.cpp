@@ -222,7 +222,6 @@ void WLBattle::Quit()
 
 void WLBattle::NotifyExit()
 {
-    m_Report.reset(); // The lobby shows what arrives from now on.
     if (!std::exchange(m_IsLeaving, true))
         WLModuleManager::Instance->LoadModuleOrTraining(WLModuleManager::LOBBY);
 }

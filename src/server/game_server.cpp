@@ -72,11 +72,14 @@ GameServer::GameServer(const Options& options, const Clock& clock)
     });
 }
 
-GameServer::~GameServer()
+GameServer::~GameServer() { Close(); }
+
+void GameServer::Close()
 {
     const RecordScope scope(Records);
     m_Clients.clear();
     Transactions.Flush();
+    m_Database.Close();
 }
 
 bool GameServer::CanServe(const ServerClient& client) const

@@ -45,6 +45,9 @@ public:
     GameServer(const Options& options, const Clock& clock);
     ~GameServer();
 
+    // Stores everything and closes the database, which is a single file then. Only the process's end may follow.
+    void Close();
+
     // Handles the received requests, and sends what is due.
     void Step();
 

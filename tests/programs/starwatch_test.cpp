@@ -161,6 +161,8 @@ TEST(LocalServer, LeavesASingleDatabaseWhenItIsEnded)
     const ProgramRun run = RunCommand(Format(R"(bash -c 'exec 3< <(exec "$0/localserver" --data "$1" --tile-source "")
         server=$!; IFS== read -r _ url <&3
         "$0/starwatch" --headless --until lobby --data "$1/data" --server $url; status=$?
+        IFS=:/ read -r _ _ _ host port _ <<< $url
+        exec 4<> /dev/tcp/$host/$port; printf "GET /ip HTTP/1.1\r\nHost: $host\r\n\r\n" >&4; read -r _ <&4 # Stays open.
         kill $server; wait $server; exit $status' {0} {1})",
                                              Quoted(ProgramFolder()), Quoted(folder.Path())));
     EXPECT_EQ(run.Status, 0) << run.Output;

@@ -8,7 +8,6 @@
 #include "lobby/goods/card_view.h"
 #include "net/client/account.h"
 #include "net/client/connection.h"
-#include "ui/scene_guide.h"
 #include "ui/widgets/child_list.h"
 #include "ui/windows/window_manager.h"
 
@@ -76,16 +75,26 @@ void UIInviteWindow::AcceptClick()
     Close();
 }
 
-// Another window may cover it for a while, which isn't an answer.
+bool UIInviteWindow::AwaitsAnswer() const
+{
+    return m_InviteType == InveiteType::Invited && !WLClient::MatchInviteInfo().IsCancelOrError();
+}
+
+void UIInviteWindow::Close()
+{
+    if (AwaitsAnswer()) {
+        m_InviteType = InveiteType::Declined;
+        MatchInvitations::InvitedCancel();
+    }
+    UIAnimatedWindow::Close();
+}
+
+// A lesson or a fight begins by closing all windows, which isn't an answer.
 void UIInviteWindow::OnEnterBackground()
 {
     UIAnimatedWindow::OnEnterBackground();
-    if (m_InviteType != InveiteType::Invited || UIWindowManager::Instance->IsStacked(*this))
-        return;
-    if (UIGuide::IsLeading()) // A lesson begins by closing all windows, which isn't an answer either.
-        return MatchInvitations::ShowReceived();
-    m_InviteType = InveiteType::Declined;
-    MatchInvitations::InvitedCancel();
+    if (AwaitsAnswer() && !UIWindowManager::Instance->IsStacked(*this))
+        MatchInvitations::ShowLater();
 }
 
 void UIInviteWindow::OnUpdate()

@@ -37,10 +37,12 @@ public:
     void SetStatus(CoreObjects::EAccountStatus status);
     void AcceptClick();
 
-    void OnEnterBackground() override; // Declines, unless it was accepted.
+    void Close() override; // Declines, unless it was accepted.
+    void OnEnterBackground() override;
     void OnUpdate() override;
 
 private:
+    bool AwaitsAnswer() const;
     void ShowPartner(const WLClient::CMatchInviteInfo& invitation);
     Routine PollStatus(std::int64_t accountID);
 

@@ -100,7 +100,7 @@ bool CanBeSeen()
 }
 
 // By then it may have been withdrawn, so it is asked for again. After a battle the lobby does that by itself.
-Routine ShowLater()
+Routine Do_ShowLater()
 {
     co_await Until([] { return CanBeSeen(); });
     if (!IsInviteWindowShown())
@@ -124,7 +124,13 @@ void ShowReceived()
     if (CanBeSeen())
         ShowInviteWindow(UIInviteWindow::InveiteType::Invited);
     else
-        UILobby::Instance->StartTask(ShowLater());
+        ShowLater();
+}
+
+void ShowLater()
+{
+    if (UILobby::Instance)
+        UILobby::Instance->StartTask(Do_ShowLater());
 }
 
 void AcceptMatch()

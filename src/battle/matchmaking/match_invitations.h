@@ -10,7 +10,8 @@ namespace MatchInvitations {
 void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID);
 void InviteCancel();
 
-void ShowReceived();
+void ShowReceived(); // Now, or later.
+void ShowLater();    // Once the player can see it.
 // These wait for the lobby's slot: an answer that is dropped would leave the inviter waiting.
 void AcceptMatch();
 void InvitedCancel();

@@ -13,7 +13,6 @@
 #include "server/web_server.h"
 
 #include <sys/resource.h>
-#include <unistd.h>
 
 #include <csignal>
 #include <cstdio>
@@ -102,12 +101,7 @@ void AllowManyConnections()
 
 volatile std::sig_atomic_t IsEnding = 0;
 
-// Only a closed database is a single file. Until then its newest part, or all of a young one, is in the log beside it.
-void End(int)
-{
-    IsEnding = 1;
-    alarm(2); // Kills the process if a download keeps it waiting.
-}
+void End(int) { IsEnding = 1; }
 
 void Serve(Options options)
 {
@@ -133,6 +127,8 @@ void Serve(Options options)
         game.Step();
         game.Wait(0.02);
     }
+    game.Close();
+    std::_Exit(0); // Doesn't wait for downloads.
 }
 
 } // namespace

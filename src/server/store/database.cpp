@@ -112,6 +112,7 @@ Database::Database(Files::Path file, bool syncToDisk) : m_File(std::move(file))
 }
 
 Database::~Database() = default;
+void Database::Close() { m_Connection.reset(); }
 
 void Database::Query(const char* sql, Parameters parameters, const std::function<void(Row)>& eachRow)
 {

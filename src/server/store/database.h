@@ -34,6 +34,7 @@ public:
     // crash, but not a power cut.
     Database(Files::Path file, bool syncToDisk);
     ~Database();
+    void Close(); // Merges the write-ahead log into the file. Nothing else may follow.
 
     const Files::Path& File() const { return m_File; }
 

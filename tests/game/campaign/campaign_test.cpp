@@ -115,7 +115,7 @@ TEST_F(CampaignTest, AWonStageCountsIfTheGameIsClosedAtOnce)
     EXPECT_NE(account.MissionRecord(), "");
 }
 
-TEST_F(CampaignTest, AnInvitationDuringAStageIsShownInFrontOfTheCampaign)
+TEST_F(CampaignTest, AnInvitationOutlastsAStage)
 {
     m_Game.Reach("campaign");
     TestClient inviter(m_Server);
@@ -124,9 +124,11 @@ TEST_F(CampaignTest, AnInvitationDuringAStageIsShownInFrontOfTheCampaign)
         MakeFriends(player, *m_Server->Accounts.Find(inviter.ID), WLClient::FriendsQueryFilter::Manual);
     });
     CampaignStops::OpenStage(m_Game, 1);
-    m_Game.Tap("PVEDECK_UI/Fight");
-    BattleStops::WaitUntilRunning(m_Game).BattleAuto();
+    const Ref<Button> fight = m_Game.WaitFor("PVEDECK_UI/Fight").Get<Button>();
     inviter.Ask(WLClient::NetMatchInvite{inviter.Version(), CoreObjects::EGameType::NonMatchGame, Player().ID()});
+    m_Game.WaitFor("INVITE_WINDOW");
+    fight->OnClick(); // It was tapped just before that. The fight closes all windows, which is no answer.
+    BattleStops::WaitUntilRunning(m_Game).BattleAuto();
     m_Game.WaitFor("BATTLE_RESULT/Continue", 600);
     m_Game.Tap("BATTLE_RESULT/Continue");
     TapThroughReveal();

@@ -88,10 +88,13 @@ struct BattleResult : BattleTest
 
 TEST_F(BattleResult, AFirstClearReportsItsStarsAndRevealsBothChestsAtOnce)
 {
+    DelayAnswers(8);
     Win(Stage());
     m_Game.WaitFor("Victory/Star3/Lit");
+    m_Game.Wait(1);
     EXPECT_FALSE(m_Game.IsShown("BATTLE_RESULT/Continue")); // Not before the server has the result.
     m_Game.PointOf("BATTLE_RESULT/Continue");
+    DelayAnswers(0);
     m_Game.Shot("campaign-victory");
     ASSERT_EQ(s_Reports.Missions.size(), 1u);
     EXPECT_EQ(s_Reports.Missions[0].result, EBattleResult::Success);
