@@ -83,8 +83,10 @@ Routine Do_InviteMatch(CoreObjects::EGameType type, std::int64_t accountID)
     co_await WaitForMatchIfAccepted();
 }
 
-Routine Do_AcceptMatch()
+Routine Do_AcceptMatch(std::int64_t inviter)
 {
+    if (MatchInviteInfo().AccID != inviter) // Another has invited him since.
+        co_return TellWithdrawal();
     co_await SendAndWait(WLClient::MatchInvited);
     if (MatchInviteInfo().IsCancelOrError())
         TellWithdrawal();
@@ -136,13 +138,13 @@ void ShowLater()
 void AcceptMatch()
 {
     if (!LobbyMatches::IsMatching())
-        UILobby::Instance->PostWork(Do_AcceptMatch());
+        UILobby::Instance->PostWork(Do_AcceptMatch(MatchInviteInfo().AccID));
 }
 
 void InvitedCancel()
 {
     if (UILobby::Instance)
-        UILobby::Instance->PostWork(SendAndWait(WLClient::MatchInvitedCancel));
+        UILobby::Instance->StartTask(SendAndWait(WLClient::MatchInvitedCancel));
 }
 
 } // namespace MatchInvitations

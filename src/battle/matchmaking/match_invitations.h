@@ -10,10 +10,9 @@ namespace MatchInvitations {
 void InviteMatch(CoreObjects::EGameType type, std::int64_t accountID);
 void InviteCancel();
 
-void ShowReceived(); // Now, or later.
-void ShowLater();    // Once the player can see it.
-// These wait for the lobby's slot: an answer that is dropped would leave the inviter waiting.
-void AcceptMatch();
-void InvitedCancel();
+void ShowReceived();  // Now, or later.
+void ShowLater();     // Once the player can see it.
+void AcceptMatch();   // Waits for the lobby's slot: an answer that is dropped would leave the inviter waiting.
+void InvitedCancel(); // At once, before another invitation takes its place.
 
 } // namespace MatchInvitations
