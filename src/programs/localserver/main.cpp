@@ -121,7 +121,7 @@ void Serve(Options options)
     std::fflush(stdout);
 
     for (const int signal : {SIGHUP, SIGINT, SIGTERM})
-        if (std::signal(signal, End) == SIG_IGN) // Ctrl+C may be for the game alone.
+        if (std::signal(signal, End) == SIG_IGN) // Ignored from the start: then it is for the game.
             std::signal(signal, SIG_IGN);
     while (IsEnding == 0) {
         game.Step();
