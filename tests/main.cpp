@@ -9,12 +9,6 @@
 #include <map>
 #include <mutex>
 
-// A small quarantine lets the address sanitizer reuse memory, which saves a fifth of the time in page faults.
-extern "C" const char* __asan_default_options()
-{
-    return "quarantine_size_mb=32:allocator_release_to_os_interval_ms=-1";
-}
-
 namespace {
 
 // Compares the errors that a test has logged, on any thread, with those that it expects.
