@@ -35,7 +35,7 @@ protected:
 
     ProgramRun Run(const std::string& output = "packed") const
     {
-        return RunProgram("pack", Format("'{0}' '{1}'", Source().string(), (m_Folder.Path() / output).string()));
+        return RunProgram("pack", Format("{0} {1}", Quoted(Source()), Quoted(m_Folder.Path() / output)));
     }
 
     // The files of the packages that the list names, by package.

@@ -12,9 +12,8 @@ TEST(SharedVersion, FollowsWhatAGameAndItsServerMustAgreeOn)
         const TemporaryFolder folder;
         Files::Write(folder.Path() / "src/coreobjects/card.h", shared);
         Files::Write(folder.Path() / "src/lobby/spinner.h", screen);
-        const ProgramRun run =
-            RunCommand(Format("cmake -D SOURCE={0}/src -D OUTPUT={0}/version.cpp -P {1}", folder.Path().string(),
-                              Quoted(TOOLS "/../cmake/SharedVersion.cmake")));
+        const ProgramRun run = RunCommand(Format("cmake -D SOURCE={0}/src -D OUTPUT={0}/version.cpp -P {1}",
+                                                 Quoted(folder.Path()), Quoted(TOOLS "/../cmake/SharedVersion.cmake")));
         EXPECT_EQ(run.Output, "");
         return Files::Read(folder.Path() / "version.cpp").value();
     };

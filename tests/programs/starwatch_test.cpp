@@ -11,8 +11,8 @@ TEST(Starwatch, ShowsTheGalleryWithoutADisplay)
     const TemporaryFolder folder;
     const std::string shot = (folder.Path() / "a shot.png").string();
     const ProgramRun run =
-        RunProgram("starwatch", Format("--headless --until gallery --size 270x480 --shot '{0}' --data '{1}'", shot,
-                                       (folder.Path() / "data").string()));
+        RunProgram("starwatch", Format("--headless --until gallery --size 270x480 --shot {0} --data {1}", Quoted(shot),
+                                       Quoted(folder.Path() / "data")));
     ASSERT_EQ(run.Status, 0) << run.Output;
     const auto picture = Picture::Decode(Files::Read(shot).value(), shot);
     EXPECT_EQ(picture->Width(), 270);
@@ -24,7 +24,8 @@ TEST(Starwatch, ReachesTheLobbyAndKeepsItsAccountForTheNextRun)
     const TemporaryFolder folder;
     const std::string data = (folder.Path() / "data").string(), shot = (folder.Path() / "shot.png").string();
     const auto play = [&] {
-        const ProgramRun run = RunGame(Format("--headless --until lobby --shot '{0}' --data '{1}'", shot, data));
+        const ProgramRun run =
+            RunGame(Format("--headless --until lobby --shot {0} --data {1}", Quoted(shot), Quoted(data)));
         EXPECT_EQ(run.Status, 0) << run.Output;
         EXPECT_TRUE(Picture::Decode(Files::Read(shot).value(), shot));
         EXPECT_EQ(run.Output, ""); // The terminal is for errors.
@@ -36,7 +37,7 @@ TEST(Starwatch, ReachesTheLobbyAndKeepsItsAccountForTheNextRun)
     EXPECT_EQ(play(), player);
 
     const FolderLock running(data, "");
-    const ProgramRun second = RunGame(Format("--headless --data '{0}'", data));
+    const ProgramRun second = RunGame(Format("--headless --data {0}", Quoted(data)));
     EXPECT_EQ(second.Status, 1);
     EXPECT_TRUE(second.Output.starts_with("Another game is already using the data folder")) << second.Output;
 }
@@ -73,7 +74,7 @@ TEST(Starwatch, EndsWithTheMessageThatKeepsItFromTheLobby)
     ContentServer web(folder.Path());
     web.Say("/server.json", 200, R"({"ForceMaintenance":true})");
     const ProgramRun run = RunProgram(
-        "starwatch", Format("--headless --until lobby --data '{0}' --server {1}", folder.Path().string(), web.Url()));
+        "starwatch", Format("--headless --until lobby --data {0} --server {1}", Quoted(folder.Path()), web.Url()));
     EXPECT_EQ(run.Status, 1);
     EXPECT_TRUE(run.Output.ends_with("Sorry, the servers are under maintenance. Please try again later.\n"))
         << run.Output;
@@ -82,8 +83,7 @@ TEST(Starwatch, EndsWithTheMessageThatKeepsItFromTheLobby)
 TEST(Starwatch, EndsWhenItsServerCannotBeReached)
 {
     const TemporaryFolder folder;
-    const ProgramRun run =
-        RunGame(Format("--headless --data '{0}' --server http://127.0.0.1:1/", folder.Path().string()));
+    const ProgramRun run = RunGame(Format("--headless --data {0} --server http://127.0.0.1:1/", Quoted(folder.Path())));
     EXPECT_EQ(run.Status, 1);
     EXPECT_NE(run.Output.find("Unable to connect to the server"), std::string::npos) << run.Output;
 }
@@ -91,7 +91,7 @@ TEST(Starwatch, EndsWhenItsServerCannotBeReached)
 TEST(Starwatch, ReportsInvalidUsage)
 {
     const TemporaryFolder data;
-    const std::string emptyData = "--data " + data.Path().string();
+    const std::string emptyData = "--data " + Quoted(data.Path());
     const struct
     {
         const char* Arguments;

@@ -297,13 +297,14 @@ TEST_F(PeopleTest, TheGameAsksForARatingOnceADayUntilThePlayerHasGoneToTheStore)
     m_Game.WaitUntilGone("RateGame_WINDOW");
     EXPECT_TRUE(m_OpenedPages.back().starts_with("mailto:"));
     EXPECT_FALSE(enterWith(21)) << "On the same day.";
-    m_Game.SkipPastMidnight();
+    constexpr double Day = 24 * 60 * 60; // It ends at midnight where the player is, not in UTC.
+    m_Game.SkipTime(Day);
     ASSERT_TRUE(enterWith(21));
     m_Game.Tap("RateGame_WINDOW/First");
     m_Game.WaitUntilGone("RateGame_WINDOW");
     EXPECT_TRUE(m_OpenedPages.back().starts_with("http"));
     EXPECT_TRUE(Player().Account.RateGame().ends_with("\"vaule\":-1}"));
-    m_Game.SkipPastMidnight();
+    m_Game.SkipTime(Day);
     EXPECT_FALSE(enterWith(21));
 }
 

@@ -166,6 +166,7 @@ TEST_F(PeopleRequests, AnInvitedPlayerBecomesAFriendAndBothEarnTicketsOnce)
 
     EXPECT_EQ(CodeOf(NetRecommendDel{guest.ID}), ERROR_RECOMMEND_DAYS_REACHED_NOT_YET);
     guest.Disconnect();
+    EXPECT_TRUE(Server.ServeUntil([&] { return !Server->Accounts.Find(guest.ID)->Client; }));
     PassTime(15 * Day);
     EXPECT_EQ(CodeOf(NetRecommendDel{guest.ID}), SUCCEED);
     EXPECT_TRUE(Client.Ask(NetQueryFriends{FriendsQueryFilter::LINE, 0, 30}).friends.empty());
