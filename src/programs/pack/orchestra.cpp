@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 
 namespace {
@@ -17,6 +18,14 @@ template <auto Delete> struct Deleter
     void operator()(auto* object) const { Delete(object); }
 };
 template <class T, auto Delete> using Owned = std::unique_ptr<T, Deleter<Delete>>;
+
+// The first one sets up what all share. Another thread's wouldn't wait for that: every note would be equally loud.
+fluid_synth_t* NewSynthesizer(fluid_settings_t* settings)
+{
+    static std::mutex s_Making;
+    const std::lock_guard lock(s_Making);
+    return new_fluid_synth(settings);
+}
 
 } // namespace
 
@@ -35,7 +44,7 @@ std::vector<float> PlayInALoop(const std::string& midi)
     };
     for (const auto& [name, value] : ConcertHall)
         fluid_settings_setnum(settings.get(), name, value);
-    const Owned<fluid_synth_t, delete_fluid_synth> synth(new_fluid_synth(settings.get()));
+    const Owned<fluid_synth_t, delete_fluid_synth> synth(NewSynthesizer(settings.get()));
     if (fluid_synth_sfload(synth.get(), Instruments, 1) == FLUID_FAILED)
         throw std::runtime_error(std::string("the instruments are missing: ") + Instruments);
     const Owned<fluid_player_t, delete_fluid_player> player(new_fluid_player(synth.get()));

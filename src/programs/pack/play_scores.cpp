@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int Performance = 2; // Raise it when the same score sounds different: all are played again.
+constexpr int Performance = 3; // Raise it when the same score sounds different: all are played again.
 
 constexpr double MusicLoudness = -20; // LUFS. All pieces are equally loud,
 constexpr float MusicPeak = 0.5f;     // and leave room for the effects.
