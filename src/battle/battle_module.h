@@ -70,7 +70,7 @@ public:
     bool IsSettled() const { return m_IsSettled; } // The server's result of the match is in WLBattleData.
     bool HasNetworkError() const;                  // A turn has been overdue for half a second.
 
-    // The result of a battle that only this device has simulated, once it is over.
+    // The result of a battle that only this device has simulated, once it is decided.
     ResultReport& Report() const { return *m_Report; }
 
     // Each event of the simulation, after the scene has shown it. Those of fast-forwarded frames are dropped:

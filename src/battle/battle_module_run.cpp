@@ -30,6 +30,8 @@ Routine WLBattle::RunBattle()
         else if (!m_BufferingSince)
             m_BufferingSince = Time::Real();
 
+        if (Battle().IsBattleFinish()) // The last units are still falling.
+            ReportResult();
         if (Battle().IsOver() || m_IsCancelled) {
             ChangeState(State::FINISH);
         } else if (IsLinkLost()) {
@@ -105,10 +107,10 @@ Routine WLBattle::BattleFinish()
     ShowScreen(ResultScreen);
 }
 
-// Before the player sees it, as he may close the game then.
+// Once, as soon as the player can see how it ends: he may close the game then.
 void WLBattle::ReportResult()
 {
-    if (Rules().Turns != BattleKindRules::TurnSource::Local)
+    if (m_Report || Rules().Turns != BattleKindRules::TurnSource::Local)
         return;
     m_Report = std::make_shared<ResultReport>(m_Session, HasWon(), StarsOf(Battle(), m_Session.MainSide()));
     if (Rules().Report != BattleKindRules::ReportTo::Nobody)

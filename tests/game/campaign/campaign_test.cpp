@@ -108,9 +108,9 @@ TEST_F(CampaignTest, AWonStageCountsIfTheGameIsClosedAtOnce)
     WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
     battle.BattleAuto();
     m_Game.WaitUntil(
-        "the victory", [&] { return battle.gameState() == WLBattle::State::FINISH; }, 600);
+        "the last hit", [&] { return battle.Battle().IsBattleFinish(); }, 600);
     m_Game.Wait(0.5);
-    m_Game.Close(); // Before its stars, even its banner.
+    m_Game.Close(); // While the last alien falls.
     m_Game.Reach("lobby");
     EXPECT_NE(account.MissionRecord(), "");
 }
