@@ -295,10 +295,8 @@ Vec2 Driver::WaitUntilTappable(std::string_view name,
             if (last)
                 break;
         }
-        // Whoever aims at something new in the same place takes longer than a double-click.
-        const bool isTooSoon = last && m_Clock.RealTime() - m_PressedAt < Pointers::DoubleClickSeconds &&
-                               glm::distance(*last, m_Fingers[0]) < Pointers::DoubleClickRoom * Canvas::PixelsPerUnit();
-        return last && before && glm::distance(*last, *before) < restingPixels && !isTooSoon;
+        return last && before && glm::distance(*last, *before) < restingPixels &&
+               !m_World->Get<Pointers>().FollowsLastPress(*last); // Whoever aims at something new takes longer.
     };
     if (!RunUntil(isAtRest, DefaultTimeout))
         Fail(Format("'{0}' can't be tapped: {1}", name, obstacle.empty() ? ObjectQuery::WhyNotFound(name) : obstacle));
@@ -392,8 +390,6 @@ void Driver::Release(int finger) { Point(PointerInput::Phase::Up, m_Fingers[fing
 void Driver::Point(PointerInput::Phase phase, Vec2 point, int finger)
 {
     m_Fingers[finger] = point;
-    if (phase == PointerInput::Phase::Down)
-        m_PressedAt = m_Clock.RealTime();
     m_World->Get<Input>().Add(PointerInput{phase, point, {0, 0}, finger});
     Frame();
 }

@@ -131,7 +131,6 @@ private:
     std::optional<World> m_World; // Destroyed before the globals are reset.
     double m_FrameSeconds = 1.0 / 30;
     std::map<int, Vec2> m_Fingers; // Each finger's last position.
-    double m_PressedAt = 0;
     bool m_HasQuit = false;
     enum class Tutorial
     {

@@ -108,6 +108,15 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
     SendPointerEvent(over, &OnPointerEnter::PointerEnter, finger.Event);
 }
 
+bool Pointers::FollowsLastPress(Vec2 position) const
+{
+    constexpr double DoubleClick = 0.4, Pause = 0.7; // From press to press.
+    constexpr float Room = 48;                       // In canvas units: a finger doesn't hit the same point twice.
+    const double now = Time::Unscaled();
+    return now - m_LastPress.At < (now < m_AwaitsPauseUntil ? Pause : DoubleClick) &&
+           glm::distance(position, m_LastPress.Position) < Room * Canvas::PixelsPerUnit();
+}
+
 // Many people double-click out of habit. False: the press follows another one so soon that it isn't meant for what that
 // has opened or uncovered.
 bool Pointers::AcceptPress(Finger& finger)
@@ -115,14 +124,19 @@ bool Pointers::AcceptPress(Finger& finger)
     const auto targetOf = [](SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); };
     const PointerEvent& event = finger.Event;
     SceneObject* const target = targetOf(event.Hit.Get());
-    finger.Repeats = Time::Unscaled() - m_LastPress.At < DoubleClickSeconds &&
-                     glm::distance(event.Position, m_LastPress.Position) < DoubleClickRoom * Canvas::PixelsPerUnit();
-    if (finger.Repeats && m_LastPress.Target != target &&
+    const double now = Time::Unscaled();
+    const bool follows = FollowsLastPress(event.Position), awaitsPause = now < m_AwaitsPauseUntil;
+    finger.Repeats = follows && !m_LastPress.OnNothing; // A press on nothing opens nothing.
+    if (follows && (finger.Repeats || awaitsPause) && m_LastPress.Target != target &&
         m_LastPress.Target != targetOf(PointerTargetAt(m_LastPress.Position)))
+    {
+        if (awaitsPause)
+            m_LastPress.At = now;
         return false;
-    m_LastPress = {};
-    if (target) // A press on nothing opens nothing.
-        m_LastPress = {target, event.Position, Time::Unscaled()};
+    }
+    m_LastPress = {target, event.Position, now, !target};
+    if (target)
+        m_AwaitsPauseUntil = 0;
     return true;
 }
 
@@ -133,6 +147,8 @@ void Pointers::ReplacePressed()
         if (finger.Repeats)
             finger.Tapped = nullptr;
 }
+
+void Pointers::AwaitPause() { m_AwaitsPauseUntil = Time::Unscaled() + 1.5; }
 
 void Pointers::Press(Finger& finger)
 {

@@ -12,8 +12,6 @@ class Pointers final : public System
 {
 public:
     static constexpr Phase RunsIn = Phase::Input;
-    static constexpr double DoubleClickSeconds = 0.4; // From press to press.
-    static constexpr float DoubleClickRoom = 48;      // In canvas units: a finger doesn't hit the same point twice.
 
     // False: while one finger is down, others have no effect.
     bool MultiTouch() const { return m_MultiTouch; }
@@ -28,6 +26,11 @@ public:
     // For a button that stays in its place but means something new after a press, such as the next purchase: the rest
     // of a double-click isn't meant for that.
     void ReplacePressed();
+    // For what people tap through, such as the rewards of a chest, when it ends: whoever taps on at the same place
+    // doesn't mean what that uncovers. Holds until he pauses or taps elsewhere, and at most for a second and a half.
+    void AwaitPause();
+    // Whether a press there would come too soon after the last one to be meant for something new.
+    bool FollowsLastPress(Vec2 position) const;
 
     Event<const Tappable&> OnControlTapped; // Raised for any tapped control, usable or not, before it reacts.
 
@@ -51,6 +54,7 @@ private:
         Ref<SceneObject> Target;
         Vec2 Position{0, 0};
         double At = -1;
+        bool OnNothing = false; // Otherwise the target may be gone.
     };
 
     bool AcceptPress(Finger& finger);
@@ -65,6 +69,7 @@ private:
 
     std::map<int, Finger> m_Fingers;
     PressedTarget m_LastPress; // Of any finger: each touch is a new one.
+    double m_AwaitsPauseUntil = 0;
     Ref<SceneObject> m_Selected;
     bool m_MultiTouch = true, m_HasPressure = false;
 };

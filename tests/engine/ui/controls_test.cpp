@@ -212,6 +212,47 @@ TEST_F(ControlsTest, ADoubleClickDoesNotBuyWhatHasTakenThePlace)
     EXPECT_EQ(TakeCalls(), "Buy, ");
 }
 
+TEST_F(ControlsTest, WhoeverTapsThroughSomethingDoesNotPressWhatItUncovers)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - { name: Battle, Rect: { size: [400, 100] }, Image: {}, Button: {} }
+  - { name: Next, Rect: { anchor: stretch }, Image: {}, Button: {} }
+  - { name: Cover, Rect: { anchor: stretch }, active: false, Image: {} }
+)");
+    Listen(canvas, "Battle");
+    Listen(canvas, "Next");
+    Frame();
+    const auto end = [&](const char* cover) {
+        canvas.Find(cover)->Active(false);
+        m_World.Get<Pointers>().AwaitPause();
+        Frame();
+    };
+    const auto tapOn = [this] {
+        for (int taps = 0; taps < 2; ++taps) {
+            Frames(0.5);
+            Tap({450, 800});
+        }
+    };
+    tapOn();
+    end("Next");
+    tapOn();
+    EXPECT_EQ(TakeCalls(), "Next, Next, ");
+    Tap({600, 800}); // Elsewhere.
+    EXPECT_EQ(TakeCalls(), "Battle, ");
+
+    canvas.Find("Cover")->Active(true);
+    Frame();
+    tapOn(); // While it waits for something.
+    end("Cover");
+    tapOn();
+    EXPECT_EQ(TakeCalls(), "");
+    Frames(0.8);
+    Tap({450, 800});
+    EXPECT_EQ(TakeCalls(), "Battle, ");
+}
+
 TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
 {
     SceneObject& canvas = Make("Canvas: {}\nchildren: [{ name: Close, Image: {}, Button: {} }]");

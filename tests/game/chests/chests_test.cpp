@@ -107,6 +107,24 @@ TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
     Shot("chest-contents");
 }
 
+TEST_F(ChestsTest, WhoeverTapsThroughAChestDoesNotBeginABattle)
+{
+    m_Game.Reach("lobby");
+    const Vec2 battle = m_Game.PointOf("Town/Battle");
+    for (const double pause : {0.2, 0.5}) {
+        m_Game.Tap("FreeChest");
+        m_Game.WaitFor("OPEN_CHEST_WINDOW");
+        for (int tapsAfter = 0; tapsAfter < 3; tapsAfter += !m_Game.IsShown("OPEN_CHEST_WINDOW")) {
+            m_Game.TapAt(battle);
+            m_Game.Wait(pause);
+        }
+        m_Game.Wait(0.5);
+        EXPECT_FALSE(m_Game.IsShown("GEN_MATCH_WINDOW")) << pause;
+    }
+    m_Game.TapAt(battle);
+    m_Game.WaitFor("GEN_MATCH_WINDOW");
+}
+
 TEST_F(ChestsTest, AChestsContentsListOnlyWhatItHolds)
 {
     m_Game.Reach("lobby");
