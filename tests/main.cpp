@@ -60,6 +60,7 @@ int main(int count, char** arguments)
     setenv("SDL_AUDIODRIVER", "dummy", 0);
     setenv("LANG", "en_US.UTF-8", 1);
     unsetenv("LANGUAGE");
+    setenv("LC_ALL", "C.UTF-8", 1); // Shells complain about one that isn't installed.
     setenv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/dev/null", 1);
 
     testing::InitGoogleTest(&count, arguments);
