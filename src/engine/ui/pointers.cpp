@@ -6,12 +6,19 @@
 
 #include <glm/geometric.hpp>
 
+#include <limits>
+
 REGISTER_SYSTEM(Pointers);
 
 namespace {
 
 constexpr float DragThreshold = 16; // In canvas units.
 constexpr double HoldSeconds = 0.5;
+
+// From press to press. A shorter time makes it a double-click, or tapping on.
+constexpr double DoubleClick = 0.4, Pause = 0.7;
+constexpr float SamePlace = 48;    // In canvas units: a finger doesn't hit the same point twice.
+constexpr double Insistence = 1.5; // Whoever taps on something for so long means it.
 
 template <class Handler> bool Handles(const SceneObject& object)
 {
@@ -110,11 +117,9 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
 
 bool Pointers::FollowsLastPress(Vec2 position) const
 {
-    constexpr double DoubleClick = 0.4, Pause = 0.7; // From press to press.
-    constexpr float Room = 48;                       // In canvas units: a finger doesn't hit the same point twice.
     const double now = Time::Unscaled();
     return now - m_LastPress.At < (now < m_AwaitsPauseUntil ? Pause : DoubleClick) &&
-           glm::distance(position, m_LastPress.Position) < Room * Canvas::PixelsPerUnit();
+           glm::distance(position, m_LastPress.Position) < SamePlace * Canvas::PixelsPerUnit();
 }
 
 // Many people double-click out of habit. False: the press follows another one so soon that it isn't meant for what that
@@ -130,8 +135,11 @@ bool Pointers::AcceptPress(Finger& finger)
     if (follows && (finger.Repeats || awaitsPause) && m_LastPress.Target != target &&
         m_LastPress.Target != targetOf(PointerTargetAt(m_LastPress.Position)))
     {
-        if (awaitsPause)
+        if (awaitsPause) {
             m_LastPress.At = now;
+            if (std::exchange(m_Refused, target) != target)
+                m_AwaitsPauseUntil = now + Insistence;
+        }
         return false;
     }
     m_LastPress = {target, event.Position, now, !target};
@@ -148,7 +156,11 @@ void Pointers::ReplacePressed()
             finger.Tapped = nullptr;
 }
 
-void Pointers::AwaitPause() { m_AwaitsPauseUntil = Time::Unscaled() + 1.5; }
+void Pointers::AwaitPause()
+{
+    m_AwaitsPauseUntil = std::numeric_limits<double>::infinity();
+    m_Refused = nullptr;
+}
 
 void Pointers::Press(Finger& finger)
 {

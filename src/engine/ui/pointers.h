@@ -26,8 +26,8 @@ public:
     // For a button that stays in its place but means something new after a press, such as the next purchase: the rest
     // of a double-click isn't meant for that.
     void ReplacePressed();
-    // For what people tap through, such as the rewards of a chest, when it ends: whoever taps on at the same place
-    // doesn't mean what that uncovers. Holds until he pauses or taps elsewhere, and at most for a second and a half.
+    // For what people tap through, such as the rewards of a chest, when it may end: whoever taps on at the same place
+    // doesn't mean what that uncovers, until he pauses or has insisted for a second and a half.
     void AwaitPause();
     // Whether a press there would come too soon after the last one to be meant for something new.
     bool FollowsLastPress(Vec2 position) const;
@@ -70,6 +70,7 @@ private:
     std::map<int, Finger> m_Fingers;
     PressedTarget m_LastPress; // Of any finger: each touch is a new one.
     double m_AwaitsPauseUntil = 0;
+    Ref<SceneObject> m_Refused; // Because of that.
     Ref<SceneObject> m_Selected;
     bool m_MultiTouch = true, m_HasPressure = false;
 };

@@ -107,7 +107,7 @@ Routine UIOpenChest::CoOpen()
 
 void UIOpenChest::OnGUIShowChest()
 {
-    World::Current().Get<Pointers>().AwaitPause(); // A battle's button may lie below.
+    World::Current().Get<Pointers>().AwaitPause(); // A battle's button lies below.
     if (CanCloseSummary())
         return Close();
     if (m_Phase != Phase::Opening && m_Phase != Phase::Seen)

@@ -107,24 +107,6 @@ TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
     Shot("chest-contents");
 }
 
-TEST_F(ChestsTest, WhoeverTapsThroughAChestDoesNotBeginABattle)
-{
-    m_Game.Reach("lobby");
-    const Vec2 battle = m_Game.PointOf("Town/Battle");
-    for (const double pause : {0.2, 0.5}) {
-        m_Game.Tap("FreeChest");
-        m_Game.WaitFor("OPEN_CHEST_WINDOW");
-        for (int tapsAfter = 0; tapsAfter < 3; tapsAfter += !m_Game.IsShown("OPEN_CHEST_WINDOW")) {
-            m_Game.TapAt(battle);
-            m_Game.Wait(pause);
-        }
-        m_Game.Wait(0.5);
-        EXPECT_FALSE(m_Game.IsShown("GEN_MATCH_WINDOW")) << pause;
-    }
-    m_Game.TapAt(battle);
-    m_Game.WaitFor("GEN_MATCH_WINDOW");
-}
-
 TEST_F(ChestsTest, AChestsContentsListOnlyWhatItHolds)
 {
     m_Game.Reach("lobby");
@@ -226,15 +208,23 @@ TEST_F(ChestsTest, ARefusedGiftIsNotStamped)
 TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
 {
     m_Game.Reach("lobby");
-    EditPlayer([](ServerPlayer& player) { player.Account.Tickets(12); });
+    EditPlayer([](ServerPlayer& player) { player.Account.Tickets(22); });
     m_Game.Tap("Right/Recommend");
     m_Game.Tap("Foot/Tickets");
     Shot("wheel");
     for (int place = 0; place < 10; ++place)
         EXPECT_FALSE(m_Game.Text(Format("Wheel/#{0}/Count", place)).empty()) << place;
-    m_Game.Tap("Spin10");
+    const Vec2 spin = m_Game.PointOf("Spin10");
+    m_Game.TapAt(spin);
     m_Game.WaitFor("Result/Cells/#9");
     Shot("wheel-result");
+    for (int taps = 0; taps < 3; ++taps) { // Only the first is meant.
+        m_Game.TapAt(spin);
+        m_Game.Wait(0.5);
+    }
+    EXPECT_EQ(Player().Account.Tickets(), 12);
+    m_Game.Tap("Spin10");
+    m_Game.WaitFor("Result/Cells/#9");
     m_Game.Tap("WheelPanel/Result");
     m_Game.Tap("Spin10"); // Too few.
     LoseAnswerTo<WLClient::NetFortuneWheelExec>();

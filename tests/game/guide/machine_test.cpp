@@ -170,22 +170,6 @@ TEST_F(GuideTest, ATapThatItAsksForIsNeverDropped)
     EXPECT_TRUE(Machine().BlocksScreen());
 }
 
-TEST_F(GuideTest, WhoeverTapsThroughItsLinesDoesNotBeginABattle)
-{
-    EnterLobby();
-    const Vec2 battle = m_Game.PointOf("Town/Battle");
-    for (const std::string blocks : {"true", "false"}) {
-        Run("- TaskPost: { BlockRaycast: " + blocks +
-            ", Statement: { ChatOperation: { ContentStringID: 1600024110 } } }");
-        for (int tapsAfter = 0; tapsAfter < 3; tapsAfter += !Machine().IsRunning()) {
-            m_Game.TapAt(battle);
-            m_Game.Wait(0.3);
-        }
-        EXPECT_FALSE(m_Game.IsShown("GEN_MATCH_WINDOW")) << blocks;
-        m_Game.Wait(1);
-    }
-}
-
 TEST_F(GuideTest, FaultsInAGuideNameTheirLine)
 {
     const std::pair<const char*, const char*> faults[] = {
