@@ -177,7 +177,7 @@ void WLBattle::NotifyQuit(std::function<void()> quitAction)
         return;
     switch (Rules().Leaving) {
     case BattleKindRules::LeaveMode::AskAndForfeit:
-        if (m_GameState == State::NORMAL && !m_QuitState &&
+        if (m_GameState == State::NORMAL && !m_QuitState && !Battle().IsBattleFinish() &&
             (m_Session.Kind == BattleKind::Training || !IsFirstVictoryPending()))
             KESTOVA::Coroutines::CoroutineManager::Start(m_QuitState, OnQuit(std::move(quitAction)));
         break;

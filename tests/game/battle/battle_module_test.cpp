@@ -124,7 +124,7 @@ TEST_F(BattleTest, LosingFocusAsksAndPausesTheBattleAndLeavingLosesIt)
     EXPECT_FALSE(battle.HasWon());
 }
 
-TEST_F(BattleTest, GivingUpOnceTheLastEnemyHasFallenIsStillAVictory)
+TEST_F(BattleTest, NobodyIsAskedToGiveUpOnceTheLastEnemyHasFallen)
 {
     BattleSession session = Practice({Gnasher, Grumm}, {Gob});
     session.Setup.Players[0].IsAI = true;
@@ -134,7 +134,8 @@ TEST_F(BattleTest, GivingUpOnceTheLastEnemyHasFallenIsStillAVictory)
     m_Game.WaitUntil("the decision", [&] { return battle.Battle().IsBattleFinish(); });
     ASSERT_FALSE(battle.Battle().IsOver());
     m_Game.Back();
-    m_Game.Answer(2);
+    m_Game.Wait(0.5);
+    EXPECT_EQ(m_Game.Message(), "");
     WaitForResult();
     EXPECT_TRUE(battle.HasWon());
 }
