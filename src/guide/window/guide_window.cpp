@@ -1,6 +1,8 @@
 #include "guide/window/guide_window.h"
 
+#include "engine/ui/group.h"
 #include "guide/machine/guide_machine.h"
+#include "lobby/lobby.h"
 #include "ui/rect_transform_extensions.h"
 
 namespace Guides {
@@ -177,11 +179,21 @@ Routine UIGuideWindow::ChatUntilClicked(UIGuideChat::Line line, bool hideBackgro
     }
 }
 
+static void AllowLobby(bool allow)
+{
+    if (UILobby::Instance)
+        UILobby::Instance->Object().Get<Group>()->Interactable(allow);
+}
+
 Routine UIGuideWindow::ShowAlienGesture(Ref<SceneObject> alien)
 {
     Reset();
+    AllowLobby(false);
+    UIGuideMachine::Instance->Changed("Lobby", [] { AllowLobby(true); });
     m_AlienGesture->Show(*alien);
     co_await UIAlienGesture::WaitClicked(m_AlienGesture);
+    co_await Seconds(0.5); // The zoom hides the buttons. Until then they would flash.
+    UIGuideMachine::Instance->PutBack("Lobby");
 }
 
 // Places

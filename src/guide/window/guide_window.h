@@ -85,7 +85,8 @@ public:
     Routine ChatUntilClicked(UIGuideChat::Line line, bool hideBackground, bool hideChat);
     void HideChat() { m_Chat->Hide(); }
 
-    Routine ShowAlienGesture(Ref<SceneObject> alien); // Until the player has tapped it.
+    // Until the player has tapped it. Meanwhile the lobby's buttons look as disabled as they are.
+    Routine ShowAlienGesture(Ref<SceneObject> alien);
 
     void ShowTip(Vec3 worldPosition, int stringID) { m_Tip->Show(worldPosition, stringID); }
     void HideTip() { m_Tip->Hide(); }

@@ -25,6 +25,7 @@
 #include "map/map_hints.h"
 #include "map/map_world.h"
 #include "map/tiles/tile_streaming.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/window_manager.h"
 
 using KSGameConfigDataCenter::GConfig;
@@ -69,7 +70,7 @@ void UITownPage::CountFirstSteps()
 void UITownPage::ShowPositionNotices()
 {
     const GpsInterface& gps = KSMapsExt::GpsInterface();
-    SetActive(m_KeysHint, gps.SimulatingGps() && !StoredSettings::Has(KeysKnownKey));
+    SetActive(m_KeysHint, gps.SimulatingGps() && !UIGuide::IsLeading() && !StoredSettings::Has(KeysKnownKey));
     if (gps.Status() != GpsInterface::ServiceStatus::Inactive)
         SetActive(m_NoPositionNotice, false);
     SetActive(m_SearchNotice, gps.IsSearching() && !m_NoPositionNotice->Active());

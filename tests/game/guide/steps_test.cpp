@@ -8,6 +8,7 @@
 #include "engine/graphics/renderer.h"
 #include "engine/physics/collider.h"
 #include "engine/services/stored_settings.h"
+#include "engine/ui/controls/control.h"
 #include "engine/ui/image.h"
 #include "guide/window/pulsing.h"
 #include "kit/guide_flags.h"
@@ -194,9 +195,11 @@ TEST_F(GuideSteps, TheMapIsStagedAndReleased)
     EXPECT_TRUE(m_Game.IsShown("Scene/Branches"));
 }
 
-TEST_F(GuideSteps, AnAlienIsStagedBeforeTheAvatar)
+TEST_F(GuideSteps, AnAlienIsStagedBeforeTheAvatarAndNothingElseLooksUsable)
 {
     m_Game.Reach("map");
+    const Control& page = *m_Game.WaitFor("PageBar/Cards").Get<Control>();
+    m_Game.WaitFor("Town/Keys");
     const SceneObject& alien = *MapStops::Nearest(EPlayableLocationsType::Alien);
     Run("- UnLockBranchPerformance\n- MapGps: { UseType: Lock }\n- AlienGesture: { TargetPath: '" +
         ObjectQuery::PathOf(alien) + "', m_TargetPosX: 8 }");
@@ -204,9 +207,12 @@ TEST_F(GuideSteps, AnAlienIsStagedBeforeTheAvatar)
     m_Game.Wait(1);
     m_Game.Shot("guide-alien");
     EXPECT_TRUE(m_Game.IsShown("Branches/Unlock"));
+    EXPECT_FALSE(page.Usable());
+    EXPECT_FALSE(m_Game.IsShown("Town/Keys")); // They don't move the player now.
     m_Game.Tap("AlienMarker");
     FinishGuide();
     EXPECT_FALSE(m_Game.IsShown("AlienMarker"));
+    EXPECT_TRUE(page.Usable());
 }
 
 TEST_F(GuideSteps, TheGuidedCaptureEntersAR)
