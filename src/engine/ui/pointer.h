@@ -58,6 +58,8 @@ struct OnClick // Down and up on the same object, without a drag between.
 {
     virtual ~OnClick() = default;
     virtual void Click(PointerEvent& event) = 0;
+    // Then it isn't meant by somebody who taps on after what has covered it is gone.
+    virtual bool CostsAtOnce() const { return false; }
 };
 struct OnHold // Long press: the pointer has rested on it for half a second. No click follows.
 {

@@ -6,8 +6,6 @@
 
 #include <glm/geometric.hpp>
 
-#include <limits>
-
 REGISTER_SYSTEM(Pointers);
 
 namespace {
@@ -15,10 +13,7 @@ namespace {
 constexpr float DragThreshold = 16; // In canvas units.
 constexpr double HoldSeconds = 0.5;
 
-// From press to press. A shorter time makes it a double-click, or tapping on.
-constexpr double DoubleClick = 0.4, Pause = 0.7;
-constexpr float SamePlace = 48;    // In canvas units: a finger doesn't hit the same point twice.
-constexpr double Insistence = 1.5; // Whoever taps on something for so long means it.
+constexpr double Insistence = 2; // Whoever taps on something for so long means it.
 
 template <class Handler> bool Handles(const SceneObject& object)
 {
@@ -34,6 +29,16 @@ template <class... Handlers> SceneObject* Nearest(SceneObject* object)
     while (object && !(Handles<Handlers>(*object) || ...))
         object = object->Parent();
     return object;
+}
+
+SceneObject* TargetOf(SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); }
+
+bool CostsAtOnce(const SceneObject* object)
+{
+    return object && std::ranges::any_of(object->Components(), [](const auto& component) {
+               const auto* click = dynamic_cast<const OnClick*>(component.get());
+               return click && click->CostsAtOnce();
+           });
 }
 
 // Calls all handlers of that kind on the object. They may safely change or destroy it.
@@ -115,36 +120,42 @@ void Pointers::Hover(Finger& finger, SceneObject* hit)
     SendPointerEvent(over, &OnPointerEnter::PointerEnter, finger.Event);
 }
 
-bool Pointers::FollowsLastPress(Vec2 position) const
+bool Pointers::FollowsLastPress(Vec2 position, const Succession& closely) const
 {
-    const double now = Time::Unscaled();
-    return now - m_LastPress.At < (now < m_AwaitsPauseUntil ? Pause : DoubleClick) &&
-           glm::distance(position, m_LastPress.Position) < SamePlace * Canvas::PixelsPerUnit();
+    return Time::Unscaled() - m_LastPress.At < closely.Seconds &&
+           glm::distance(position, m_LastPress.Position) < closely.Units * Canvas::PixelsPerUnit();
 }
 
-// Many people double-click out of habit. False: the press follows another one so soon that it isn't meant for what that
-// has opened or uncovered.
+bool Pointers::FollowsLastPress(Vec2 position) const
+{
+    return FollowsLastPress(position, CostsAtOnce(TargetOf(PointerTargetAt(position))) ? TappingOn : DoubleClick);
+}
+
+bool Pointers::IsLastTargetGone() const
+{
+    const SceneObject* const there = TargetOf(PointerTargetAt(m_LastPress.Position));
+    return m_LastPress.OnNothing ? there != nullptr : !there || m_LastPress.Target != there;
+}
+
+// Many people double-click out of habit, or tap on through rewards. False: the press follows another one so soon that
+// it isn't meant for what that has opened or uncovered.
 bool Pointers::AcceptPress(Finger& finger)
 {
-    const auto targetOf = [](SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); };
-    const PointerEvent& event = finger.Event;
-    SceneObject* const target = targetOf(event.Hit.Get());
+    const Vec2 position = finger.Event.Position;
+    SceneObject* const target = TargetOf(finger.Event.Hit.Get());
+    const bool costs = CostsAtOnce(target), isSameTarget = target && m_LastPress.Target == target;
     const double now = Time::Unscaled();
-    const bool follows = FollowsLastPress(event.Position), awaitsPause = now < m_AwaitsPauseUntil;
-    finger.Repeats = follows && !m_LastPress.OnNothing; // A press on nothing opens nothing.
-    if (follows && (finger.Repeats || awaitsPause) && m_LastPress.Target != target &&
-        m_LastPress.Target != targetOf(PointerTargetAt(m_LastPress.Position)))
-    {
-        if (awaitsPause) {
-            m_LastPress.At = now;
-            if (std::exchange(m_Refused, target) != target)
-                m_AwaitsPauseUntil = now + Insistence;
-        }
+    const bool isNew = !isSameTarget && (m_LastPress.TapsOn || IsLastTargetGone());
+    const bool tapsOn = isNew && FollowsLastPress(position, TappingOn);
+    // A press on nothing opens nothing.
+    finger.Repeats = !m_LastPress.OnNothing && FollowsLastPress(position, DoubleClick);
+    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence) {
+        m_LastPress.At = now; // It takes a pause from here on.
         return false;
     }
-    m_LastPress = {target, event.Position, now, !target};
-    if (target)
-        m_AwaitsPauseUntil = 0;
+    if (target && !costs && isNew && finger.Repeats)
+        return false;
+    m_LastPress = {target, position, now, now, !target, !target && tapsOn};
     return true;
 }
 
@@ -154,12 +165,6 @@ void Pointers::ReplacePressed()
     for (auto& [pointer, finger] : m_Fingers)
         if (finger.Repeats)
             finger.Tapped = nullptr;
-}
-
-void Pointers::AwaitPause()
-{
-    m_AwaitsPauseUntil = std::numeric_limits<double>::infinity();
-    m_Refused = nullptr;
 }
 
 void Pointers::Press(Finger& finger)

@@ -26,9 +26,6 @@ public:
     // For a button that stays in its place but means something new after a press, such as the next purchase: the rest
     // of a double-click isn't meant for that.
     void ReplacePressed();
-    // For what people tap through, such as the rewards of a chest, when it may end: whoever taps on at the same place
-    // doesn't mean what that uncovers, until he pauses or has insisted for a second and a half.
-    void AwaitPause();
     // Whether a press there would come too soon after the last one to be meant for something new.
     bool FollowsLastPress(Vec2 position) const;
 
@@ -49,14 +46,24 @@ private:
         double DownAt = 0;
         bool Repeats = false; // Went down soon after the last press, at the same place.
     };
-    struct PressedTarget
+    struct LastPress
     {
         Ref<SceneObject> Target;
         Vec2 Position{0, 0};
         double At = -1;
+        double MeantAt = -1;    // Others may have followed that didn't count.
         bool OnNothing = false; // Otherwise the target may be gone.
+        bool TapsOn = false;    // On nothing, where something that was tapped is gone.
     };
+    struct Succession // Of two presses: closer ones belong together.
+    {
+        double Seconds;
+        float Units; // Of the canvas: a finger doesn't hit the same point twice.
+    };
+    static constexpr Succession DoubleClick{0.4, 48}, TappingOn{0.7, 250};
 
+    bool FollowsLastPress(Vec2 position, const Succession& closely) const;
+    bool IsLastTargetGone() const;
     bool AcceptPress(Finger& finger);
     void Press(Finger& finger);
     void Move(Finger& finger);
@@ -68,9 +75,7 @@ private:
     bool OthersDown(int pointer) const;
 
     std::map<int, Finger> m_Fingers;
-    PressedTarget m_LastPress; // Of any finger: each touch is a new one.
-    double m_AwaitsPauseUntil = 0;
-    Ref<SceneObject> m_Refused; // Because of that.
+    LastPress m_LastPress; // Of any finger: each touch is a new one.
     Ref<SceneObject> m_Selected;
     bool m_MultiTouch = true, m_HasPressure = false;
 };

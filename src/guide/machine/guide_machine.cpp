@@ -4,7 +4,6 @@
 #include "capture/capture_guide.h"
 #include "capture/capture_world.h"
 #include "engine/core/guard.h"
-#include "engine/ui/pointers.h"
 #include "guide/machine/finders.h"
 #include "guide/window/guide_window.h"
 #include "lobby/lobby.h"
@@ -171,7 +170,6 @@ Routine UIGuideMachine::RunTask(const GuideTask& task)
         while (m_GuideWindow->isAnimating())
             co_await NextFrame();
         co_await std::move(steps);
-        World::Current().Get<Pointers>().AwaitPause(); // Its last line may have been tapped through.
     }
     task.OnFinished();
     if (!m_GuideWindow->isShown() && !task.DoNotPopAllWindows())

@@ -4,7 +4,6 @@
 #include "app/tools/number_text.h"
 #include "coreobjects/global_string.h"
 #include "datacenters/game_config.h"
-#include "engine/ui/pointers.h"
 #include "kit/content_names.h"
 #include "kit/localization.h"
 #include "lobby/lobby.h"
@@ -100,7 +99,6 @@ void KSUISupply::StartReward()
 
 void KSUISupply::OnGUIPlayEnd()
 {
-    World::Current().Get<Pointers>().AwaitPause(); // A battle's button lies below.
     if (!m_EndAnimation)
         KESTOVA::Coroutines::CoroutineManager::Start(m_EndAnimation, CoEndAnimation());
 }

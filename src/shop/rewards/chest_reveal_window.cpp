@@ -9,7 +9,6 @@
 #include "datacenters/data_center.h"
 #include "engine/core/assets/templates.h"
 #include "engine/effects/particle_system.h"
-#include "engine/ui/pointers.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/event_bus.h"
 #include "kit/localization.h"
@@ -107,7 +106,6 @@ Routine UIOpenChest::CoOpen()
 
 void UIOpenChest::OnGUIShowChest()
 {
-    World::Current().Get<Pointers>().AwaitPause(); // A battle's button lies below.
     if (CanCloseSummary())
         return Close();
     if (m_Phase != Phase::Opening && m_Phase != Phase::Seen)

@@ -5,7 +5,6 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
-#include "engine/ui/pointers.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/localization.h"
 #include "shop/rewards/reward_requests.h"
@@ -62,7 +61,7 @@ void UIRecommendWheel::OnCreate()
 
 void UIRecommendWheel::OnEnable()
 {
-    SetActive(m_Result, false);
+    OnGUIReturn();
     if (DataCenter::Outside.Account())
         Assign();
 }
@@ -135,12 +134,6 @@ void UIRecommendWheel::OnNetFortuneWheelResult(const std::vector<WLClient::KSFor
         UIReward::ShowAll(*m_ResultRoot, *m_ResultCell, rewards);
         AudioManager::PlaySound(m_ResoultAudio.at(static_cast<std::size_t>(type)));
     });
-}
-
-void UIRecommendWheel::OnGUIReturn()
-{
-    World::Current().Get<Pointers>().AwaitPause(); // The next spin may lie below.
-    SetActive(m_Result, false);
 }
 
 void UIRecommendWheel::OnGUIShowRewardDetail() { LobbyRewards::ShowRecommendRewardDetail(); }

@@ -36,7 +36,7 @@ public:
     void OnGUIPlay1() { Play(WLClient::EFortuneWheelType::Single); }
     void OnGUIPlay10() { Play(WLClient::EFortuneWheelType::Multiple); }
     void OnGUIShowRewardDetail();
-    void OnGUIReturn();
+    void OnGUIReturn() { SetActive(m_Result, false); }
 
     void OnCreate() override;
     void OnEnable() override;

@@ -4,7 +4,6 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "datacenters/game_config.h"
-#include "engine/ui/pointers.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/localization.h"
 #include "lobby/chest_reveal.h"
@@ -187,7 +186,6 @@ Routine LoginRewardWindow::WaitForTouch()
     m_Touched = false;
     SetActive(m_TabToContinue, true);
     co_await Until([this] { return m_Touched; });
-    World::Current().Get<Pointers>().AwaitPause(); // A battle's button lies below.
     SetActive(m_TabToContinue, false);
 }
 

@@ -212,44 +212,49 @@ TEST_F(ControlsTest, ADoubleClickDoesNotBuyWhatHasTakenThePlace)
     EXPECT_EQ(TakeCalls(), "Buy, ");
 }
 
-TEST_F(ControlsTest, WhoeverTapsThroughSomethingDoesNotPressWhatItUncovers)
+TEST_F(ControlsTest, WhoeverTapsOnDoesNotBeginWhatCostsSomethingAtOnce)
 {
     SceneObject& canvas = Make(R"(
 Canvas: {}
 children:
-  - { name: Battle, Rect: { size: [400, 100] }, Image: {}, Button: {} }
+  - { name: Battle, Rect: { size: [400, 100] }, Image: {}, Button: { CostsAtOnce: true } }
+  - { name: Claim, active: false, Rect: { size: [400, 100] }, Image: {}, Button: {} }
   - { name: Next, Rect: { anchor: stretch }, Image: {}, Button: {} }
-  - { name: Cover, Rect: { anchor: stretch }, active: false, Image: {} }
 )");
     Listen(canvas, "Battle");
+    Listen(canvas, "Claim");
     Listen(canvas, "Next");
     Frame();
-    const auto end = [&](const char* cover) {
-        canvas.Find(cover)->Active(false);
-        m_World.Get<Pointers>().AwaitPause();
-        Frame();
-    };
-    const auto tapOn = [this] {
-        for (int taps = 0; taps < 2; ++taps) {
+    const auto tapOn = [this](int taps) { // With a thumb that wanders.
+        for (int tap = 0; tap < taps; ++tap) {
             Frames(0.5);
-            Tap({450, 800});
+            Tap({tap % 2 ? 500 : 580, 800});
         }
     };
-    tapOn();
-    end("Next");
-    tapOn();
+    tapOn(2);
+    canvas.Find("Next")->Active(false);
+    Frame();
+    tapOn(1);
+    Frames(0.5);
+    Tap({540, 900}); // Just beside it.
+    tapOn(1);
     EXPECT_EQ(TakeCalls(), "Next, Next, ");
-    Tap({600, 800}); // Elsewhere.
+    tapOn(3); // He insists.
     EXPECT_EQ(TakeCalls(), "Battle, ");
 
-    canvas.Find("Cover")->Active(true);
+    canvas.Find("Next")->Active(true);
     Frame();
-    tapOn(); // While it waits for something.
-    end("Cover");
-    tapOn();
-    EXPECT_EQ(TakeCalls(), "");
-    Frames(0.8);
-    Tap({450, 800});
+    tapOn(1);
+    canvas.Find("Next")->Active(false);
+    canvas.Find("Claim")->Active(true);
+    Frame();
+    tapOn(1); // It costs nothing.
+    canvas.Find("Claim")->Active(false);
+    Frame();
+    tapOn(1);
+    EXPECT_EQ(TakeCalls(), "Next, Claim, ");
+    Frames(0.8); // A pause.
+    Tap({540, 800});
     EXPECT_EQ(TakeCalls(), "Battle, ");
 }
 

@@ -210,7 +210,11 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
     m_Game.Reach("lobby");
     EditPlayer([](ServerPlayer& player) { player.Account.Tickets(22); });
     m_Game.Tap("Right/Recommend");
-    m_Game.Tap("Foot/Tickets");
+    const Vec2 tickets = m_Game.PointOf("Foot/Tickets");
+    for (int taps = 0; taps < 2; ++taps) { // Ten spins lie below the second.
+        m_Game.TapAt(tickets);
+        m_Game.Wait(0.5);
+    }
     Shot("wheel");
     for (int place = 0; place < 10; ++place)
         EXPECT_FALSE(m_Game.Text(Format("Wheel/#{0}/Count", place)).empty()) << place;

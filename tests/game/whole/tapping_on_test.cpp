@@ -1,6 +1,6 @@
 // People tap quickly through texts and rewards, and once too often. Below lies the button that begins a battle, which
 // may cost trophies.
-#include "kit/tools/object_query.h"
+#include "driver/object_query.h"
 #include "tests/game/guide/guide_test.h"
 
 namespace {
@@ -10,8 +10,9 @@ struct TappingOn : GuideTest
     // Taps on there until the button has been in reach for a second.
     void TapOn(Vec2 button, double pause)
     {
+        float wander = 20;
         for (double inReach = 0; inReach < 1 && !m_Game.IsShown("GEN_MATCH_WINDOW");) {
-            m_Game.TapAt(button);
+            m_Game.TapAt(button + Vec2(wander = -wander, 0)); // A thumb doesn't hit the same point twice.
             m_Game.Wait(pause);
             const SceneObject* const battle = ObjectQuery::Find("Town/Battle");
             if (battle && ObjectQuery::TapTargetOf(*battle).Point)

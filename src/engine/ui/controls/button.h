@@ -10,10 +10,15 @@ public:
     {
         Tappable::Describe(type);
         type.Field("OnClick", &Button::OnClick);
+        type.Field("CostsAtOnce", &Button::m_CostsAtOnce);
     }
 
     Event<> OnClick;
 
+    bool CostsAtOnce() const override { return m_CostsAtOnce; }
+
 private:
     void Tapped() override { OnClick(); }
+
+    bool m_CostsAtOnce = false;
 };
