@@ -203,7 +203,7 @@ Routine WLBattle::OnQuit(std::function<void()> quitAction)
         co_return;
     if (quitAction)
         quitAction();
-    m_IsAbort = !Battle().IsBattleFinish(); // The last enemy may have fallen already.
+    m_IsAbort = true;
     ChangeState(State::FINISH);
 }
 
