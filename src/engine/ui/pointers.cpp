@@ -13,8 +13,6 @@ namespace {
 constexpr float DragThreshold = 16; // In canvas units.
 constexpr double HoldSeconds = 0.5;
 
-constexpr double Insistence = 2; // Whoever taps on something for so long means it.
-
 template <class Handler> bool Handles(const SceneObject& object)
 {
     for (const auto& component : object.Components())
@@ -33,12 +31,10 @@ template <class... Handlers> SceneObject* Nearest(SceneObject* object)
 
 SceneObject* TargetOf(SceneObject* hit) { return Nearest<OnPointerDown, OnClick>(hit); }
 
-bool CostsAtOnce(const SceneObject* object)
+bool CostsAtOnce(const SceneObject* target)
 {
-    return object && std::ranges::any_of(object->Components(), [](const auto& component) {
-               const auto* click = dynamic_cast<const OnClick*>(component.get());
-               return click && click->CostsAtOnce();
-           });
+    const OnClick* const click = target ? target->Get<OnClick>() : nullptr;
+    return click && click->CostsAtOnce();
 }
 
 // Calls all handlers of that kind on the object. They may safely change or destroy it.

@@ -61,6 +61,7 @@ private:
         float Units; // Of the canvas: a finger doesn't hit the same point twice.
     };
     static constexpr Succession DoubleClick{0.4, 48}, TappingOn{0.7, 250};
+    static constexpr double Insistence = 2; // In seconds. Whoever taps on something for so long means it.
 
     bool FollowsLastPress(Vec2 position, const Succession& closely) const;
     bool IsLastTargetGone() const;

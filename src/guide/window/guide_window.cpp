@@ -2,6 +2,7 @@
 
 #include "engine/ui/group.h"
 #include "guide/machine/guide_machine.h"
+#include "kit/tools/scene_tools.h"
 #include "lobby/lobby.h"
 #include "ui/rect_transform_extensions.h"
 
@@ -182,18 +183,17 @@ Routine UIGuideWindow::ChatUntilClicked(UIGuideChat::Line line, bool hideBackgro
 static void AllowLobby(bool allow)
 {
     if (UILobby::Instance)
-        UILobby::Instance->Object().Get<Group>()->Interactable(allow);
+        KSCoreTools::GetAddComponent<Group>(UILobby::Instance->Object()).Interactable(allow);
 }
 
 Routine UIGuideWindow::ShowAlienGesture(Ref<SceneObject> alien)
 {
     Reset();
-    AllowLobby(false);
-    UIGuideMachine::Instance->Changed("Lobby", [] { AllowLobby(true); });
+    UIGuideMachine::Instance->Allow("Use of the lobby", false, AllowLobby);
     m_AlienGesture->Show(*alien);
     co_await UIAlienGesture::WaitClicked(m_AlienGesture);
     co_await Seconds(0.5); // The zoom hides the buttons. Until then they would flash.
-    UIGuideMachine::Instance->PutBack("Lobby");
+    UIGuideMachine::Instance->Allow("Use of the lobby", true, AllowLobby);
 }
 
 // Places

@@ -220,6 +220,7 @@ children:
   - { name: Battle, Rect: { size: [400, 100] }, Image: {}, Button: { CostsAtOnce: true } }
   - { name: Claim, active: false, Rect: { size: [400, 100] }, Image: {}, Button: {} }
   - { name: Next, Rect: { anchor: stretch }, Image: {}, Button: {} }
+  - { name: Cover, active: false, Rect: { anchor: stretch }, Image: {} }
 )");
     Listen(canvas, "Battle");
     Listen(canvas, "Claim");
@@ -256,6 +257,14 @@ children:
     Frames(0.8); // A pause.
     Tap({540, 800});
     EXPECT_EQ(TakeCalls(), "Battle, ");
+
+    canvas.Find("Cover")->Active(true);
+    Frames(0.8);
+    tapOn(2); // While it waits for something.
+    canvas.Find("Cover")->Active(false);
+    Frame();
+    tapOn(1);
+    EXPECT_EQ(TakeCalls(), "");
 }
 
 TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
