@@ -117,17 +117,18 @@ void ServerMatches::Step()
     for (std::size_t first = 0; first < m_Waiting.size();)
         first = TryToBegin(first) ? 0 : first + 1;
 
-    std::erase_if(m_Matches, [this](const std::unique_ptr<ServerMatch>& match) {
+    for (const auto& match : m_Matches) {
         try {
             match->Step();
-            return match->IsSettled();
         } catch (const std::exception& error) {
             Log::Error(Format("Match {0} is called off: {1}", match->ID(), error.what()));
             match->Cancel();
             m_CalledOff.insert(match->ID());
-            return true;
         }
-    });
+    }
+    // Only now: whoever settles one may look up others, and the list has gaps while it is being shortened.
+    std::erase_if(m_Matches,
+                  [this](const auto& match) { return match->IsSettled() || m_CalledOff.contains(match->ID()); });
     DeleteCalledOff();
     std::erase_if(m_KeptUntil, [now = m_Server.Now()](const auto& kept) { return kept.second <= now; });
 }

@@ -83,4 +83,25 @@ TEST_F(MemberMatches, ARoomEndsByCancelLogoutOrAfterTwoMinutes)
     EXPECT_TRUE(Server.ServeUntil([&] { return All<CGuildMatchInvite>(Ann).empty(); }));
 }
 
+TEST_F(MemberMatches, SeveralEndAtOnceWhileOthersGoOn)
+{
+    TestClient first(Server), second(Server);
+    first.LogIn();
+    second.LogIn();
+    first.StartProtectedMatch();
+    const std::int32_t goesOn = second.StartProtectedMatch(), ofMember = Client.StartProtectedMatch();
+    On(Ann).Account.Trophy(400);
+    On(Ben).Account.Trophy(400);
+    for (TestClient* const client : {&Ann, &Ben})
+        EXPECT_EQ(Code(*client, NetMatchRequest{Version, MatchType::NormalGame}), ErrorCode::SUCCEED);
+    EXPECT_EQ(All<CGuildLive>(Ann).size(), 1u); // The member's crowns make the guild look for it.
+    first.Disconnect();
+    Client.Disconnect();
+    Server.ServeUntil([&] { return !On(first).Client && !On(Client).Client; });
+    Server.Time.Advance(61);
+    Server.Step();
+    EXPECT_TRUE(Server->Matches.Find(goesOn));
+    EXPECT_FALSE(Server->Matches.Find(ofMember));
+}
+
 } // namespace
