@@ -142,16 +142,18 @@ bool Pointers::AcceptPress(Finger& finger)
     const bool costs = CostsAtOnce(target), isSameTarget = target && m_LastPress.Target == target;
     const double now = Time::Unscaled();
     const bool isNew = !isSameTarget && (m_LastPress.TapsOn || IsLastTargetGone());
-    const bool tapsOn = isNew && FollowsLastPress(position, TappingOn);
+    const bool follows = FollowsLastPress(position, TappingOn), tapsOn = isNew && follows;
     // A press on nothing opens nothing.
     finger.Repeats = !m_LastPress.OnNothing && FollowsLastPress(position, DoubleClick);
-    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence) {
+    const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
+    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence && (isQuick || m_LastPress.InRow > 0)) {
         m_LastPress.At = now; // It takes a pause from here on.
+        m_LastPress.InRow -= isQuick ? 0 : 1;
         return false;
     }
     if (target && !costs && isNew && finger.Repeats)
         return false;
-    m_LastPress = {target, position, now, now, !target, !target && tapsOn};
+    m_LastPress = {target, position, now, now, follows ? m_LastPress.InRow + 1 : 1, !target, !target && tapsOn};
     return true;
 }
 

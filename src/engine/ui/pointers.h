@@ -52,6 +52,7 @@ private:
         Vec2 Position{0, 0};
         double At = -1;
         double MeantAt = -1;    // Others may have followed that didn't count.
+        int InRow = 0;          // Presses that followed each other. As many slow ones may be too many, not more.
         bool OnNothing = false; // Otherwise the target may be gone.
         bool TapsOn = false;    // On nothing, where something that was tapped is gone.
     };

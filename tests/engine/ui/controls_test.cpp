@@ -240,8 +240,16 @@ children:
     Tap({540, 900}); // Just beside it.
     tapOn(1);
     EXPECT_EQ(TakeCalls(), "Next, Next, ");
-    tapOn(3); // He insists.
+    tapOn(2); // He insists.
     EXPECT_EQ(TakeCalls(), "Battle, ");
+
+    canvas.Find("Next")->Active(true);
+    Frames(0.8);
+    tapOn(1);
+    canvas.Find("Next")->Active(false);
+    Frame();
+    tapOn(2); // Whoever has tapped once does so once too often.
+    EXPECT_EQ(TakeCalls(), "Next, Battle, ");
 
     canvas.Find("Next")->Active(true);
     Frame();
