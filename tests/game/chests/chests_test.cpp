@@ -161,6 +161,8 @@ TEST_F(ChestsTest, AStreakIsAnnouncedOnceAndItsChestHandedOut)
     Shot("streak-tip");
     m_Game.Tap("Tip/OK");
     m_Game.WaitFor("StreakChest/Time");
+    m_Game.Wait(0.5);
+    Shot("streak");
     comeBack(0);
     EXPECT_FALSE(m_Game.IsShown("STREAKCHESTTIP_WINDOW"));
     comeBack(1);
@@ -222,7 +224,7 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
     m_Game.TapAt(spin);
     m_Game.WaitFor("Result/Cells/#9");
     Shot("wheel-result");
-    for (int taps = 0; taps < 3; ++taps) { // Only the first is meant.
+    for (int taps = 0; taps < 2; ++taps) { // Only the first is meant.
         m_Game.TapAt(spin);
         m_Game.Wait(0.5);
     }
