@@ -67,7 +67,11 @@ private:
 std::shared_ptr<FrameListener> ListenTcp(std::shared_ptr<IoThread> io, const IPEndPoint& address)
 {
     const tcp::endpoint at(asio::ip::make_address(address.Address), address.Port);
-    const auto listener = std::make_shared<TcpListener>(io, at);
-    io->Post([listener] { listener->Begin(); });
-    return Owned(listener);
+    try {
+        const auto listener = std::make_shared<TcpListener>(io, at);
+        io->Post([listener] { listener->Begin(); });
+        return Owned(listener);
+    } catch (const std::system_error& error) {
+        throw std::runtime_error(Format("port {0} can't be used: {1}", address.Port, error.code().message()));
+    }
 }
