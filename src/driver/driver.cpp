@@ -112,9 +112,8 @@ void Driver::PassTutorial()
 {
     if (m_Tutorial == Tutorial::Ahead)
         return;
-    const TrainingData isOver{"", 0, true};
-    if (!StoredSettings::Has(KSGlobalDefine::SAVEKEY_TRAINING))
-        StoredSettings::SetText(KSGlobalDefine::SAVEKEY_TRAINING, WriteValue(isOver).ToJson());
+    const TrainingData isOver{"", 0, true}; // Also one that was left half-way.
+    StoredSettings::SetText(KSGlobalDefine::SAVEKEY_TRAINING, WriteValue(isOver).ToJson());
     const CoreObjects::Account* const account = WLClient::Account();
     if (m_Tutorial == Tutorial::Trained || !account || WLClient::AccountSerial() == m_Graduate)
         return;

@@ -23,6 +23,8 @@ TEST(Starwatch, ReachesTheLobbyAndKeepsItsAccountForTheNextRun)
 {
     const TemporaryFolder folder;
     const std::string data = (folder.Path() / "data").string(), shot = (folder.Path() / "shot.png").string();
+    for (const char* const leftAt : {"training", "match"})
+        EXPECT_EQ(RunGame(Format("--headless --until {0} --data {1}", leftAt, Quoted(data))).Status, 0);
     const auto play = [&] {
         const ProgramRun run =
             RunGame(Format("--headless --until lobby --shot {0} --data {1}", Quoted(shot), Quoted(data)));
@@ -73,8 +75,10 @@ TEST(Starwatch, EndsWithTheMessageThatKeepsItFromTheLobby)
     const TemporaryFolder folder;
     ContentServer web(folder.Path());
     web.Say("/server.json", 200, R"({"ForceMaintenance":true})");
+    std::string address = web.Url();
+    address.pop_back(); // The last slash, as people type it.
     const ProgramRun run = RunProgram(
-        "starwatch", Format("--headless --until lobby --data {0} --server {1}", Quoted(folder.Path()), web.Url()));
+        "starwatch", Format("--headless --until lobby --data {0} --server {1}", Quoted(folder.Path()), address));
     EXPECT_EQ(run.Status, 1);
     EXPECT_TRUE(run.Output.ends_with("Sorry, the servers are under maintenance. Please try again later.\n"))
         << run.Output;
@@ -127,24 +131,50 @@ TEST(Play, KnowsTheOptionsOfTheGame)
     EXPECT_EQ(misspelt.Output, RunProgram("starwatch", "--headles").Output);
 }
 
-TEST(Starwatch, ItsServerIsStartedAgainAtTheSameAddress)
+// What ./play does, with a shell script in place of the game. It finds the options $DATA and $SERVER.
+static ProgramRun RunInPlaceOfGame(const TemporaryFolder& folder, const std::string& script)
 {
-    const TemporaryFolder folder;
     const std::filesystem::path programs = folder.Path() / "programs", game = programs / "starwatch";
     std::filesystem::create_directory(programs);
     std::filesystem::create_symlink(ProgramFolder() / "localserver", programs / "localserver");
-    // In place of the game: kills the server, then waits for the next one.
     Files::Write(game, R"sh(#!/usr/bin/env bash
-        while [ "$1" != --server ]; do shift; done
-        kill -9 "$(pgrep -P "$PPID" localserver)"
+        while [ "$1" != --server ]; do [ "$1" != --data ] || DATA=$2; shift; done
+        SERVER=$2
+        )sh" + script);
+    std::filesystem::permissions(game, std::filesystem::perms::owner_all);
+    const std::filesystem::path output = folder.Path() / "output"; // A pipe would wait for programs that stay behind.
+    ProgramRun run = RunCommand(Format("{0} {1} --data {2} >{3}", Quoted(TOOLS "/run"), Quoted(programs),
+                                       Quoted(folder.Path() / "data"), Quoted(output)));
+    run.Output = Files::Read(output).value_or("");
+    return run;
+}
+
+TEST(Play, StartsItsServerAgainAtTheSameAddress)
+{
+    const TemporaryFolder folder;
+    const ProgramRun run = RunInPlaceOfGame(folder, R"sh(kill -9 "$(pgrep -P "$PPID" localserver)"
         for _ in {1..600}; do
-            curl --noproxy '*' --silent --fail --output /dev/null "$2server.json" && exit 7
+            curl --noproxy '*' --silent --fail --output /dev/null "${SERVER}server.json" && exit 7
             sleep 0.1
         done)sh");
-    std::filesystem::permissions(game, std::filesystem::perms::owner_all);
-    const ProgramRun run = RunCommand(
-        Format("{0} {1} --data {2}", Quoted(TOOLS "/run"), Quoted(programs), Quoted(folder.Path() / "data")));
     EXPECT_EQ(run.Status, 7) << run.Output;
+}
+
+TEST(Play, EndsWhenItsGameIsKilledWhileTheServerStartsAgain)
+{
+    const TemporaryFolder folder;
+    const ProgramRun run = RunInPlaceOfGame(folder, R"sh(kill -9 "$(pgrep -P "$PPID" localserver)"
+        sleep 0.5
+        kill -9 $$)sh");
+    EXPECT_EQ(run.Status, 128 + SIGKILL) << run.Output;
+}
+
+TEST(Play, LeavesNobodyInTheDataFolderWhenItIsKilled)
+{
+    const TemporaryFolder folder;
+    RunInPlaceOfGame(folder, R"sh(exec 3>"$DATA/lock"; flock 3; kill -9 "$PPID"; exec sleep 60)sh");
+    for (const char* const lock : {"data/lock", "data/server/lock"})
+        EXPECT_EQ(RunCommand(Format("flock --timeout 20 {0} true", Quoted(folder.Path() / lock))).Status, 0) << lock;
 }
 
 TEST(LocalServer, ListsItsOptions)
@@ -152,6 +182,16 @@ TEST(LocalServer, ListsItsOptions)
     const ProgramRun run = RunProgram("localserver", "--help");
     EXPECT_EQ(run.Status, 0);
     EXPECT_TRUE(run.Output.starts_with("usage: localserver")) << run.Output;
+}
+
+TEST(LocalServer, NamesThePortThatIsTaken)
+{
+    const TemporaryFolder folder;
+    const ContentServer other(folder.Path());
+    const ProgramRun run = RunProgram("localserver", Format("--data {0} --web-port {1}", Quoted(folder.Path() / "data"),
+                                                            other.Port() - 1)); // The login's port is the next.
+    EXPECT_EQ(run.Status, 1);
+    EXPECT_TRUE(run.Output.starts_with(Format("port {0} ", other.Port()))) << run.Output;
 }
 
 // Whoever copies it, or loses the log beside it, has it whole.

@@ -2,6 +2,7 @@
 
 #include "app/module_manager.h"
 #include "battle/battle_module.h"
+#include "battle/matchmaking/lobby_matches.h"
 #include "driver/stops.h"
 
 WLBattle& BattleStops::WaitUntilRunning(Driver& game)
@@ -19,25 +20,42 @@ WLBattle& BattleStops::Enter(Driver& game, BattleSession session)
     return WaitUntilRunning(game);
 }
 
-REGISTER_STOP("battle", [](Driver& game) {
-    game.Reach("match");
-    const WLBattle& battle = *WLBattle::Instance;
+void BattleStops::PlayToEnd(Driver& game)
+{
+    WLBattle& battle = WaitUntilRunning(game);
+    battle.Send(KSLSAction::CreateAuto(battle.Session().MainID, true)); // The switch would stay on in later battles.
+    game.WaitFor("BATTLE_RESULT/Continue", 1800);
+}
+
+static void WaitForTurn(Driver& game)
+{
+    const WLBattle& battle = BattleStops::WaitUntilRunning(game);
+    if (battle.IsAuto()) // As in the player's last battle.
+        game.Tap("Switches/Auto");
     game.WaitUntil("a turn of the player", [&] { return battle.UnitAwaitingCommand() != nullptr; });
     game.Wait(0.6);
+}
+
+REGISTER_STOP("battle", [](Driver& game) {
+    game.Reach("match");
+    WaitForTurn(game);
 });
 
 // Two against two, in a turn of the player.
 REGISTER_STOP("team-battle", [](Driver& game) {
     game.Reach("lobby");
-    const WLBattle& battle = BattleStops::Enter(game, BattleSession::ForScenario("two-against-two"));
-    game.WaitUntil("a turn of the player", [&] { return battle.UnitAwaitingCommand() != nullptr; });
-    game.Wait(0.6);
+    BattleStops::Enter(game, BattleSession::ForScenario("two-against-two"));
+    WaitForTurn(game);
 });
 
 // From Play into a live match, up to its first frame.
 REGISTER_STOP("match", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("Town/Battle");
+    const auto isAsked = [&game] { return game.IsShown("Message/Buttons/First"); }; // The chest slots are full.
+    game.WaitUntil("the search", [&] { return LobbyMatches::IsMatching() || isAsked(); });
+    if (isAsked())
+        game.Answer();
     BattleStops::WaitUntilRunning(game);
 });
 
@@ -45,9 +63,7 @@ REGISTER_STOP("match", [](Driver& game) {
 REGISTER_STOP("victory", [](Driver& game) {
     for (;;) {
         game.Reach("match");
-        if (!WLBattle::Instance->IsAuto())
-            game.Tap("Switches/Auto");
-        game.WaitFor("BATTLE_RESULT/Continue", 1800);
+        BattleStops::PlayToEnd(game);
         if (WLBattle::Instance->HasWon())
             return game.Wait(0.5);
         game.Tap("BATTLE_RESULT/Continue");

@@ -51,6 +51,6 @@ void CampaignStops::WaitForReturn(Driver& game)
 REGISTER_STOP("campaign", [](Driver& game) {
     game.Reach("lobby");
     game.Tap("Town/Campaign");
-    game.PointOf("CAMPAIGN_UI/Stages/#0/Fight");
+    game.WaitFor("CAMPAIGN_UI/Stages/#0/Fight"); // It may be above the screen.
     game.Wait(1);
 });

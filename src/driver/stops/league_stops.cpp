@@ -17,10 +17,13 @@ static void EnterLeaguePage(Driver& game)
 REGISTER_STOP("league", [](Driver& game) {
     EnterLeaguePage(game);
     game.Wait(0.6);
+    const bool hasBegun = game.IsShown("Players/Score");
     if (!game.IsShown("LeaguePage/MyLeague")) {
         game.Tap("Results/League 0/Join");
         game.Tap("LEAGUE_JOIN_WINDOW/Join");
-        game.WaitFor("Players/Score");
+        game.WaitFor("LeaguePage/MyLeague");
+    }
+    if (!hasBegun) {
         game.SkipTime(6 * 60 * 60);
         game.Tap("PageBar/Town");
         game.Tap("PageBar/League");

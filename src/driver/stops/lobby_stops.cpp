@@ -1,23 +1,39 @@
 #include "app/module_manager.h"
 #include "driver/stops.h"
+#include "driver/stops/battle_stops.h"
 #include "lobby/lobby_popups.h"
+#include "ui/scene_guide.h"
 #include "ui/windows/window_manager.h"
 
-// The lobby with its start-up popups still open.
+static bool IsIn(WLModuleManager::Modules module) { return WLModuleManager::Instance->IsIn(module); }
+
+// The lobby with its start-up popups still open. A match that was left and still goes on is played to its end first.
 REGISTER_STOP("welcome", [](Driver& game) {
+    const bool isStarting = !WLModuleManager::Instance;
     game.Launch();
-    game.WaitUntil("the lobby", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); });
+    if (isStarting) {
+        game.WaitUntil("the lobby or a match",
+                       [] { return IsIn(WLModuleManager::LOBBY) || IsIn(WLModuleManager::BATTLE); });
+        if (IsIn(WLModuleManager::BATTLE)) {
+            BattleStops::PlayToEnd(game);
+            game.Tap("BATTLE_RESULT/Continue");
+        }
+    }
+    game.WaitUntil("the lobby", [] { return IsIn(WLModuleManager::LOBBY); });
     game.Wait(1); // The loading screen fades out.
 });
 
-// The popups are closed with the back key, so that nothing is claimed.
+// The popups are closed with the back key, so that nothing is claimed. Lessons that are due wait for the next lobby.
 REGISTER_STOP("lobby", [](Driver& game) {
     constexpr int MaxPopups = 12;
     game.Reach("welcome");
-    for (int i = 0; i < MaxPopups && LobbyPopups::IsRunning() && UIWindowManager::Instance->TopWindow(); ++i) {
-        game.Back();
+    for (int i = 0; i < MaxPopups && LobbyPopups::IsRunning(); ++i) {
+        UIGuide::StopCurrent();
+        if (UIWindowManager::Instance->TopWindow())
+            game.Back();
         game.Wait(1);
     }
+    UIGuide::StopCurrent();
 });
 
 // The portrait's menu.

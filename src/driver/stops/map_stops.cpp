@@ -2,6 +2,8 @@
 
 #include "driver/stops.h"
 #include "engine/physics/collider.h"
+#include "kit/guide_flags.h"
+#include "kit/saved_keys.h"
 #include "map/aliens/map_alien.h"
 #include "map/location/gps_interface.h"
 #include "map/map_access.h"
@@ -100,6 +102,7 @@ REGISTER_STOP("supply", [](Driver& game) {
 });
 
 REGISTER_STOP("branch", [](Driver& game) {
+    GuideFlags::Close(KSGlobalDefine::SAVEKEY_BRANCH_UNLOCKED); // As after three stages of the campaign.
     game.Reach("map");
     MapStops::TapNearest(game, EPlayableLocationsType::Branch);
     game.PointOf("BRANCH_UI/Fight");

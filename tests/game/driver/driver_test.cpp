@@ -6,8 +6,11 @@
 #include "engine/graphics/drawing.h"
 #include "engine/ui/controls/button.h"
 #include "engine/ui/controls/input_field.h"
+#include "kit/guide_flags.h"
 #include "net/client/all_requests.h"
+#include "server/economy/goods.h"
 #include "tests/game/game_test.h"
+#include "tests/server/pvp/cleared_stages.h"
 #include "tests/server/test_client.h"
 #include "ui/widgets/event_listener.h"
 
@@ -137,6 +140,23 @@ TEST_F(Driving, TheAccountAndTheLanguageSurviveARestartOfBothPrograms)
     m_Game.Shot("lobby-german");
     m_Game.Resize({1280, 720});
     m_Game.Shot("lobby-wide");
+}
+
+// Lessons and questions that a new player doesn't meet.
+TEST_F(Driving, ReachesItsStopsWithAnExperiencedPlayer)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        SetClearedStages(player.Account, 4);
+        player.Account.Tutorial_SpecialSteps(0x400);                  // Only the campaign was explained.
+        Grant(player, {.Things = {{{"ChestConfig", 520001001}, 3}}}); // The slots are full.
+    });
+    for (const char* const stop : {"campaign", "branch", "victory", "battle"}) {
+        GuideFlags::ForgetAll();
+        m_Game.Close();
+        RestartServer();
+        m_Game.Reach(stop);
+    }
 }
 
 TEST_F(Driving, RandomInputOpensWindowsAndCausesNoError)

@@ -288,7 +288,9 @@ TEST_F(GuideTest, BranchesUnlockOnceTheMapHasSome)
         account.LoginRewardReceived_newbie(true);
     });
     StoredSettings::SetText(GuideFlags::SettingOf("BranchUnlocked"), "open");
-    RestartBoth();
+    m_Game.Close();
+    RestartServer();
+    m_Game.Reach("welcome"); // The lobby's stop would end the lesson.
     Follower player(m_Game);
     player.PlayUntil("the end of the lesson",
                      [] { return GuideFlags::IsClosed("BranchUnlocked") && !Machine().IsProcessingTask(); });
