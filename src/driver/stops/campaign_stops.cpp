@@ -53,4 +53,5 @@ REGISTER_STOP("campaign", [](Driver& game) {
     game.Tap("Town/Campaign");
     game.WaitFor("CAMPAIGN_UI/Stages/#0/Fight"); // It may be above the screen.
     game.Wait(1);
+    game.WaitUntilGone("CAMPAIGN_UI/Unlock");
 });

@@ -11,12 +11,16 @@ static void EnterLeaguePage(Driver& game)
         account.Diamond(account.Diamond() + 1000);
     });
     game.Tap("PageBar/League");
+    game.Wait(0.6);
+    if (game.IsShown("LEAGUE_REWARD_REDEEM_WINDOW")) { // The player's last league is over.
+        game.Tap("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+        game.WaitFor("LeaguePage/Open");
+    }
 }
 
 // A league that has been running for some hours, with its ranking. The player has joined it.
 REGISTER_STOP("league", [](Driver& game) {
     EnterLeaguePage(game);
-    game.Wait(0.6);
     const bool hasBegun = game.IsShown("Players/Score");
     if (!game.IsShown("LeaguePage/MyLeague")) {
         game.Tap("Results/League 0/Join");

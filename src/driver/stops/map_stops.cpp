@@ -8,7 +8,7 @@
 #include "map/location/gps_interface.h"
 #include "map/map_access.h"
 #include "map/map_world.h"
-#include "map/playable/playable.h"
+#include "map/playable/playable_supply.h"
 #include "map/tiles/tile_streaming.h"
 #include "map/view/map_camera.h"
 #include "map/view/zoom_in.h"
@@ -25,8 +25,11 @@ SceneObject* Nearest(EPlayableLocationsType kind)
         for (const MapAlien* alien : KSMapsExt::RootOf(kind).GetInChildren<MapAlien>())
             found.push_back(&alien->Object());
     else
-        for (const KSPlayable* playable : KSMapsExt::RootOf(kind).GetInChildren<KSPlayable>())
-            found.push_back(&playable->Object());
+        for (const KSPlayable* playable : KSMapsExt::RootOf(kind).GetInChildren<KSPlayable>()) {
+            const auto* const supply = dynamic_cast<const KSPlayableSupply*>(playable);
+            if (!supply || !supply->Launch())
+                found.push_back(&playable->Object());
+        }
     const auto distance = [](const SceneObject* object) {
         return KSGameWorld::Instance->Avatar().DistanceTo(object->WorldPosition());
     };
@@ -70,7 +73,9 @@ void Tap(Driver& game, const SceneObject& object) { game.Tap(object.GetInChildre
 
 SceneObject& TapNearest(Driver& game, EPlayableLocationsType kind, Travel travel)
 {
-    game.WaitUntil("something to tap on the map", [kind] { return Nearest(kind) != nullptr; });
+    constexpr double NextAliens = 15 * 60; // The player may have caught all that were there.
+    game.WaitUntil(
+        "something to tap on the map", [kind] { return Nearest(kind) != nullptr; }, NextAliens);
     const Ref<SceneObject> object = Nearest(kind);
     if (travel == Travel::Walk)
         WalkTo(game, object->WorldPosition());
@@ -90,7 +95,7 @@ REGISTER_STOP("map", [](Driver& game) {
     game.WaitUntil(
         "the map's tiles", [] { return !KSMapsExt::DynamicMapsService().Loading(); }, 90);
     game.WaitUntil(
-        "the map's places", [] { return MapStops::Nearest(EPlayableLocationsType::Alien) != nullptr; }, 60);
+        "the map's places", [] { return MapStops::Nearest(EPlayableLocationsType::Branch) != nullptr; }, 60);
     game.Wait(8); // The others appear one by one.
 });
 

@@ -51,8 +51,8 @@ private:
         Ref<SceneObject> Target;
         Vec2 Position{0, 0};
         double At = -1;
-        double MeantAt = -1;    // Others may have followed that didn't count.
-        int InRow = 0;          // Presses that followed each other. As many slow ones may be too many, not more.
+        double MeantAt = -1; // Others may have followed that didn't count.
+        int InRow = 0;       // Accepted presses that followed each other. At most as many slow ones are refused then.
         bool OnNothing = false; // Otherwise the target may be gone.
         bool TapsOn = false;    // On nothing, where something that was tapped is gone.
     };

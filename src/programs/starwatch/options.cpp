@@ -23,7 +23,7 @@ std::string Options::Usage()
   --headless        without a window; ends at that place, by default in the lobby
   --shot FILE.png   save the last picture; with --until, end there
   --size 540x960    of the window
-  --data DIR        where settings, accounts and the log are kept; a few places need an empty one
+  --data DIR        where settings, accounts and the log are kept; what only a new player sees needs an empty one
   --server URL      whom to play with; by default a server on this machine
   --link URL        follow a friend's invitation link
   --at LAT,LON      begin a simulated walk there; by default gpsd tells the position, or it begins in Monaco
