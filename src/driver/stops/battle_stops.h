@@ -9,7 +9,8 @@ namespace BattleStops {
 
 // Both return once the opening is over and frames run.
 WLBattle& WaitUntilRunning(Driver& game);
-void PlayToEnd(Driver& game); // On auto, up to the result.
 WLBattle& Enter(Driver& game, BattleSession session);
+
+void PlayToEnd(Driver& game); // On auto, up to the result.
 
 } // namespace BattleStops

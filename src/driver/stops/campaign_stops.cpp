@@ -19,12 +19,8 @@ void CampaignStops::OpenStage(Driver& game, int stage)
 bool CampaignStops::FightOnAuto(Driver& game)
 {
     game.Tap("PVEDECK_UI/Fight");
-    WLBattle& battle = BattleStops::WaitUntilRunning(game);
-    if (!battle.IsAuto())
-        battle.BattleAuto();
-    game.WaitUntil(
-        "the battle to end", [&] { return battle.gameState() == WLBattle::State::FINISH; }, 600);
-    const bool hasWon = battle.HasWon();
+    BattleStops::PlayToEnd(game);
+    const bool hasWon = WLBattle::Instance->HasWon();
     game.Tap("BATTLE_RESULT/Continue");
     const auto isInLobby = [] { return WLModuleManager::Instance->IsIn(WLModuleManager::LOBBY); };
     for (int taps = 0; taps < 200 && !isInLobby(); ++taps) {

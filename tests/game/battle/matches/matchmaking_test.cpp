@@ -16,13 +16,6 @@ namespace {
 
 struct Matchmaking : BattleTest
 {
-    void PlayOnAutoToTheResult()
-    {
-        if (!BattleStops::WaitUntilRunning(m_Game).IsAuto())
-            m_Game.Tap("Switches/Auto");
-        m_Game.WaitFor("BATTLE_RESULT/Continue", 1800);
-    }
-
     // Only friends and members of the guild may invite each other.
     void LogInFriend(TestClient& client)
     {
@@ -50,7 +43,7 @@ TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatSurviveARestart)
     m_Game.WaitForText("BATTLE_OPENING/Friends/Name", "Recruit");
     m_Game.Wait(1);
     m_Game.Shot("opening");
-    PlayOnAutoToTheResult();
+    BattleStops::PlayToEnd(m_Game);
     if (!WLBattle::Instance->HasWon()) { // At 0 trophies a defeat changes nothing.
         m_Game.Tap("BATTLE_RESULT/Continue");
         m_Game.Reach("victory");
@@ -77,7 +70,7 @@ TEST_F(Matchmaking, TheTownShowsTheNewArenaAfterAPromotion)
 {
     EditPlayer([](ServerPlayer& player) { player.Account.Trophy(299); });
     m_Game.Tap("Town/Battle");
-    PlayOnAutoToTheResult();
+    BattleStops::PlayToEnd(m_Game);
     Player().Account.Trophy(329); // Whichever side won.
     m_Game.Tap("BATTLE_RESULT/Continue");
     m_Game.Reach("lobby");
@@ -95,7 +88,7 @@ TEST_F(Matchmaking, ADisconnectedPlayerRejoinsTheMatch)
     m_Game.Answer();
     m_Game.WaitUntil("the battle to go", [] { return !WLBattle::Instance; });
     EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().MatchID, match);
-    PlayOnAutoToTheResult();
+    BattleStops::PlayToEnd(m_Game);
     EXPECT_EQ(Player().Account.BattleCount(), 1);
     EXPECT_EQ(Player().Account.CareerWins(), WLBattle::Instance->HasWon());
 }
@@ -128,7 +121,7 @@ TEST_F(Matchmaking, TheAIJoinsAMatchOfFourThatMovesNoTrophies)
     m_Game.WaitFor("BATTLE_OPENING/Rivals/Second");
     m_Game.Wait(1);
     m_Game.Shot("opening-2v2");
-    PlayOnAutoToTheResult();
+    BattleStops::PlayToEnd(m_Game);
     m_Game.Shot("summary-2v2");
     EXPECT_FALSE(m_Game.IsShown("Summary/TrophyChange"));
     EXPECT_EQ(Player().Account.Trophy(), 700);
