@@ -229,14 +229,23 @@ template <class T> AsyncOperationOf<T> MapTo(AsyncOperation operation, T result)
     return Map(std::move(operation), [result = std::move(result)] { return result; });
 }
 
+// The same operation; one without a result gets Nothing.
+template <class Operation> auto WithResult(std::shared_ptr<Operation> operation)
+{
+    if constexpr (std::is_same_v<Operation, IAsyncOperation>)
+        return MapTo(std::move(operation), Nothing());
+    else
+        return operation;
+}
+
 // The factory makes the second operation once the first has succeeded; a factory with a parameter gets its result.
 template <class Operation, class Factory> auto Merge(std::shared_ptr<Operation> first, Factory factory)
 {
     const auto make = [factory = std::move(factory)](Operation& first) {
         if constexpr (std::is_invocable_v<Factory>)
-            return factory();
+            return WithResult(factory());
         else
-            return factory(first.result());
+            return WithResult(factory(first.result()));
     };
     using T = decltype(make(*first)->result());
     const auto merged = std::make_shared<MergeAsyncOperation<T>>();

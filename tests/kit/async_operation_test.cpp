@@ -62,6 +62,17 @@ TEST(AsyncOperation, PassesAFailureDownTheChain)
     EXPECT_EQ(Async::MapTo(merged, 5)->error()->Message, "no network");
 }
 
+TEST(AsyncOperation, MayContinueWithOneThatHasNoResult)
+{
+    const auto first = std::make_shared<AsyncOperationSource<int>>();
+    const auto second = std::make_shared<AsyncOperationSource<>>();
+    const AsyncOperation merged = Async::Merge(first, [&](int) -> AsyncOperation { return second; });
+    first->TrySetResult(1);
+    EXPECT_FALSE(merged->isDone());
+    second->TrySetError({"no room"});
+    EXPECT_EQ(merged->error()->Message, "no room");
+}
+
 TEST(AsyncOperation, StaysAliveWhileItHasListeners)
 {
     auto first = std::make_shared<AsyncOperationSource<int>>();
