@@ -46,6 +46,8 @@ KSCameraManager::Pose KSCameraManager::ReadyPose() const
 void KSCameraManager::NextView()
 {
     m_CurrentReviewIndex = (m_CurrentReviewIndex + 1) % m_ReviewViews.size();
+    if (Time::Scale() == 0) // The camera can't move while a replay is paused.
+        return RecoverImmediate();
     m_IsReady = false;
     Recover();
 }

@@ -71,6 +71,28 @@ TEST_F(HudPanelsTest, AReplayShowsAllHandsAndFollowsItsControls)
     EXPECT_EQ(Time::Scale(), 1);
 }
 
+TEST_F(HudPanelsTest, APausedReplayCanBeSeenFromItsOtherViews)
+{
+    constexpr std::int64_t Basalt = 203020; // Its special skill has a shot of its own, which hides its team.
+    BattleSession session = Practice({Basalt, Grumm}, {Sporg, Gob});
+    session.Kind = BattleKind::Replay;
+    session.Turns.resize(4000);
+    session.Turns[1].ActionList = {KSLSAction::CreateAuto(WLBattlePlayerID::FromIndex(0), true),
+                                   KSLSAction::CreateAuto(WLBattlePlayerID::FromIndex(1), true)};
+    const BattleScene& scene = Enter(session).Scene();
+    const auto isAnyHidden = [&] {
+        return std::ranges::any_of(scene.UnitViews(),
+                                   [](const UnitView* unit) { return unit->Object().Scale().x < 0.5f; });
+    };
+    m_Game.WaitUntil("the skill's shot", isAnyHidden, 300);
+    m_Game.TapAt({270, 400});
+    m_Game.Tap("Playback/Pause");
+    const Vec3 shot = scene.battleCamera().Object().WorldPosition();
+    m_Game.Tap("Playback/View");
+    EXPECT_NE(scene.battleCamera().Object().WorldPosition(), shot);
+    EXPECT_FALSE(isAnyHidden());
+}
+
 TEST_F(HudPanelsTest, ALongPressInAReplayListsAUnitsBuffs)
 {
     constexpr std::int64_t Silence = 4130;
