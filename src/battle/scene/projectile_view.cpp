@@ -27,7 +27,7 @@ ProjectileView& ProjectileView::Launch(const BattleScene& scene, const KSProject
     const bool leavesOwner = view.m_Owner && glm::distance(ToVec3(skill.OwnAI->Position), start) < 1;
     view.m_Start = leavesOwner ? view.m_Owner->GetModelProjectPoint() : start + Vec3(0, BodyHeight, 0);
     view.m_StartOffset = view.m_Start - start;
-    view.m_EndOffset = {0, view.m_Target ? view.m_Target->GetModelHitPoint().y : skill.OwnAI ? BodyHeight : 0, 0};
+    view.m_EndOffset = {0, skill.OwnAI ? BodyHeight : 0, 0};
     const auto* const row = ResolveID<CoreObjects::Projectile>({"Projectile", projectile.Data().Serial});
     view.m_FliesInArc = row && row->ShowType() == Lobbed;
     view.m_Previous = view.m_Current = view.m_Start;
@@ -52,8 +52,9 @@ void ProjectileView::Sample(const KSProjectile& projectile, int frame)
     const float progress = length > 0 ? std::min(1.0f, glm::distance(from, at) / length) : 1;
     const float arc = m_FliesInArc ? length * progress * (1 - progress) : 0;
     const bool isOnWayBack = to != m_TargetPoint && projectile.Data().Type == ProjectileData::Kind::Boomerang;
-    const Vec3 endOffset = m_Target ? m_EndOffset + m_Target->InCrowd().Offset : m_EndOffset;
-    const Vec3 offset = glm::mix(m_StartOffset, endOffset, isOnWayBack ? 1 - progress : progress);
+    if (m_Target) // It may walk on, while the simulation's flight ends where it was.
+        m_EndOffset = m_Target->GetModelHitPoint() - m_TargetPoint;
+    const Vec3 offset = glm::mix(m_StartOffset, m_EndOffset, isOnWayBack ? 1 - progress : progress);
     m_Previous = std::exchange(m_Current, at + offset + Vec3(0, arc, 0));
 }
 
