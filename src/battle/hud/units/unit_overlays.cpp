@@ -79,6 +79,8 @@ void UnitOverlays::OnEvent(const BattleEvent& event)
         pop.Get<WLPopResource>()->Show(event.Value);
     }
     const Marks* const marks = Find(Scene().ViewOf(event.Unit));
+    if (marks)
+        MoveBars(event, marks->Overlay->Object());
     if (!marks || !marks->Overlay->IsShown())
         return;
     if (event.Type == Hit)
@@ -86,6 +88,17 @@ void UnitOverlays::OnEvent(const BattleEvent& event)
     else if (event.Type == ShieldAbsorbed)
         marks->Overlay->PulseShield();
     ShowText(event, *marks->FCT);
+}
+
+// The bars of a melee attacker are in front of those that it stands among, until its turn is over.
+void UnitOverlays::MoveBars(const BattleEvent& event, SceneObject& bars)
+{
+    if (event.Type == BattleEvent::Kind::Jump && event.Other) {
+        m_PlaceOfBars = bars.SiblingIndex();
+        bars.SiblingIndex(bars.Parent()->ChildCount());
+    } else if (event.Type == BattleEvent::Kind::TurnEnded && m_PlaceOfBars) {
+        bars.SiblingIndex(*std::exchange(m_PlaceOfBars, std::nullopt));
+    }
 }
 
 void UnitOverlays::ShowText(const BattleEvent& event, KSFloatingCombatText& texts) const

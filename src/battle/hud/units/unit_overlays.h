@@ -35,6 +35,7 @@ private:
     void Add(UnitView& view);
     Marks* Find(const UnitView* view);
     void ShowBuffTooltip(const UnitView* view);
+    void MoveBars(const BattleEvent& event, SceneObject& bars);
     void ShowText(const BattleEvent& event, KSFloatingCombatText& texts) const;
 
     Asset<Template> m_OverlayPrefab, m_TextsPrefab, m_PopResource;
@@ -44,5 +45,6 @@ private:
     Ref<KSBattleBuffTooltip> m_BuffTooltip;
 
     std::vector<Marks> m_Marks;
+    std::optional<std::size_t> m_PlaceOfBars; // where a melee attacker's bars were in their layer
     bool m_ShowsValues = false;
 };
