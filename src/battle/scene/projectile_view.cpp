@@ -1,6 +1,7 @@
 #include "battle/scene/projectile_view.h"
 
 #include "app/content/cast.h"
+#include "base/numbers.h"
 #include "battle/components/projectile_parts.h"
 #include "battle/effects/battle_effect.h"
 #include "battle/scene/battle_scene.h"
@@ -9,6 +10,7 @@
 #include "datacenters/data_center.h"
 #include "engine/core/vectors.h"
 #include "engine/core/world.h"
+#include "engine/effects/particle_projectile.h"
 #include "simulation/units/skills/projectile.h"
 #include "simulation/units/unit.h"
 
@@ -38,8 +40,23 @@ ProjectileView& ProjectileView::Launch(const BattleScene& scene, const KSProject
         SceneObject& shown = Instantiate(*model, &view.Object());
         shown.Scale(Vec3(skill.Data.Trigger == SKILL_TRIGGER::TRIGGER_ATTACK ? 1.1f : 1.7f));
         KSIPlayEffectAgent::PlayAll(shown, KSIPlayEffectAgent::LAUNCH_TYPE::FIRST_DO, &view, view.m_TargetPoint);
+        view.ScatterParticles(scene, projectile, shown);
     }
     return view;
+}
+
+// They outlast the projectile.
+void ProjectileView::ScatterParticles(const BattleScene& scene, const KSProjectile& projectile, SceneObject& model)
+{
+    const auto* const skill = ResolveID<CoreObjects::Skill>({"Skill", projectile.Skill().Data.Serial});
+    const std::optional<double> radius = skill ? Numbers::ParseReal(skill->ScopeCond(3)) : std::nullopt;
+    if (!radius)
+        return;
+    for (ParticleProjectile* const burst : model.GetInChildren<ParticleProjectile>()) {
+        burst->Object().Parent(&scene.Effects().Object(), true);
+        burst->Object().Add<KSAutoDestoryEffect>();
+        burst->OneShot(m_Start, m_TargetPoint, static_cast<float>(*radius), projectile.Data().Speed.ToFloat());
+    }
 }
 
 void ProjectileView::Sample(const KSProjectile& projectile, int frame)

@@ -27,6 +27,8 @@ public:
     const Ref<UnitView>& Target() const { return m_Target; }
 
 private:
+    void ScatterParticles(const BattleScene& scene, const KSProjectile& projectile, SceneObject& model);
+
     Ref<UnitView> m_Owner, m_Target;
     Vec3 m_Start{0}, m_TargetPoint{0};
     // The offsets from the simulation's start and end points to the displayed ones.

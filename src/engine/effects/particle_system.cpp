@@ -81,6 +81,18 @@ void ParticleSystem::Emit(int count)
         Spawn({0, 0, 0});
 }
 
+void ParticleSystem::Launch(Vec3 position, Vec3 velocity, float life)
+{
+    const std::size_t before = m_Particles.size();
+    Emit(1);
+    if (m_Particles.size() == before) // There are as many as may be.
+        return;
+    Particle& particle = m_Particles.back();
+    particle.Position = position;
+    particle.Velocity = velocity;
+    particle.Life = life;
+}
+
 void ParticleSystem::OnLateUpdate()
 {
     constexpr int PrewarmSteps = 30;

@@ -141,6 +141,8 @@ public:
     void Stop();          // Stops emitting; living particles finish their lifetime.
     void Clear();         // Removes the living particles.
     void Emit(int count); // Emits immediately, playing or not.
+    // Emits one particle on a course of its own, in the world: InWorld must be set.
+    void Launch(Vec3 position, Vec3 velocity, float life);
 
     bool Playing() const { return m_Emitting || !m_Particles.empty(); }
     std::size_t Count() const { return m_Particles.size(); }
