@@ -175,6 +175,9 @@ TEST_F(MapTest, ALureBringsAliensUntilItRunsOut)
     EXPECT_LE(Avatar().DistanceTo(lured.WorldPosition()), 0.3f * 70);
     m_Game.Wait(1);
     m_Game.Shot("lure");
+    m_Game.Tap("Town/Lures"); // With the countdown on it.
+    m_Game.WaitFor("LURE_BACKPACK_UI");
+    m_Game.Back();
 
     MapStops::GoTo(m_Game, KSMapsExt::ToLatLng({300, 0, 0}));
     m_Game.WaitUntil("the alien to follow", [&] { return Avatar().DistanceTo(lured.WorldPosition()) < 70; });
