@@ -7,6 +7,7 @@
 #include "lobby/lobby_popups.h"
 #include "net/client/goods/shop.h"
 #include "server/economy/goods.h"
+#include "server/economy/open_chest.h"
 #include "server/shop/shop_stock.h"
 #include "shop/promotions/offer_popup.h"
 #include "shop/stalls/shop_page.h"
@@ -227,6 +228,44 @@ TEST_F(ShopTest, ABoughtChestIsRevealedThoughItsAnswerWasLost)
     m_Game.Tap("SHOP_CONFIRM_CHEST_OFFER/Buy");
     m_Game.WaitFor("OPEN_CHEST_WINDOW");
     EXPECT_EQ(Bought(EShopType::OneGrid), 1);
+}
+
+TEST_F(ShopTest, TappingOnThroughAChestBuysNoBannerBelowIt)
+{
+    EnterWith(5000, 0);
+    ScrollTo(EShopType::Banner5);
+    const Vec2 buy = m_Game.PointOf("Banner5/Cell/Buy");
+    EditPlayer([](ServerPlayer& player) { GrantAndShow(player, {.Gold = 5}, 520001001); });
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    for (double inReach = 0; inReach < 1; inReach += ChestReveal::IsPending() ? 0 : 0.5) {
+        m_Game.TapAt(buy);
+        m_Game.Wait(0.5);
+    }
+    EXPECT_EQ(Bought(EShopType::Banner5), 0);
+    m_Game.Wait(1);
+    m_Game.TapAt(buy);
+    m_Game.Wait(0.5);
+    EXPECT_EQ(Bought(EShopType::Banner5), 1);
+}
+
+TEST_F(ShopTest, TappingOnAfterTheLastPieceBuysNothingBelowItsDialog)
+{
+    EnterWith(90000, 9000);
+    EditPlayer([](ServerPlayer& player) {
+        ShopStock stock = ShopStock::Of(player);
+        for (ShopArticle& article : stock.Find(EShopType::Material)->Articles)
+            article.Bought = 8;
+        stock.Save(player);
+    });
+    UIShop::Instance->OnGUIClickShopRefresh();
+    m_Game.Wait(1);
+    ScrollTo(EShopType::Material);
+    m_Game.Tap("Materials/Items/#2"); // Two are left.
+    const Vec2 buy = m_Game.PointOf("SHOP_CONFIRM_MATERIAL/Buy");
+    for (int taps = 0; taps < 5; ++taps, m_Game.Wait(0.45))
+        m_Game.TapAt(buy);
+    EXPECT_EQ(Bought(EShopType::Material), 8 * 3 + 2);
+    EXPECT_EQ(Bought(EShopType::OneGrid), 0);
 }
 
 TEST_F(ShopTest, ARefusedGoldPurchaseEndsItsDialogAndLeavesTheMessage)
