@@ -70,9 +70,10 @@ std::string UIShopStall::Title() const
 
 void UIShopStall::ShowCells()
 {
+    const UIStallFrame& frame = *Object().Get<UIStallFrame>();
     const bool isEmptied = m_Kind.SoldOut == StallKind::SoldOutLook::HideCells && SoldOut();
-    const auto cells =
-        ShowChildren<UIShopItem>(*Object().Get<UIStallFrame>()->Items, *m_CellPrefab, isEmptied ? 0 : m_Offers.size());
+    SetActive(frame.SoldOut, isEmptied);
+    const auto cells = ShowChildren<UIShopItem>(*frame.Items, *m_CellPrefab, isEmptied ? 0 : m_Offers.size());
     for (std::size_t i = 0; i < cells.size(); ++i)
         cells[i]->Assign(m_Offers[i], [this, i] { OnGUIClickItem(i); });
 }

@@ -89,10 +89,11 @@ public:
         type.Field("Title", &UIStallFrame::Title);
         type.Field("Countdown", &UIStallFrame::Countdown);
         type.Field("Items", &UIStallFrame::Items);
+        type.Field("SoldOut", &UIStallFrame::SoldOut);
         type.Field("Art", &UIStallFrame::Art);
     }
 
     Ref<Label> Title;
     Ref<UICountdown> Countdown;
-    Ref<SceneObject> Items, Art;
+    Ref<SceneObject> Items, SoldOut, Art;
 };
