@@ -50,14 +50,17 @@ void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
     constexpr int ShownAfterwards = 2; // Seconds for which a countdown's last text stays.
     const std::int64_t end = guild.ChestDueDate();
     const bool isOver = now > end + ShownAfterwards;
-    const GuildChest* const next = isOver ? KSGuildChestDataCenter::GetNextGuildChest(now) : nullptr;
+    // The guild's record tells of a new period a little later than the clock: the chat asks for it every three seconds.
+    const int shownAfterStart = isOver ? 4 : ShownAfterwards;
+    const std::int64_t before = now - shownAfterStart;
+    const GuildChest* const next = isOver ? KSGuildChestDataCenter::GetNextGuildChest(before) : nullptr;
     const GuildChestProgress progress(guild);
 
     const bool hasReward = KSGuildChestDataCenter::HasReward(DataCenter::Account());
-    const std::int64_t start = next              ? KSGuildChestDataCenter::GetNextStartNEndDate(*next, now).Start
+    const std::int64_t start = next              ? KSGuildChestDataCenter::GetNextStartNEndDate(*next, before).Start
                                : progress.Period ? KSGuildChestDataCenter::GetCurrentStartDate(*progress.Period, end)
                                                  : Dates::Latest;
-    const bool isComing = !hasReward && now < start + ShownAfterwards &&
+    const bool isComing = !hasReward && now < start + shownAfterStart &&
                           now >= start - KSGameConfigDataCenter::GConfig().GuildChestReciprocal();
     const bool isRunning = !hasReward && !isComing && !isOver && progress.Period && !guild.ChestFinished();
 
@@ -65,8 +68,12 @@ void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
     SetActive(m_End, hasReward);
     SetActive(m_ComingSoon, isComing);
     SetActive(m_Start, isRunning);
+    // A reward may be of an earlier period than the steps.
+    const auto crowns = KSGuildChestDataCenter::GetJoinedInfo(DataCenter::Account());
+    const auto own = crowns.find(DataCenter::Account().SerialNumber());
+    const bool hasGiven = own != crowns.end() && own->second != 0;
     for (const Ref<Label>& step : m_ChestStep)
-        SetText(step, progress.Step());
+        SetText(step, hasReward && !hasGiven ? "" : progress.Step());
     if (isComing && now < start)
         m_StartUpTimer->RunUntil(start);
     if (isRunning && now < end)
@@ -84,12 +91,17 @@ void UIGuildChest::ShowProgress(const GuildChestProgress& progress)
     const auto seen = LoadStoredValue<PrefsChatSave>(SAVEKEY_GUILD_CHAT_SAVE);
     const GuildChestProgress before(progress.Levels, seen.PrevChestLevel, seen.PrevChestCount);
     const int gained = progress.TotalCrowns() - before.TotalCrowns();
-    if (gained > 0) {
+    if (gained > 0 && UIGuild::IsShow()) {
         KESTOVA::Coroutines::CoroutineManager::Start(m_AddCrown, CoAddCrown(progress, gained));
         return;
     }
     if (gained < 0) // Another period, or another guild.
         StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
+    ShowCrowns(gained > 0 ? before : progress); // They are counted up once the player sees it.
+}
+
+void UIGuildChest::ShowCrowns(const GuildChestProgress& progress)
+{
     m_CrownAmount->AnchorMax({progress.Fill(), 1});
     const GuildChest* const level = progress.CurrentLevel();
     SetText(m_CrownNum, level ? KSGameTools::ProgressText(progress.ChestCount, level->Max()) : "");
@@ -113,9 +125,9 @@ Routine UIGuildChest::CoAddCrown(GuildChestProgress progress, int gained)
     SetActive(m_CrownAdd, true);
     co_await Seconds(0.7);
     SetActive(m_CrownAdd, false);
+    ShowCrowns(progress);
     SetActive(m_CrownNum, true);
     StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
-    ShowProgress(progress);
 }
 
 // The buttons

@@ -50,6 +50,7 @@ private:
 
     void Refresh(const CoreObjects::Guild& guild, std::int64_t now);
     void ShowProgress(const GuildChestProgress& progress);
+    void ShowCrowns(const GuildChestProgress& progress);
     Routine CoAddCrown(GuildChestProgress progress, int gained);
     void OnGUIChestReceive();
     void OnGUIPopChestInfo();
