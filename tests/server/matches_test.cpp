@@ -470,6 +470,20 @@ TEST_F(Matches, ThoseWhoMissedTheEndAreToldOnceInTheLobby)
     }
 }
 
+TEST_F(Matches, AfterOneThatWasLeftTheNextSearchTellsHowLongItWaits)
+{
+    StartMatchOfBoth();
+    LetEverybodyLeave();
+    Client.LogIn(Client.Code);
+    SyncClient();
+    Client.Notices.clear();
+    Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    Server.Time.Advance(10);
+    EXPECT_EQ(CodeOf(NetQueryUnfinishedGame{0, Version}), ErrorCode::ERROR_DATA_NOT_FOUND);
+    ASSERT_EQ(Client.Notices.size(), 1u);
+    EXPECT_NE(Client.Notices[0].find("1600013022"), std::string::npos) << Client.Notices[0];
+}
+
 TEST_F(Matches, ThoseWhoseLinkWasSilentAtTheEndAreToldToo)
 {
     const std::int32_t id = StartMatchOfBoth();

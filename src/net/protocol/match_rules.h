@@ -5,6 +5,9 @@
 
 struct MatchRules
 {
+    // The server says this, with the seconds, when a search waits for the end of a match that the player has left.
+    static constexpr int LateSearchText = 1600013022;
+
     enum class CardLevels
     {
         Own,

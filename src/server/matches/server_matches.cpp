@@ -5,10 +5,13 @@
 #include "datacenters/game_config.h"
 #include "server/guilds/member_matches.h"
 #include "server/hooks.h"
+#include "server/in_game_message.h"
 #include "server/matches/match_players.h"
 #include "server/matches/server_match.h"
 #include "server/matches/stored_matches.h"
 #include "server/server_client.h"
+
+#include <cmath>
 
 using namespace WLClient;
 
@@ -55,6 +58,11 @@ void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
         Cancel(*player);
         if (const auto kept = m_KeptUntil.find(player->ID()); kept != m_KeptUntil.end())
             since = std::max(since, kept->second);
+    }
+    if (const double wait = since - m_Server.Now(); wait > 0) {
+        for (ServerPlayer* const player : party)
+            SendInGameMessage(*player, EInGameMsgType::System, MatchRules::LateSearchText,
+                              {std::to_string(static_cast<int>(std::ceil(wait)))});
     }
     const std::int64_t league = type == MatchType::LeagueGame ? party.front()->Account.LeagueID() : 0;
     m_Waiting.push_back({std::move(party), type, since, league});

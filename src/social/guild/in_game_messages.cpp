@@ -13,6 +13,7 @@
 #include "lobby/lobby_popups.h"
 #include "net/client/matches/match_invitations.h"
 #include "net/client/social/friends.h"
+#include "net/protocol/match_rules.h"
 #include "net/protocol/messages/guilds.h"
 #include "social/guild/donations.h"
 #include "social/guild/guild_requests.h"
@@ -39,7 +40,11 @@ struct WaitingNotices : EngineObject
 std::queue<KSInGameMsgCenter::Notice>& Waiting() { return WLClient::Session::Current().Get<WaitingNotices>().List; }
 
 // These are about the match that begins: after it they would be wrong.
-bool IsUrgent(int text) { return text == GuildTexts::FriendlyMatch || text == LeaguePrizes::UncountedMatchText; }
+bool IsUrgent(int text)
+{
+    return text == GuildTexts::FriendlyMatch || text == LeaguePrizes::UncountedMatchText ||
+           text == MatchRules::LateSearchText;
+}
 
 // Not while the lobby loads, or behind a window.
 bool CanSeeBanner()
