@@ -1,6 +1,7 @@
 #include "app/login_helpers.h"
 
 #include "app/platform.h"
+#include "app/quit_question.h"
 #include "app/start/boot_sequence.h"
 #include "base/format.h"
 #include "engine/core/clock.h"
@@ -36,14 +37,17 @@ Routine Quit()
     co_await WaitForever();
 }
 
-// A retry follows, so the box also offers to quit.
-Routine ShowNotice(std::string text, std::string button)
+// A retry follows, so the box also offers to quit. True when the player has pressed the other button.
+RoutineOf<bool> ShowNotice(std::string text, std::string button)
 {
     if (WLClient::UserKicked())
         co_await WaitForever(); // The error has been shown, and there is nothing left to try.
     const std::string quit = QuitButton();
-    if (co_await UIMessage::Instance->WaitClick2(text, button, quit, ButtonDelay, false) == UIMessage::BUTTON_2)
+    const auto answer = co_await UIMessage::Instance->WaitClick2(text, button, quit, ButtonDelay, false);
+    if (answer == UIMessage::BUTTON_2)
         co_await Quit();
+    co_await Until([] { return !QuitQuestion::IsAsked(); }); // The next notice would replace the question.
+    co_return answer == UIMessage::BUTTON_1;
 }
 
 // A run of failed attempts to reach a server, in real seconds.
@@ -176,11 +180,13 @@ Routine GotoModule(WLModuleManager::Modules module)
 
 Routine ShowError(ClientErrors request, ErrorCode error)
 {
-    if (!WLClient::IsLostConnection(error))
-        return ShowNotice(KSGlobalString::SVError(request), RetryButton());
-    const std::string noServer =
-        WLLocalization::Get(1091051, "Unable to connect to the server. Please check your network connection.");
-    return ShowNotice(Format("{0} ({1})", noServer, static_cast<int>(request)), RetryButton());
+    std::string text = KSGlobalString::SVError(request);
+    if (WLClient::IsLostConnection(error)) {
+        const std::string noServer =
+            WLLocalization::Get(1091051, "Unable to connect to the server. Please check your network connection.");
+        text = Format("{0} ({1})", noServer, static_cast<int>(request));
+    }
+    co_await ShowNotice(text, RetryButton());
 }
 
 // Without ShowNotice(), which is silent by now.
@@ -192,10 +198,12 @@ Routine ShowUserKicked()
             co_await Quit();
 }
 
-Routine ShowRefusal(ErrorCode error, std::string other)
+RoutineOf<bool> ShowRefusal(ErrorCode error, std::string other)
 {
-    if (WLClient::IsLostConnection(error))
-        co_return co_await WaitBeforeRetry();
+    if (WLClient::IsLostConnection(error)) {
+        co_await WaitBeforeRetry();
+        co_return false;
+    }
     WLClient::Session::Current().Get<Outage>() = {}; // The server has answered.
     static constexpr struct
     {
@@ -214,16 +222,15 @@ Routine ShowRefusal(ErrorCode error, std::string other)
         {ErrorCode::ERROR_ACCOUNT_SUSPENDED, 1091124, ""},
     };
     const auto refusal = std::ranges::find(refusals, error, [](const auto& known) { return known.Error; });
-    if (refusal == std::end(refusals)) {
-        co_await ShowNotice(other, RetryButton());
-        co_return;
-    }
+    if (refusal == std::end(refusals))
+        co_return co_await ShowNotice(other, RetryButton());
     std::string text = WLLocalization::Get(refusal->Text, refusal->English);
     if (error == ErrorCode::ERROR_SERVER_MAINTENANCE)
         text += WLClient::GetServerOnlineTimeString();
-    co_await ShowNotice(text, OKButton());
-    if (error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED)
+    const bool isRead = co_await ShowNotice(text, OKButton());
+    if (isRead && error == ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED)
         WLInitial::OpenAppStorePage();
+    co_return isRead;
 }
 
 } // namespace WLClientAssistant

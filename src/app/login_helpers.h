@@ -37,8 +37,8 @@ Routine GotoModule(WLModuleManager::Modules module);
 // These return once the player has closed the message, which names the link where that was lost.
 Routine ShowError(ClientErrors request, WLClient::ErrorCode error = WLClient::ErrorCode::FAILED);
 // Shows why the login was refused; the other text is the fallback for unspecific codes. Opens the store if the game is
-// out of date. A lost link is no refusal: see WaitBeforeRetry().
-Routine ShowRefusal(WLClient::ErrorCode error, std::string other);
+// out of date. A lost link is no refusal: see WaitBeforeRetry(). True when the player has confirmed it.
+RoutineOf<bool> ShowRefusal(WLClient::ErrorCode error, std::string other);
 Routine ShowUserKicked(); // Never returns: its button quits the game.
 
 std::string OKButton();

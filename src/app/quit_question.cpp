@@ -24,9 +24,11 @@ Routine Ask(void (*beforeQuit)())
     Platform::Quit();
 }
 
+bool IsAsked() { return !s_Asked.expired(); }
+
 bool Dismiss()
 {
-    if (s_Asked.expired())
+    if (!IsAsked())
         return false;
     UIMessage::Instance->Hide();
     return true;

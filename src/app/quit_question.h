@@ -6,6 +6,7 @@
 namespace QuitQuestion {
 
 Routine Ask(void (*beforeQuit)() = nullptr);
+bool IsAsked();
 
 // Dismisses the question, as the back key does. False if it isn't shown.
 bool Dismiss();

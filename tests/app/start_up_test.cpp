@@ -95,6 +95,40 @@ TEST_F(StartUp, ReportsEveryFailureAndRetries)
     Platform::HasNetwork = network;
 }
 
+TEST_F(StartUp, TellsThatItIsOfflineAlsoAfterTheQuestionWhetherToQuit)
+{
+    const auto network = std::exchange(Platform::HasNetwork, [](std::string_view) { return false; });
+    Program::Main();
+    const auto isShown = [] { return UIMessage::Instance && UIMessage::Instance->isShown(); };
+    RunUntil(isShown);
+    const std::string offline = UIMessage::Instance->Content();
+    m_World.Get<Input>().Add({.What = KeyInput::Key::Back, .Text = {}});
+    RunUntil([] { return ShownButton(1) != nullptr; });
+    EXPECT_NE(UIMessage::Instance->Content(), offline);
+    Press(1);
+    Run(1);
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(UIMessage::Instance->Content(), offline);
+    Platform::HasNetwork = network;
+}
+
+TEST_F(StartUp, ARefusalWaitsWhileThePlayerIsAskedWhetherToQuit)
+{
+    m_Server->Refused[NetCheckVersion::Op] = ErrorCode::ERROR_MEMBER_LOGIN_CLIENT_OUTDATED;
+    Program::Main();
+    EXPECT_EQ(Message(), "Update required.");
+    m_World.Get<Input>().Add({.What = KeyInput::Key::Back, .Text = {}});
+    Run(5);
+    EXPECT_EQ(UIMessage::Instance->Content(), "Quit Starwatch?");
+    EXPECT_EQ(m_OpenedPages, 0);
+    Press(1);
+    Run(5);
+    EXPECT_EQ(Message(), "Update required.");
+    Press();
+    Run(1);
+    EXPECT_EQ(m_OpenedPages, 1);
+}
+
 TEST_F(StartUp, TakesNothingFromAServerOfAnotherVersion)
 {
     ExpectError("InitServerConfiguration: error occurred");

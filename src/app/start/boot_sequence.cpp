@@ -86,11 +86,11 @@ Routine WLInitial::Initial()
 {
     const KSStopWatch watch("WLInitial.Initial()");
     const std::string source = KSAssetBundleSettings::SourceURL();
-    if (!Platform::HasNetwork(source)) {
-        const WaitNotice offline(
-            WLLocalization::Get(1091056, "Connection failed. Please check your network connection status."));
-        while (!Platform::HasNetwork(source))
-            co_await NextFrame();
+    for (std::optional<WaitNotice> offline; !Platform::HasNetwork(source);) {
+        if (!UIMessage::Instance->isShown()) // The question whether to quit replaces it.
+            offline.emplace(
+                WLLocalization::Get(1091056, "Connection failed. Please check your network connection status."));
+        co_await NextFrame();
     }
     CoroutineManager::Start(m_LookUp, LookupIP());
     Log::Info(Format("KsSocialAuth.Authenticate() : {0}", KsSocialAuth::Authenticate(false) ? "True" : "False"));
@@ -312,8 +312,9 @@ RoutineOf<ErrorCode> WLInitial::TryToLogin()
     }
     const auto member = co_await Timed("WLClient.MemberLogin()", WLClient::MemberLogin());
     if (member.isError()) {
-        co_await ShowRefusal(member.error(), SVError(ClientErrors::MemberLogin));
-        if (member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) { // Only the login server's answer is trusted.
+        const bool isRead = co_await ShowRefusal(member.error(), SVError(ClientErrors::MemberLogin));
+        // Only the login server's answer is trusted.
+        if (isRead && member.error() == ErrorCode::ERROR_MEMBER_LOGIN_RCODE_FAIL) {
             KSDataCache::Clear();
             Credentials::Delete(SAVEKEY_MEMBER_RCODE);
         }
