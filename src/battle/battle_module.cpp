@@ -53,20 +53,9 @@ void WLBattle::OnCreate()
     Instance = *this;
     m_Session = std::exchange(WLClient::Session::Current().Get<NextBattle>().Session, {});
 
-    // Only a battle that waits for the player's answer pauses when the window loses focus.
-    const auto interrupt = [this] {
-        if (Rules().Leaving == BattleKindRules::LeaveMode::AskAndForfeit)
-            NotifyQuit();
-    };
     Input& input = World::Current().Get<Input>();
-    input.OnFocus.Add(*this, [interrupt](bool inFront) {
-        if (!inFront)
-            interrupt();
-    });
-    input.OnPause.Add(*this, [interrupt](bool paused) {
-        if (paused)
-            interrupt();
-    });
+    input.OnFocus.Add(*this, [this](bool inFront) { OnAway(!inFront); });
+    input.OnPause.Add(*this, [this](bool paused) { OnAway(paused); });
 }
 
 Routine WLBattle::OnUnload()
@@ -107,6 +96,16 @@ void WLBattle::OnBackKey()
     for (HudPart* const part : m_Screens->GetInChildren<HudPart>())
         if (part->CloseOpened())
             return;
+    NotifyQuit();
+}
+
+// Only a battle that waits for the player's answer pauses when the window loses focus.
+void WLBattle::OnAway(bool isAway)
+{
+    if (!isAway || Rules().Leaving != BattleKindRules::LeaveMode::AskAndForfeit)
+        return;
+    for (HudPart* const part : m_Screens->GetInChildren<HudPart>())
+        part->CloseOpened(); // Otherwise a held card would be played as the finger lets it go.
     NotifyQuit();
 }
 

@@ -143,6 +143,7 @@ private:
     void ApplySpeedStep(int step);
     void OnLeaveButton() { NotifyQuit(); }
     void OnBackKey();
+    void OnAway(bool isAway);
     Routine OnQuit(std::function<void()> quitAction);
 
     static constexpr std::string_view ResultScreen = "BATTLE_RESULT";

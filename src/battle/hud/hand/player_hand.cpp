@@ -72,6 +72,16 @@ void WLBattleCardSlotSet::Deselect(const WLBattleCard& card)
     m_Aim->HideDefenceZone();
 }
 
+bool WLBattleCardSlotSet::CloseOpened()
+{
+    WLBattleCard* const card = selectedCard();
+    if (!card || card->CurrentState() == WLBattleCard::State::Normal)
+        return false;
+    card->DiscardDrag();
+    Deselect(*card);
+    return true;
+}
+
 bool WLBattleCardSlotSet::DropOnRaceCard(WLBattleCard& card)
 {
     constexpr int RaceSlot = PlayerBattleCards::RACE_CARD_INDEX;

@@ -48,6 +48,7 @@ public:
     bool IsOverHand(Vec2 screenPoint) const { return IsOver(Object(), screenPoint); }
     bool IsOverMainSlot(Vec2 screenPoint) const;
 
+    bool CloseOpened() override; // Takes a card back that is held over the field.
     void OnDisable() override;
 
 private:

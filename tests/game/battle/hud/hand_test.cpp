@@ -133,6 +133,33 @@ TEST_F(HandTest, OneCardMayWaitForOneCrystalAndTheOthersComeBack)
     EXPECT_FALSE(m_Game.IsShown("DeployInfo"));
 }
 
+TEST_F(HandTest, TheBackKeyTakesACardBackBeforeItOffersToLeave)
+{
+    EnterField();
+    m_Game.Press(CardAt(0));
+    m_Game.MoveTo(OnField(0, -10));
+    m_Game.Back();
+    m_Game.Release();
+    m_Game.Wait(0.7);
+    EXPECT_EQ(m_Game.Message(), "");
+    EXPECT_TRUE(m_Played.empty());
+    EXPECT_EQ(m_Game.PointOf("Hand/Slot0/Card"), CardAt(0));
+    m_Game.Back();
+    EXPECT_NE(m_Game.WaitForMessage(1), "");
+}
+
+TEST_F(HandTest, ACardThatIsHeldAsTheWindowLosesTheFocusIsTakenBack)
+{
+    EnterField();
+    m_Game.Press(CardAt(0));
+    m_Game.MoveTo(OnField(0, -10));
+    World::Current().Get<Input>().OnFocus(false);
+    m_Game.Release();
+    m_Game.Answer();
+    m_Game.Wait(1);
+    EXPECT_TRUE(m_Played.empty());
+}
+
 TEST_F(HandTest, DraggingDownTurnsACardThatHasAnSPForm)
 {
     CoreObjects::Card::Resolve(GobPack)->SPCard(Frost);
