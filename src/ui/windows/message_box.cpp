@@ -200,6 +200,12 @@ void UIMessage::PopHint(std::string_view hintContent, float durationSecs, HintKi
     m_HintLife.Unscaled().OnEnd([this] { SetActive(m_HintGroup, false); });
 }
 
+void UIMessage::HideHint()
+{
+    m_HintLife.Stop();
+    SetActive(m_HintGroup, false);
+}
+
 void UIMessage::ShowHint(float life)
 {
     constexpr float Out = 430, In = 400;

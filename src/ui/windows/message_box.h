@@ -91,6 +91,7 @@ public:
     };
     // A new one replaces the last.
     void PopHint(std::string_view hintContent, float durationSecs, HintKind kind = Refusal);
+    void HideHint();
 
     // The download
 

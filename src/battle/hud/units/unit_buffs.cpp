@@ -7,6 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text/label.h"
 #include "ui/widgets/child_list.h"
+#include "ui/windows/message_box.h"
 
 REGISTER_COMPONENT(KSBattleBuffTooltip, "BuffTooltip");
 
@@ -28,6 +29,8 @@ Asset<Picture> ShownBuff::Icon() const
 void KSBattleBuffTooltip::ShowBuffTooltip(const std::vector<ShownBuff>& buffs)
 {
     Object().Active(!buffs.empty());
+    if (!buffs.empty())
+        UIMessage::Instance->HideHint(); // The refusal of the same touch would cover them.
     const auto rows = ShowChildren<RectTransform>(Object(), *m_RowPrefab, buffs.size());
     for (std::size_t i = 0; i < buffs.size(); ++i) {
         const SceneObject& row = rows[i]->Object();

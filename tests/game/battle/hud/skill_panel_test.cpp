@@ -113,6 +113,20 @@ TEST_F(SkillPanelTest, ASilencedUnitIsMarkedAndItsBuffIsListed)
     m_Game.WaitUntilGone("BuffTooltip", 3);
 }
 
+TEST_F(SkillPanelTest, TheRefusalOfATauntedUnitMakesRoomForTheBuffsOfAHeldOne)
+{
+    constexpr std::int64_t Silence = 4130;
+    WLBattle& battle = EnterTurn(Practice({Gnasher}, {Grumm}));
+    auto &gnasher = const_cast<KSWardlineAI&>(battle.Battle().Units.Get(0)),
+         &grumm = const_cast<KSWardlineAI&>(battle.Battle().Units.Get(1));
+    gnasher.SetHiTarget(&grumm);
+    grumm.Buffs.BindBUFF(*battle.Battle().Tables.Skills.FindBuff(Silence), &gnasher, 1, 0);
+    m_Game.Press(battle.Scene().ScreenPointOf(battle.Scene().ViewOf(&grumm)->GetModelHitPoint()));
+    m_Game.WaitForText("Hint", WLLocalization::Get(1820001));
+    m_Game.WaitFor("BuffTooltip/Name", 1);
+    EXPECT_FALSE(m_Game.IsShown("Hint"));
+}
+
 TEST_F(SkillPanelTest, ALineNamesThePlayerWhoIsChoosing)
 {
     BattleSession session = Practice({Gnasher}, {Gob});
