@@ -108,6 +108,8 @@ void UITownPage::OnLateUpdate()
         return;
     if (m_Season != DataCenter::Account().CurrentSeason())
         EnterSeason();
+    else if (m_ShownArena != KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy()))
+        FollowArena();
     SetGuild();
     SetScannerTip();
     if (m_CampaignLockedButton->Active())
@@ -182,7 +184,7 @@ void UITownPage::SetAreanIcon()
     using namespace KSArenaConfigDataCenter;
     const CoreObjects::Account& account = DataCenter::Account();
     m_Season = account.CurrentSeason();
-    const int arena = GetArena(account.Trophy());
+    const int arena = m_ShownArena = GetArena(account.Trophy());
     const bool hasSeasons = GetResetTrophy(account.Trophy()) != -1;
     SetSprite(m_Arena, KSGameTools::Arena2Sprite(hasSeasons ? GetHighestArena() : arena));
     SetSprite(m_SeasonIcon, KSGameTools::Arena2Sprite(arena));
@@ -191,6 +193,13 @@ void UITownPage::SetAreanIcon()
     const std::int64_t arenaBefore = StoredSettings::Int(KSGlobalDefine::SAVEKEY_LASTARENA);
     // After a battle that has changed it, the guide presents it.
     SetActive(m_Arena, arenaBefore == 0 || arenaBefore == arena);
+}
+
+// It has changed while the player is in the lobby, by a rival who has challenged his deck or by the season's end.
+void UITownPage::FollowArena()
+{
+    StoredSettings::Delete(KSGlobalDefine::SAVEKEY_LASTARENA); // Not by a battle, which the guide would present.
+    SetAreanIcon();
 }
 
 static Routine ShowSeasonReward()
@@ -202,8 +211,7 @@ static Routine ShowSeasonReward()
 // A season has ended while the player is in the lobby, and trophies with it. Its reward tells how it went.
 void UITownPage::EnterSeason()
 {
-    StoredSettings::Delete(KSGlobalDefine::SAVEKEY_LASTARENA); // No battle has changed the arena.
-    SetAreanIcon();
+    FollowArena();
     UILobby::Instance->StartTask(ShowSeasonReward());
 }
 

@@ -92,6 +92,7 @@ private:
     void ShowPositionNotices();
     void ShowMapCredit();
     void SetAreanIcon();
+    void FollowArena();
     void EnterSeason();
     void SetGuild();
     void StartLocationService();
@@ -121,4 +122,5 @@ private:
     KSObjectCoroutine m_Countdown{*this};
     RecordWatch m_Records;
     CoreIDs m_Season; // Whose arena is shown.
+    int m_ShownArena = 0;
 };

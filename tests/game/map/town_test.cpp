@@ -1,3 +1,4 @@
+#include "app/tools/models.h"
 #include "datacenters/arenas.h"
 #include "driver/object_query.h"
 #include "engine/services/stored_settings.h"
@@ -5,6 +6,7 @@
 #include "map/aliens/map_alien.h"
 #include "map/town/town_page.h"
 #include "server/economy/goods.h"
+#include "server/matches/trophies.h"
 #include "tests/game/map/map_test.h"
 #include "ui/scene_guide.h"
 
@@ -20,6 +22,19 @@ TEST_F(MapTest, TheEmblemOfANewArenaAppearsOnItsOwn)
 
     UITownPage::Instance->Initial(); // The next lobby doesn't present it again.
     EXPECT_TRUE(m_Game.IsShown("Town/ArenaInfo/Emblem"));
+}
+
+TEST_F(MapTest, TheEmblemFollowsTrophiesThatOthersHaveTaken)
+{
+    const auto showsArena = [this](int arena) {
+        const Ref<Image> emblem = m_Game.WaitFor("Town/ArenaInfo/Emblem").Get<Image>();
+        return emblem->Sprite() == KSGameTools::Arena2Sprite(arena);
+    };
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(310); });
+    m_Game.WaitUntil("the second arena", [&] { return showsArena(2); });
+    m_Server->Transactions.Run([this] { MoveTrophies(Player(), -20); });
+    m_Game.WaitUntil("the first arena", [&] { return showsArena(1); });
 }
 
 TEST_F(MapTest, TheLureBadgeFollowsTheBackpack)
