@@ -11,6 +11,12 @@ REGISTER_COMPONENT(UIGeneralMatchWindow, "GeneralMatchWindow");
 REGISTER_COMPONENT(UIMatchCoin, "MatchCoin");
 REGISTER_COMPONENT(UIMatchWindow, "MatchWindow");
 
+void MatchWaitWindow::Close()
+{
+    if (!m_HasFoundMatch)
+        UIAnimatedWindow::Close();
+}
+
 // Matches of two
 
 void UIGeneralMatchWindow::ShowWait(bool isInvited)
@@ -23,6 +29,7 @@ void UIGeneralMatchWindow::ShowWait(bool isInvited)
 
 Routine UIGeneralMatchWindow::ShowSuccess()
 {
+    m_HasFoundMatch = true;
     SetImage(1, KSGlobalString::MATCH_SUCCESS);
     DisableClose();
     co_await Seconds(1);
@@ -37,6 +44,7 @@ void UIGeneralMatchWindow::SetImage(int picture, int stringID)
 
 void UIGeneralMatchWindow::ShowMatch()
 {
+    m_HasFoundMatch = false;
     SetActive(m_CloseButton, true);
     Show();
 }
@@ -52,6 +60,7 @@ void UIMatchWindow::ShowWait(bool isInvited)
 // The server link runs this, so the window may be destroyed meanwhile.
 Routine UIMatchWindow::ShowSuccess()
 {
+    m_HasFoundMatch = true;
     const Ref<UIMatchWindow> window = *this;
     DisableClose();
     while (window && m_DisplayedCoins < std::ssize(m_Coins)) {
@@ -64,6 +73,7 @@ Routine UIMatchWindow::ShowSuccess()
 
 void UIMatchWindow::ShowMatch(float estimatedSeconds)
 {
+    m_HasFoundMatch = false;
     m_CloseButton->Interactable(true);
     Show();
     if (UIGameTip* const tip = Object().Get<UIGameTip>())

@@ -14,6 +14,11 @@ public:
 
     // Whether closing it gives up a wait for an invited match.
     virtual bool CanLeaveInvitation() const = 0;
+
+    void Close() override; // Not once a match has been found, which begins all the same.
+
+protected:
+    bool m_HasFoundMatch = false;
 };
 
 // For matches of two: GEN_MATCH_WINDOW.

@@ -40,6 +40,9 @@ TEST_F(Matchmaking, PlayLeadsToTrophiesGoldAndAChestThatSurviveARestart)
     m_Game.WaitForText("GEN_MATCH_WINDOW/Message", "Opponent found!");
     m_Game.Wait(0.5);
     m_Game.Shot("found");
+    m_Game.Back(); // Too late.
+    m_Game.Frame();
+    EXPECT_TRUE(m_Game.IsShown("GEN_MATCH_WINDOW"));
     m_Game.WaitForText("BATTLE_OPENING/Friends/Name", "Recruit");
     m_Game.Wait(1);
     m_Game.Shot("opening");
