@@ -2,9 +2,9 @@
 
 #include "app/module_manager.h"
 #include "app/start/loading_tip.h"
+#include "engine/animation/tween.h"
 #include "engine/services/device.h"
 #include "engine/services/stored_settings.h"
-#include "kit/animation_tasks.h"
 #include "kit/chance.h"
 #include "kit/saved_keys.h"
 
@@ -13,7 +13,7 @@ using KSGlobalDefine::SAVEKEY_POLICIES_ACCEPTED;
 
 REGISTER_COMPONENT(UILoading, "Loading");
 
-constexpr float FadeTime = 0.1f;
+constexpr float FadeTime = 0.3f;
 
 void UILoading::OnCreate()
 {
@@ -33,13 +33,13 @@ Routine UILoading::CoFadeIn()
     ShowPoliciesAcceptancePage(false);
     if (!m_Picture->Object().Active())
         ChangePicture();
-    co_await WLAnimator::TweenAlpha(m_Group, 1, FadeTime);
+    co_await Tween(m_Group).To("Group.Alpha", 1, FadeTime).Unscaled();
 }
 
 Routine UILoading::CoFadeOut()
 {
     m_Group->Hits(false);
-    co_await WLAnimator::TweenAlpha(m_Group, 0, FadeTime);
+    co_await Tween(m_Group).To("Group.Alpha", 0, FadeTime).Unscaled(); // What it covered may pause.
     SetActive(m_Copyright, false);
     SetActive(m_Version, false);
     SetActive(m_PlayerID, false);

@@ -215,6 +215,17 @@ TEST_F(EncounterTest, LosingTheFocusPausesAndAsksAndFleeingCostsOnlyTheShots)
     ExpectOnlyShotsSpent(place, 28);
 }
 
+TEST_F(EncounterTest, AQuestionDuringTheLoadingScreensFadeIsUncovered)
+{
+    m_Game.Reach("engage");
+    m_Game.Tap("ENGAGE_WINDOW/Engage");
+    m_Game.WaitUntil("the encounter", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::CAPTURE); });
+    m_Game.Back();
+    m_Game.Wait(1);
+    EXPECT_TRUE(m_Game.IsShown("Quit"));
+    EXPECT_FALSE(m_Game.IsShown("Loading"));
+}
+
 TEST_F(EncounterTest, NoLossFollowsAWin)
 {
     StartFight();
