@@ -64,14 +64,14 @@ void KSUIYouWin::ShowResult(std::optional<int> copiesBefore)
     SetText(m_Count, KSGameTools::AmountText(card.Copies() - copiesBefore.value_or(0)));
     SetActive(m_NewTag, !copiesBefore);
 
-    const int start = copiesBefore.value_or(1), needed = card.Evolution() ? card.Evolution()->Number() : 1;
+    const int start = copiesBefore.value_or(1), needed = card.Evolution() ? card.Evolution()->Number() : 0;
     m_Progress->Show(start, needed);
     SetActive(m_LevelUp, false);
     SetActive(m_AbilityHint, false);
     const auto show = [this, needed, hasAbility = card.CanEvoCard()](float counted) {
         const long copies = std::lround(counted);
         m_Progress->Show(copies, needed);
-        SetActive(m_LevelUp, copies >= needed);
+        SetActive(m_LevelUp, needed > 0 && copies >= needed);
         SetActive(m_AbilityHint, copies > 0 && hasAbility);
     };
     Tween(*this).Value(static_cast<float>(start), static_cast<float>(card.Copies()), 1, show).Delay(m_ExpDelay);

@@ -105,6 +105,20 @@ TEST_F(EncounterTest, LeavingRightAfterTheKillIsAWin)
     ExpectCaught([this] { m_Game.Back(); });
 }
 
+TEST_F(EncounterTest, ACardAtItsHighestLevelIsNotReadyForAnother)
+{
+    m_Game.Reach("engage");
+    EditPlayer([](ServerPlayer& player) {
+        for (const CoreID& card : player.Account.CardBackpack())
+            ResolveID<CoreObjects::CardEntity>(card)->Lv(10);
+    });
+    CaptureStops::Engage(m_Game);
+    Target().Hit(-100'000, Spot::Critical);
+    m_Game.Tap("CAPTURE_UI/Continue");
+    m_Game.WaitForText("Reward/Progress", "1");
+    EXPECT_FALSE(m_Game.IsShown("Reward/LevelUp"));
+}
+
 TEST_F(EncounterTest, ARefusedFlightGoesOnWithTheFightAndARefusedWinShowsNoCard)
 {
     const ReplacedRequest<RefuseCaptureReport, NetMissionResolve> refused;
