@@ -145,6 +145,14 @@ void UIAvatar::Redraw()
     });
 }
 
+void UIAvatar::ShowWorn()
+{
+    if (m_View->Active())
+        Redraw();
+    else // The player has left the page by now.
+        OnPageLeave();
+}
+
 void UIAvatar::OnGUIPutOn()
 {
     const OutfitItem& item = *OutfitItem::Resolve(m_Focus);
@@ -179,7 +187,7 @@ Routine UIAvatar::Do_PutOnOutfit(CoreID item)
     UILobby::Instance->EnableZoonInMask(true);
     co_await RequestAnswer(WLClient::PutOnOutfit, item, suit);
     UILobby::Instance->EnableZoonInMask(false);
-    Redraw();
+    ShowWorn();
 }
 
 Routine UIAvatar::TryUse(EGender gender)
@@ -192,5 +200,5 @@ Routine UIAvatar::TryUse(EGender gender)
     GuideFlags::Close(KSGlobalDefine::SAVEKEY_FIRST_AVATAR_CHANGE);
     KSDeltaDNAHelper::Log_changeAvatar({.Gender = gender == EGender::Male ? "Male" : "Female"});
     UILobby::Instance->UserPanel()->UpdateFace();
-    Redraw();
+    ShowWorn();
 }

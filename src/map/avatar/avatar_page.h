@@ -64,6 +64,7 @@ public:
 private:
     void ShowTab(int tab);
     void Redraw();
+    void ShowWorn();
     void OnGUIPutOn();
     void OnGUIBuyIt();
     Routine Do_GetAllOutfits(CoreObjects::EOutfitType type);

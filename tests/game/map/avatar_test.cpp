@@ -63,6 +63,20 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
     m_Game.WaitFor("Stand/Figure/Ride");
 }
 
+TEST_F(AvatarTest, WhatIsPutOnWhileThePageIsLeftIsWornOnTheMap)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Diamond(150); });
+    m_Game.Tap("PageBar/Avatar");
+    m_Game.Tap("AvatarPage/Tabs/Rides");
+    m_Game.Tap("AvatarPage/Item 1");
+    m_Game.Tap("AvatarPage/Buy");
+    DelayAnswers(2);
+    m_Game.Tap("AvatarPage/PutOn");
+    m_Game.Back();
+    m_Game.WaitFor("Stand/Figure/Ride");
+}
+
 TEST_F(AvatarTest, ARefusedChangeOfAgentIsShownOnceAndLeavesThePageUsable)
 {
     m_Server->Refused[WLClient::NetChangeBodyInfo::Op] = WLClient::ErrorCode::ERROR_DATA_NOT_FOUND;
