@@ -54,6 +54,15 @@ public:
         OnEVTCheckClose();
     }
 
+    // The back key leads from the choice to the rewards first, which still wait there.
+    void Close() override
+    {
+        if (m_Choice->Active())
+            SetActive(m_Choice, false);
+        else
+            UIAnimatedWindow::Close();
+    }
+
     void OnGUIClickORC() { Claim(WLClient::ESeasonRewardType::Fixed, 0); }
 
     void OnGUIClickRace()

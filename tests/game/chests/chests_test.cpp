@@ -260,6 +260,8 @@ TEST_F(ChestsTest, TheSeasonsWindowClosesOnceBothRewardsAreClaimed)
     EXPECT_FALSE(m_Game.IsShown("SEASON_REWARD_WINDOW/Window/Close"));
     m_Game.Tap("Chosen/Choose");
     Shot("season-choice");
+    m_Game.Back();
+    m_Game.Tap("Chosen/Choose");
     m_Game.Tap("Choice/Chests/#2");
     m_Game.WaitForText("OPEN_CHEST_WINDOW/Show/Title", "Devil chest");
     TapThroughReveal();
