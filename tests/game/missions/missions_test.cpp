@@ -170,6 +170,21 @@ TEST_F(MissionsTest, ASocialAchievementIsReportedOnReturningFromItsPage)
     EXPECT_EQ(Player().Account.Diamond(), stones + 5);
 }
 
+TEST_F(MissionsTest, TappingOnThroughARewardOpensNoPage)
+{
+    m_Game.Reach("activities");
+    m_Game.Tap("Tabs/Achievements");
+    const Vec2 claim = m_Game.PointOf("Pages/Achievements/Claim"); // "Go" takes its place.
+    m_Game.TapAt(claim);
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    while (m_Game.IsShown("OPEN_CHEST_WINDOW")) {
+        m_Game.TapAt(claim);
+        m_Game.Wait(0.4);
+    }
+    m_Game.TapAt(claim);
+    EXPECT_TRUE(m_OpenedPages.empty());
+}
+
 TEST_F(MissionsTest, TheBannerLeadsToTheMostProminentOffer)
 {
     m_Game.Reach("lobby");
