@@ -106,3 +106,22 @@ INSTANTIATE_TEST_SUITE_P(Layouts, CanvasLayoutTest, testing::ValuesIn(s_Cases), 
     std::replace(name.begin(), name.end(), ' ', '_');
     return name;
 });
+
+TEST_F(UITest, WhatFollowsAHiddenChildMovesUp)
+{
+    SceneObject& canvas = Make(R"(
+Canvas: {}
+children:
+  - name: List
+    Rect: { anchor: stretch }
+    Column: {}
+    children:
+      - { name: First, Rect: { size: [100, 50] } }
+      - { name: Second, Rect: { size: [100, 50] } })");
+    Frame();
+    const SceneObject& second = *canvas.Find("List/Second");
+    const float before = second.Position().y;
+    canvas.Find("List/First")->Active(false);
+    Frame();
+    EXPECT_EQ(second.Position().y, before + 50);
+}
