@@ -136,6 +136,14 @@ TEST_F(ListViewTest, AcceptsItemsAndAScrollPositionWhileHidden)
     m_Root.Active(true);
     Frames(0.1);
     EXPECT_EQ(Corner(30), Vec2(0, 0));
+
+    m_Root.Active(false);
+    Fill(0);
+    m_List.ScrollTo(0);
+    m_List.Insert(0, 50);
+    m_Root.Active(true);
+    Frames(0.1);
+    EXPECT_EQ(Corner(0), Vec2(0, 0));
 }
 
 TEST_F(ListViewTest, FilledWhileItFirstBecomesActiveItBeginsAtTheTop)

@@ -58,7 +58,7 @@ void ListView::Splice(int index, int removed, int added)
 {
     if (!m_Anchor && !m_LinesDirty && Count() > 0)
         m_Anchor = CurrentAnchor();
-    if (m_Anchor && m_Anchor->Index >= index)
+    if (m_Anchor && Count() > 0 && m_Anchor->Index >= index) // An empty list has nothing to keep in view.
         m_Anchor->Index = std::max(index, m_Anchor->Index - removed) + added;
     m_Items.erase(m_Items.begin() + index, m_Items.begin() + index + removed);
     for (int i = index; i < index + added; ++i)
