@@ -141,8 +141,10 @@ Routine UILeagueInfo::CoCollectLeagueReward()
     const auto answer = co_await RequestAnswer(WLClient::GetLeagueReward, false);
     if (answer.error() != Error::ERROR_UNAUTHORIZED) { // Otherwise the player is in no league any more.
         co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Collect);
-        if (answer.data().rank > 0)
+        if (answer.data().rank > 0) {
             ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
+            Expire(); // Whoever closes the window finds it again here.
+        }
     }
     if (!UILeaguePage::HasLeague())
         UILeaguePage::Instance->Reload();
