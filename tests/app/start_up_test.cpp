@@ -159,6 +159,18 @@ TEST_F(StartUp, WaitsForUnavailableServers)
     EXPECT_EQ(Message(), "");
 }
 
+TEST_F(StartUp, KeepsTheLoadingScreenWhileItAsksForAnUnfinishedMatch)
+{
+    Program::Main();
+    RunUntil([] { return WLModuleManager::Instance->current() && !WLModuleManager::Instance->isLoading(); });
+    for (int frame = 0; frame < 100; ++frame) { // The server doesn't answer yet.
+        m_Server.Time.Advance(0.01);
+        m_World.Frame();
+    }
+    EXPECT_TRUE(WLModuleManager::Loading()->Show());
+    EXPECT_EQ(Message(), "");
+}
+
 TEST_F(StartUp, GetsAnotherAccountWhenItsCodeIsRefused)
 {
     Credentials::Set(KSGlobalDefine::SAVEKEY_MEMBER_RCODE, "of another server");

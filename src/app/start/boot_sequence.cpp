@@ -80,6 +80,7 @@ Routine WLInitial::OnLoad()
     co_await CheckCredentials();
     co_await Login(ErrorCode::WAITING);
     WLModuleManager::Instance->enableNotification(true);
+    WLModuleManager::Instance->SkipAutoCloseLoading(true); // SelectModule() may wait for the server.
 }
 
 Routine WLInitial::Initial()
