@@ -237,6 +237,7 @@ struct GuildScreens : GameTest
         EXPECT_GT(Guild().TrophyMin(), 0);
         EXPECT_EQ(Guild().IconBackground(), "GB_3");
         EXPECT_EQ(Guild().Location().First().ID, 40000002);
+        EXPECT_EQ(Guild().AllowWay(), CoreObjects::EGuildAllowWay::ManualAllow) << "It wasn't changed.";
         m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
     }
 
