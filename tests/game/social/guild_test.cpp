@@ -480,6 +480,34 @@ TEST_F(GuildScreens, WhatAnotherMemberDoesFirstIsNoError)
     EXPECT_EQ(OwnCard(Vega).Copies(), 5);
 }
 
+TEST_F(GuildScreens, TappingOnAfterACompleteRequestGivesNothingForTheNext)
+{
+    constexpr std::int64_t Vega = 202320;
+    CreateGuild(true);
+    TestClient second(m_Server), third(m_Server);
+    for (TestClient* const other : {&second, &third})
+        other->LogIn();
+    for (TestClient* const member : {&second, &third, &m_Friend})
+        EXPECT_EQ(member->Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    EditPlayer([&](ServerPlayer& player) {
+        Grant(player, {.Things = {{{"Card", Vega}, 5}}});
+        for (const TestClient* const member : {&second, &third, &m_Friend}) // The last one's place is then the third's.
+            CardDonations::Ask(*m_Server->Accounts.Find(member->ID), Guild(), Vega, member == &m_Friend ? 1 : 9,
+                               m_Server->UtcSeconds());
+    });
+    m_Game.Wait(4);
+    const Vec2 give = m_Game.PointOf(GiveButton("Kim"));
+    const int copies = OwnCard(Vega).Copies();
+    for (int i = 0; i < 6; ++i) {
+        m_Game.TapAt(give);
+        m_Game.Wait(0.25);
+    }
+    m_Game.Wait(1);
+    EXPECT_EQ(OwnCard(Vega).Copies(), copies - 1);
+    m_Game.TapAt(give);
+    m_Game.WaitUntil("a gift for the next", [&] { return OwnCard(Vega).Copies() == copies - 2; });
+}
+
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
 {
     CreateGuild(true);
