@@ -33,10 +33,10 @@ namespace {
 
 constexpr std::string_view GuildWindowName = "GUILD_ACTIVITY_WINDOW";
 
-UIGuildActivity* ShownGuildWindow()
+UIGuildActivity* ShownGuildWindow() // A member's profile may cover it.
 {
     auto* const window = UIWindowManager::FindWindow<UIGuildActivity>(GuildWindowName);
-    return window && window->isShown() ? window : nullptr;
+    return window && UIWindowManager::Instance->IsStacked(*window) ? window : nullptr;
 }
 
 bool IsOwnGuild(const KSGuildDetailView& guild) { return guild.DetailView->GuildID() == UIGuild::GuildID().ID; }

@@ -400,6 +400,20 @@ TEST_F(GuildScreens, WhoeverIsRemovedIsToldAndLeavesThePage)
     m_Game.WaitFor("GuildPage/Search");
 }
 
+TEST_F(GuildScreens, WhoeverIsRemovedBehindAProfileDoesNotReturnToTheGuildsWindow)
+{
+    CreateGuild(true);
+    EXPECT_EQ(m_Friend.Ask(NetGuildJoin{0, Guild().ID()}).errorCode, ErrorCode::SUCCEED);
+    m_Game.Tap("Chat/Header");
+    m_Game.Tap("Members/Member 1");
+    m_Game.PointOf("USER_WINDOW/Kick");
+    EditPlayer([](ServerPlayer& player) { GuildMembers::Leave(player); });
+    m_Game.WaitFor("GuildPage/Search");
+    m_Game.Back();
+    m_Game.WaitUntilGone("USER_WINDOW");
+    EXPECT_FALSE(m_Game.IsShown("GUILD_ACTIVITY_WINDOW"));
+}
+
 // The server shows it in the moment in which the wait ends.
 TEST_F(GuildScreens, AnInvitationOutlastsTheEndOfAWaitForMembers)
 {
