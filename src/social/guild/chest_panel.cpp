@@ -24,6 +24,15 @@ using KSGlobalDefine::SAVEKEY_GUILD_CHAT_SAVE;
 
 REGISTER_COMPONENT(UIGuildChest, "GuildChestPanel");
 
+// How many levels the waiting reward is for, perhaps of an earlier period. 0: none is waiting.
+static int RewardedLevels(const CoreObjects::Guild& guild, const GuildChestProgress& progress)
+{
+    const int reward =
+        KSGuildChestDataCenter::SharesOf(guild.ChestRecord())[DataCenter::Account().SerialNumber()].Reward;
+    const auto level = std::ranges::find(progress.Levels, reward, &GuildChest::SerialNumber);
+    return level == progress.Levels.end() ? 0 : static_cast<int>(level - progress.Levels.begin()) + 1;
+}
+
 void UIGuildChest::OnCreate()
 {
     m_StartUpTimer->OnEnd.Add(*this, [this] {
@@ -68,12 +77,9 @@ void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
     SetActive(m_End, hasReward);
     SetActive(m_ComingSoon, isComing);
     SetActive(m_Start, isRunning);
-    // A reward may be of an earlier period than the steps.
-    const auto crowns = KSGuildChestDataCenter::GetJoinedInfo(DataCenter::Account());
-    const auto own = crowns.find(DataCenter::Account().SerialNumber());
-    const bool hasGiven = own != crowns.end() && own->second != 0;
+    const int rewarded = RewardedLevels(guild, progress);
     for (const Ref<Label>& step : m_ChestStep)
-        SetText(step, hasReward && !hasGiven ? "" : progress.Step());
+        SetText(step, rewarded > 0 ? Format("{0}/{1}", rewarded, progress.Levels.size()) : progress.Step());
     if (isComing && now < start)
         m_StartUpTimer->RunUntil(start);
     if (isRunning && now < end)
@@ -151,7 +157,10 @@ void UIGuildChest::OnGUIPopChestInfo()
     if (!UIGuild::Guild())
         return;
     const GuildChestProgress progress(*UIGuild::Guild());
-    const int filled = progress.IsFull() ? static_cast<int>(std::ssize(progress.Levels)) : progress.ChestLevel;
+    const int rewarded = RewardedLevels(*UIGuild::Guild(), progress);
+    const int filled = rewarded > 0        ? rewarded
+                       : progress.IsFull() ? static_cast<int>(std::ssize(progress.Levels))
+                                           : progress.ChestLevel;
     if (filled < 1)
         return UIMessage::Instance->PopHint(WLLocalization::Get(NothingFilledText), 2);
     // The rewards of the further arenas follow that of the first one.
