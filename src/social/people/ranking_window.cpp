@@ -133,7 +133,7 @@ void UILeaderboardWindow::OnPreviousSeanClicked()
     Load(ELeaderboardLocation::Global, ELeaderboardType::PersonalPrevious);
 }
 
-void UILeaderboardWindow::ShowCurrentSeason() { Load(ELeaderboardLocation::Global, ELeaderboardType::Personal); }
+void UILeaderboardWindow::ShowCurrentSeason() { Load(m_LeaderboardLocation, ELeaderboardType::Personal); }
 
 void UILeaderboardWindow::Load(ELeaderboardLocation location, ELeaderboardType type)
 {

@@ -253,8 +253,12 @@ TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
     m_Game.Tap("Season 0/More");
     m_Game.WaitFor("Season 0/Last");
     m_Game.Shot("ranking-last-season");
+    m_Game.Tap("LEADERBOARD_WINDOW/Local");
     m_Game.Tap("Season 0/Back");
     m_Game.WaitFor("Season 0/Preview");
+    m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Recruit"); // Still of the player's country.
+    m_Game.Tap("LEADERBOARD_WINDOW/World");
+    m_Game.WaitForText("LEADERBOARD_WINDOW/Rank 1/Name", "Polaris");
     m_Game.Tap("LEADERBOARD_WINDOW/Rank 1");
     m_Game.WaitFor("USER_WINDOW/Facts");
     EXPECT_FALSE(m_Game.IsShown("USER_WINDOW/Rename"));
