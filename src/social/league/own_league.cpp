@@ -61,7 +61,8 @@ void UILeagueInfo::OnCreate()
 
 void UILeagueInfo::OnEnable()
 {
-    m_DescExpanded->On(false);
+    m_DescExpanded->Show(false);
+    ExpandDescription(false); // The toggle isn't running yet and would raise no event.
     UILeaguePanel::OnEnable();
 }
 

@@ -104,6 +104,10 @@ struct LeagueScreens : GameTest
     {
         EditAndSave([&] { m_Game.Type("LEAGUE_CREATE_WINDOW/Description", "For all of us"); });
         EXPECT_EQ(m_Game.Text("Detail/Description"), "For all of us");
+        m_Game.Tap("LeaguePage/SearchTab");
+        m_Game.Tap("LeaguePage/MyLeagueTab");
+        m_Game.WaitFor("MyLeague/Title");
+        EXPECT_FALSE(m_Game.IsShown("MyLeague/Detail")) << "Its button offers to unfold it.";
         EXPECT_EQ(FriendJoins("wrong"), ERROR_UNAUTHORIZED); // The password has stayed.
         EXPECT_EQ(FriendJoins("secret"), SUCCEED);
         EditAndSave([&] { m_Game.Type("Passwords/First", ""); });
