@@ -195,12 +195,12 @@ void UILobby::OnBackKey()
             return tooltip->Close();
     if (UIMessage::Instance->isShown())
         UIMessage::Instance->Dismiss();
+    else if (World::Current().Get<Input>().Keyboard)
+        return; // It only ends the typing in a field.
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
             window->Close();
-    } else if (World::Current().Get<Input>().Keyboard)
-        return; // It only ends the typing in a field of the page.
-    else if (!CheckIsInPage(m_HomePage))
+    } else if (!CheckIsInPage(m_HomePage))
         GotoPage(*m_HomePage);
     else if (m_MainPanel->Hits()) // Otherwise the map's camera is on its way to something.
         DoWork(QuitQuestion::Ask());

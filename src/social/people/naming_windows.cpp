@@ -69,13 +69,15 @@ void UINameWindow::OnCreate()
     m_NameInputField->onEndEdit.Add(*this, [this](const std::string&) { GoOnTyping(); });
 }
 
-// The back key or a tap beside the field ends the typing, but the window stays: the player would type into nothing, and
+// The back key or a tap beside the field ends the typing. If the window stays, the player would type into nothing, and
 // Enter would take the name that was proposed.
 void UINameWindow::GoOnTyping()
 {
+    const bool wasCanceled = m_NameInputField->wasCanceled();
+    if (wasCanceled)
+        Close(); // But for the first name.
     if (!isShown())
         return;
-    const bool wasCanceled = m_NameInputField->wasCanceled();
     const std::size_t anchor = m_NameInputField->selectionAnchorPosition();
     const std::size_t caret = m_NameInputField->caretPosition();
     m_NameInputField->ActivateInputField();

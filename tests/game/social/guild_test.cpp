@@ -216,6 +216,8 @@ struct GuildScreens : GameTest
         using enum CoreObjects::EGuildIdentity;
         m_Game.Tap("Chat/Header");
         m_Game.Tap("GUILD_ACTIVITY_WINDOW/Settings");
+        m_Game.Type("Profile/Description", "Go away");
+        m_Game.Back(); // Only ends the typing.
         m_Game.Type("Profile/Description", "Good people");
         m_Game.Tap("Profile/Trophies/Next");
         m_Game.Tap("Profile/Emblem");
