@@ -98,14 +98,14 @@ void UIMissionWindow::Show()
     UIAnimatedWindow::Show();
     if (UIMissionButton::Instance)
         m_TagFrame->WorldPosition(UIMissionButton::Instance->Object().WorldPosition());
-    m_Countdown->RunUntil(DataCenter::Account().MissionAssignRefresh());
 }
 
-// Also when a window in front of it has closed: the rows begin hidden each time.
+// Also when a window in front of it has closed: the rows begin hidden each time, and may be new ones.
 void UIMissionWindow::OnAssignForeground()
 {
     UIAnimatedWindow::OnAssignForeground();
     SetActive(m_Reward, false);
+    m_Countdown->RunUntil(DataCenter::Account().MissionAssignRefresh());
     const CoreIDs assigned = DataCenter::Account().MissionAssignBackpack();
     std::size_t slot = 0;
     for (UIMissionItem* const row : m_Layer->GetInChildren<UIMissionItem>(true))

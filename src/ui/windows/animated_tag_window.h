@@ -29,6 +29,7 @@ public:
 
 protected:
     Routine OnFade(bool isOpen) override;
+    bool IsElementShown() const { return m_CurrentTagTo && m_CurrentTagTo->Object().ActiveInTree(); }
 
 private:
     void PlaceFrame();

@@ -5,6 +5,7 @@
 #include "datacenters/mission_lookups.h"
 #include "driver/stops/capture_stops.h"
 #include "geo/spawn_drawing.h"
+#include "lobby/settings/account_requests.h"
 #include "map/aliens/map_alien.h"
 #include "server/economy/progress.h"
 #include "server/map/player_places.h"
@@ -55,6 +56,27 @@ TEST_F(Countdowns, WhatIsFinishedIsStillThereAfterMidnight)
     m_Game.Tap("Pages/Daily/Task 1/Claim");
     TapThroughReveal();
     m_Game.WaitUntilGone("Pages/Daily/Task 1/Claim");
+}
+
+TEST_F(Countdowns, MissionsAreRenewedBehindWhatLiesInFrontOfThem)
+{
+    m_Game.Reach("missions");
+    m_Game.Tap("Rows/First/Content/Chest");
+    m_Game.WaitFor("ARENACHESTINFO_POPWINDOW");
+    m_Game.SkipPastMidnight();
+    m_Game.WaitUntilGone("MISSION_WINDOW");
+    m_Game.WaitFor("MISSION_WINDOW");
+    m_Game.Back();
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("ARENACHESTINFO_POPWINDOW"));
+
+    m_Game.Reach("missions");
+    ShowSettingWindow();
+    m_Game.WaitUntilGone("MISSION_WINDOW");
+    m_Game.SkipPastMidnight();
+    m_Game.Wait(10);
+    m_Game.Back();
+    EXPECT_TRUE(m_Game.Text("MISSION_WINDOW/Countdown").starts_with("New missions in 23 h"));
 }
 
 TEST_F(Countdowns, ASeasonEndsWhileItsRankingIsOpen)
