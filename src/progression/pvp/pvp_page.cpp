@@ -14,7 +14,19 @@ using WLClient::ELeaderboardType;
 
 REGISTER_COMPONENT(UIPVP, "PVPPage");
 
-void UIPVP::OnPageEnter() { UILobby::Instance->PostWork(Do_GetPVPBoard()); }
+void UIPVP::OnPageEnter()
+{
+    m_Trophies = DataCenter::Account().Trophy();
+    UILobby::Instance->PostWork(Do_GetPVPBoard());
+}
+
+// At the season's end, or when a rival has challenged the player's deck.
+void UIPVP::OnLateUpdate()
+{
+    if (m_Records.Changed() && UILobby::Instance->CheckIsInPage(Instance) &&
+        m_Trophies != DataCenter::Account().Trophy())
+        OnPageEnter();
+}
 
 Routine UIPVP::Do_GetPVPBoard()
 {

@@ -1,10 +1,11 @@
 // The lobby's PVP page: the podium of the last season, and the players around one's own rank, whose decks can be
-// challenged. It asks for the board each time it is entered.
+// challenged. It asks for the board each time it is entered, and when the player's trophies have changed.
 #pragma once
 
 #include "engine/core/routine.h"
 #include "engine/ui/controls/list_view.h"
 #include "lobby/lobby_links.h"
+#include "net/client/record_watch.h"
 #include "progression/pvp/pvp_row.h"
 #include "ui/paged_rect.h"
 
@@ -30,6 +31,7 @@ public:
     void OnPageEnter() override;
     void OnPageLeave() override {}
     void OnCreate() override { Instance = this; }
+    void OnLateUpdate() override;
 
 private:
     static Routine Do_GetPVPBoard();
@@ -44,4 +46,6 @@ private:
 
     Ref<ListView> m_Controller;
     std::vector<Ref<UIPVPItem>> m_PreviousItems;
+    RecordWatch m_Records;
+    int m_Trophies = 0; // When it asked last.
 };

@@ -97,6 +97,25 @@ TEST_F(Countdowns, ASeasonEndsWhileItsRankingIsOpen)
     m_Game.Shot("season-reward");
 }
 
+TEST_F(Countdowns, ASeasonEndsWhileRivalsAreListed)
+{
+    m_Game.Reach("lobby");
+    SkipToEndOfSeason();
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(3500); });
+    m_Game.Reach("pvp");
+    const auto ownTrophies = [this] {
+        int row = 0;
+        while (!m_Game.IsShown(Format("Board/Row {0}/Own", row)))
+            ++row;
+        return m_Game.Text(Format("Board/Row {0}/Trophies", row));
+    };
+    EXPECT_EQ(ownTrophies(), "3,500");
+    m_Game.SkipTime(600);
+    m_Game.WaitFor("SEASON_REWARD_WINDOW");
+    m_Game.Wait(2);
+    EXPECT_EQ(ownTrophies(), m_Game.Text("Strip/Trophy"));
+}
+
 TEST_F(Countdowns, AnAlienWhoseWindowStaysOpenTooLongGetsAway)
 {
     m_Game.Reach("map");
