@@ -3,6 +3,7 @@
 #include "battle/battle_module.h"
 #include "battle/scene/battle_scene.h"
 #include "battle/session/turn_collector.h"
+#include "coreobjects/global_string.h"
 #include "datacenters/arenas.h"
 #include "datacenters/game_config.h"
 #include "engine/services/stored_settings.h"
@@ -75,8 +76,12 @@ Routine WLBattle::CheckInPlayer()
                 break;
             }
             if (!checkIn.isLostConnection()) {
-                const std::string refused = WLLocalization::Get(1500100146);
-                co_await UIMessage::Instance->WaitClick(refused, retry, false);
+                // A match that the player wanted to watch has ended since.
+                const bool isOver = WLBattleData::Instance().PlayAttribute == WLBattleData::Attribute::Watch;
+                const std::string refused =
+                    WLLocalization::Get(isOver ? KSGlobalString::GUILD_BATTLE_RESULT : 1500100146);
+                const std::string button = isOver ? WLClientAssistant::OKButton() : retry;
+                co_await UIMessage::Instance->WaitClick(refused, button, false);
                 co_await WLClientAssistant::GotoModule(WLModuleManager::INITIAL);
             }
         }

@@ -188,6 +188,16 @@ TEST_F(ReplaysTest, AMatchThatIsOverCantBeWatched)
     m_Game.Answer();
     m_Game.Tap("Town/Review");
     m_Game.WaitFor("REVIEW_WINDOW");
+
+    TestClient player(m_Server);
+    player.LogIn();
+    Replays::Watch(player.StartProtectedMatch(), 0);
+    m_Game.WaitUntil("the match to be loaded", [] { return WLModuleManager::Instance->isLoading(); });
+    player.Disconnect();
+    m_Game.SkipTime(70);
+    EXPECT_EQ(m_Game.WaitForMessage(), "A battle is over");
+    m_Game.Answer();
+    WaitForLobby();
 }
 
 } // namespace
