@@ -66,6 +66,21 @@ void UILeagueInfo::OnEnable()
     UILeaguePanel::OnEnable();
 }
 
+// Until it begins, its host can change when that is.
+void UILeagueInfo::OnLateUpdate()
+{
+    const CoreObjects::League* const league = m_Records.Changed() ? UILeaguePage::League() : nullptr;
+    if (!league)
+        return;
+    const std::array<std::int64_t, 3> schedule{league->SerialNumber(), league->StartTime(), league->Duration()};
+    const auto before = std::exchange(m_Schedule, schedule);
+    if (before == schedule || before[0] != schedule[0])
+        return;
+    Expire();
+    if (UILeaguePage::IsShow())
+        RefreshOncePerMinute();
+}
+
 void UILeagueInfo::Show()
 {
     const bool areOpen = LeagueRules::AreOpenTo(DataCenter::Account()),

@@ -5,9 +5,12 @@
 #include "engine/ui/controls/toggle.h"
 #include "engine/ui/image.h"
 #include "lobby/goods/guild_mark.h"
+#include "net/client/record_watch.h"
 #include "social/league/group_cells.h"
 #include "social/league/league_panel.h"
 #include "social/league/league_view.h"
+
+#include <array>
 
 // A participant: template social/league/player.
 class UILeaguePlayerView final : public Component
@@ -71,6 +74,7 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnLateUpdate() override;
 
 private:
     void Show() override;
@@ -95,4 +99,6 @@ private:
     std::vector<Ref<UILeagueGroup>> m_GroupScores;
     Ref<ListView> m_LeaguePlayerList;
     std::optional<WLClient::KSLeagueView> m_OwnLeagueView;
+    RecordWatch m_Records;
+    std::array<std::int64_t, 3> m_Schedule{}; // The league, its start and its duration.
 };

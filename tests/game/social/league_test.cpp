@@ -213,6 +213,19 @@ TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
     m_Game.WaitFor("MyLeague/Match", 40); // It begins before the player's eyes.
 }
 
+TEST_F(LeagueScreens, AHostWhoBeginsEarlierTakesHisPlayersAlong)
+{
+    ASSERT_EQ(m_Friend.Ask(NetLeagueCreate{"Comet Cup", "", R"(["Red"])", 24 * Hour, 0, 0, ""}).errorCode, SUCCEED);
+    m_Server->Transactions.Run([this] { Leagues::Join(Player(), *Leagues::Of(FriendOnServer()), 0); });
+    ReturnToPage(2 * Hour);
+    m_Game.WaitFor("MyLeague/NoPlayers");
+    NetLeagueEditInfo earlier{};
+    earlier.flags = NetLeagueEditInfo::PreparingTime;
+    earlier.preparingSecs = Hour;
+    ASSERT_EQ(m_Friend.Ask(earlier).errorCode, SUCCEED);
+    m_Game.WaitFor("MyLeague/Match", 10);
+}
+
 TEST_F(LeagueScreens, TheListTellsWhenALeagueBeginsAndEnds)
 {
     ASSERT_EQ(m_Friend.Ask(NetLeagueCreate{"Comet Cup", "", R"(["Red"])", Hour, 0, 0, ""}).errorCode, SUCCEED);
