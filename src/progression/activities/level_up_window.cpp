@@ -3,6 +3,7 @@
 #include "app/analytics/analytics.h"
 #include "app/analytics/attribution.h"
 #include "base/format.h"
+#include "battle/matchmaking/lobby_matches.h"
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/data_center.h"
 #include "engine/core/clock.h"
@@ -49,7 +50,8 @@ Routine CoShowAccountUpgradeUI(float delay)
     const int level = DataCenter::Account().Level();
     const int exp = DataCenter::Account().Exp();
     const int expBefore = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_EXP, exp);
-    if (level <= UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level)) {
+    const int levelBefore = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level);
+    if (level <= levelBefore) {
         if (exp != expBefore)
             UILobby::Instance->UserPanel()->PlayExpPS();
         co_return;
@@ -57,7 +59,11 @@ Routine CoShowAccountUpgradeUI(float delay)
     KSGuideHelper.IsReadyToShowAccountUpgradeWindow = true;
     const std::string name = "ACCOUNT_UPGRADE_UI";
     if (const auto* const open = UIWindowManager::FindWindow(name); !open || !open->isShown()) {
+        UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, levelBefore); // A battle may begin before it opens.
         co_await Seconds(delay);
+        co_await Until([] { return !LobbyMatches::IsMatching(); }); // It would cover the search, and so end it.
+        if (UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level) >= level)
+            co_return; // A reveal that ended meanwhile has shown it.
         co_await ShowWindow(name);
     }
     const Ref<KSUIAccountUpgrade> window = UIWindowManager::FindWindow<KSUIAccountUpgrade>(name);

@@ -7,6 +7,7 @@
 #include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
+#include "net/client/matches/battle_data.h"
 #include "progression/campaign/lock_windows.h"
 #include "progression/campaign/stage_list.h"
 #include "progression/deck/deck_windows.h"
@@ -43,6 +44,8 @@ Routine ReturnToCampaign()
     if (KSGameData.GetData<std::string>(LastBattleTypeKey) != "campaign" && !isAfterFirstBattle)
         co_return;
     KSGameData.RemoveData(LastBattleTypeKey);
+    if (WLBattleData::Instance().PlayMode == WLBattleData::Mode::Multiple) // He has preferred a match since.
+        co_return;
     if (isAfterFirstBattle)
         KSGameData.SetData(UICampaign::DeferUnlockKey, 1);
     if (KSGameTools::IsTutorialAfterFirstBattleLose())

@@ -1,11 +1,13 @@
 #include "battle/matchmaking/lobby_matches.h"
 #include "battle/matchmaking/match_invitations.h"
 #include "battle/matchmaking/match_wait_windows.h"
+#include "driver/stops/campaign_stops.h"
 #include "lobby/lobby.h"
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
 #include "server/people/friends.h"
 #include "tests/game/battle/battle_test.h"
+#include "tests/server/pvp/cleared_stages.h"
 #include "tests/server/test_client.h"
 #include "ui/windows/window_manager.h"
 
@@ -218,6 +220,28 @@ TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
     m_Game.Tap("INVITE_WINDOW/Accept");
     m_Game.WaitFor("BATTLE_OPENING");
     EXPECT_EQ(WLBattle::Instance->Session().OpponentPlayer().AccountID, inviter.ID);
+}
+
+TEST_F(Matchmaking, ALevelUpWaitsForTheSearchAndItsMatch)
+{
+    EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 1); });
+    m_Game.Tap("Town/Campaign");
+    CampaignStops::OpenStage(m_Game, 2);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    BattleStops::WaitUntilRunning(m_Game);
+    Player().Account.Level(2);
+    m_Game.Back();
+    m_Game.Answer(2);
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
+
+    m_Game.Tap("Town/Battle");
+    BattleStops::PlayToEnd(m_Game);
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    WaitForLobby();
+    m_Game.Tap("ACCOUNT_UPGRADE_UI/OK");
+    m_Game.Wait(1);
+    EXPECT_FALSE(m_Game.IsShown("CAMPAIGN_UI"));
 }
 
 TEST_F(Matchmaking, AnInvitationWaitsForTheSearchAndAWindowOverItIsNoAnswer)
