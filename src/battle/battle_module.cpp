@@ -102,6 +102,7 @@ void WLBattle::OnBackKey()
 // Only a battle that waits for the player's answer pauses when the window loses focus.
 void WLBattle::OnAway(bool isAway)
 {
+    m_IsAway = isAway;
     if (!isAway || Rules().Leaving != BattleKindRules::LeaveMode::AskAndForfeit)
         return;
     for (HudPart* const part : m_Screens->GetInChildren<HudPart>())

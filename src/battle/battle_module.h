@@ -174,5 +174,6 @@ private:
     bool m_IsSettled = false;
     bool m_IsCancelled = false; // The server has found an error in the match.
     bool m_IsLeaving = false;
+    bool m_IsAway = false; // The player is in another window.
     KSObjectCoroutine m_QuitState{*this};
 };

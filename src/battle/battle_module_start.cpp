@@ -182,6 +182,8 @@ Routine WLBattle::OnStart()
     // The server has put a player who was disconnected on auto.
     if (m_IsAuto || m_Session.Kind == BattleKind::Live)
         Send(KSLSAction::CreateAuto(m_Session.MainID, m_IsAuto));
+    if (m_IsAway) // Since the opening.
+        OnAway(true);
     co_await RunBattle();
 }
 

@@ -124,6 +124,19 @@ TEST_F(BattleTest, LosingFocusAsksAndPausesTheBattleAndLeavingLosesIt)
     EXPECT_FALSE(battle.HasWon());
 }
 
+TEST_F(BattleTest, ABattleThatOpensUnseenWaitsForThePlayer)
+{
+    WLBattle::Start(Practice({Grumm}, {Gob}));
+    m_Game.WaitFor("BATTLE_OPENING");
+    World::Current().Get<Input>().OnFocus(false);
+    const WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
+    m_Game.Wait(2);
+    EXPECT_EQ(battle.Battle().GameFrame(), 0);
+    m_Game.Answer();
+    m_Game.Wait(1);
+    EXPECT_GT(battle.Battle().GameFrame(), 0);
+}
+
 TEST_F(BattleTest, NobodyIsAskedToGiveUpOnceTheLastEnemyHasFallen)
 {
     BattleSession session = Practice({Gnasher, Grumm}, {Gob});
