@@ -268,6 +268,32 @@ TEST_F(ShopTest, TappingOnAfterTheLastPieceBuysNothingBelowItsDialog)
     EXPECT_EQ(Bought(EShopType::OneGrid), 0);
 }
 
+TEST_F(ShopTest, TheSecondTapOnAnArticleDoesNotBuyIt)
+{
+    EnterWith(90000, 9000);
+    ScrollTo(EShopType::Material);
+    m_Game.Tap("Materials/Items/#2");
+    const Vec2 buy = m_Game.PointOf("SHOP_CONFIRM_MATERIAL/Buy");
+    m_Game.Back();
+    Vec2 article = m_Game.PointOf("Materials/Items/#2");
+    m_Game.Press(article);
+    m_Game.MoveTo({article.x, buy.y});
+    m_Game.Wait(0.3);
+    m_Game.Release();
+    article = {(article.x + buy.x) / 2, buy.y}; // Both lie there.
+    m_Game.Wait(1);
+    const auto tapOn = [&](int taps) {
+        for (int tap = 0; tap < taps; ++tap, m_Game.Wait(0.5))
+            m_Game.TapAt(article);
+    };
+    tapOn(2);
+    EXPECT_TRUE(m_Game.IsShown("SHOP_CONFIRM_MATERIAL"));
+    EXPECT_EQ(Bought(EShopType::Material), 0);
+    m_Game.Wait(1);
+    tapOn(3); // Whoever buys one after another may do so quickly.
+    EXPECT_EQ(Bought(EShopType::Material), 3);
+}
+
 TEST_F(ShopTest, ARefusedGoldPurchaseEndsItsDialogAndLeavesTheMessage)
 {
     EnterWith(0, 50);
