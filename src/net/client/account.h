@@ -1,7 +1,7 @@
 // Account transfer to another device, binding to a platform account, and other players' online status.
 #pragma once
 
-#include "net/client/request.h"
+#include "net/client/requests_in_turn.h"
 #include "net/protocol/messages/account.h"
 
 namespace WLClient {
@@ -16,7 +16,11 @@ NetAsyncOperationOf<NetBindAccountTransferCodeAck> BindAccountTransferCode(const
 // Fails immediately unless the player is signed in on the platform.
 NetAsyncOperationOf<NetBindSocialIdAck> BindSocialId();
 
-inline auto GetAccountStatus(std::vector<std::int64_t> accIDs) { return Ask(NetGetAccountStatus{std::move(accIDs)}); }
+inline auto GetAccountStatus(std::vector<std::int64_t> accIDs)
+{
+    return TakeTurn(NetGetAccountStatus{std::move(accIDs)});
+}
+inline void Receive(NetGetAccountStatusAck&& answer) { FinishTurn(std::move(answer)); }
 
 void Receive(NetBindAccountTransferCodeAck&& answer);
 

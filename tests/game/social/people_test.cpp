@@ -235,6 +235,23 @@ TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)
     m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "Welcome, agent!");
 }
 
+TEST_F(PeopleTest, MailThatIsOpenedAgainWhileItsNextPageLoadsBeginsWithTheNewest)
+{
+    constexpr int Count = 45;
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        for (int i = 1; i <= Count; ++i)
+            SendMail(player, {.Title = Format("Letter {0}", i), .Message = ""});
+    });
+    m_Game.Tap("Right/Mail");
+    m_Game.WaitFor("MAIL_WINDOW/Mail 0");
+    DelayAnswers(3);
+    while (TimesSent<NetMailList>() < 2)
+        m_Game.Drag(Vec2(270, 700), Vec2(270, 100), 0.1);
+    Open("Right/Mail");
+    m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "Letter 45");
+}
+
 TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
 {
     m_Game.Reach("ranking");

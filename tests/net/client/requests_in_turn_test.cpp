@@ -4,7 +4,7 @@ using namespace WLClient;
 
 namespace {
 
-class RequestsInTurn : public Client
+class InTurn : public Client
 {
 protected:
     static NetLeaderboardGetAck Page(const std::string& name)
@@ -23,7 +23,7 @@ protected:
 
 } // namespace
 
-TEST_F(RequestsInTurn, AChatQueryLeavesARefusedDonationRefused)
+TEST_F(InTurn, AChatQueryLeavesARefusedDonationRefused)
 {
     auto query = GuildChat(EGuildChatOperation::Query, "");
     const auto donation = GuildDonate(-6, 1001, 2);
@@ -45,7 +45,7 @@ TEST_F(RequestsInTurn, AChatQueryLeavesARefusedDonationRefused)
     EXPECT_EQ(GuildOnline(), 4) << "Also when nobody has asked.";
 }
 
-TEST_F(RequestsInTurn, WithoutAGuildTheChatIsEmptyAndNothingCanBeSaid)
+TEST_F(InTurn, WithoutAGuildTheChatIsEmptyAndNothingCanBeSaid)
 {
     const auto query = GuildChat(EGuildChatOperation::Query, "");
     Answer(NetGuildChatAck{ErrorCode::ERROR_UNAUTHORIZED, {"{}"}, 0, {}});
@@ -57,7 +57,7 @@ TEST_F(RequestsInTurn, WithoutAGuildTheChatIsEmptyAndNothingCanBeSaid)
     EXPECT_EQ(line.error(), ErrorCode::ERROR_UNAUTHORIZED);
 }
 
-TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
+TEST_F(InTurn, EachLeaderboardIsKeptUnderItsOwnName)
 {
     using enum ELeaderboardType;
     const auto human = GetLeaderboard(Human, ELeaderboardLocation::Global);
@@ -77,7 +77,7 @@ TEST_F(RequestsInTurn, EachLeaderboardIsKeptUnderItsOwnName)
     EXPECT_EQ(Cached(Illusion), "");
 }
 
-TEST_F(RequestsInTurn, TwoLeagueQueriesGetTheirOwnAnswers)
+TEST_F(InTurn, TwoLeagueQueriesGetTheirOwnAnswers)
 {
     const auto search = QueryLeague("Orion"), page = QueryLeague(7);
     Answer(NetLeagueQueryAck{{}, ErrorCode::FAILED, {}});
@@ -87,7 +87,7 @@ TEST_F(RequestsInTurn, TwoLeagueQueriesGetTheirOwnAnswers)
     EXPECT_EQ(page.error(), ErrorCode::SUCCEED);
 }
 
-TEST_F(RequestsInTurn, TimeoutsStartWhenARequestIsSent)
+TEST_F(InTurn, TimeoutsStartWhenARequestIsSent)
 {
     GuildChat(EGuildChatOperation::Query, "");
     auto donation = GuildDonate(-6, 1001, 2);
@@ -99,7 +99,7 @@ TEST_F(RequestsInTurn, TimeoutsStartWhenARequestIsSent)
     EXPECT_TRUE(donation.KeepWaiting());
 }
 
-TEST_F(RequestsInTurn, FailTogetherWhenOneIsNotAnswered)
+TEST_F(InTurn, FailTogetherWhenOneIsNotAnswered)
 {
     const auto query = GuildChat(EGuildChatOperation::Query, "");
     const auto donation = GuildDonate(-6, 1001, 2);

@@ -3,6 +3,7 @@
 
 #include "coreobjects/records/player/matches.h"
 #include "net/client/login.h"
+#include "net/client/requests_in_turn.h"
 #include "net/protocol/messages/game_records.h"
 
 namespace WLClient {
@@ -10,8 +11,9 @@ namespace WLClient {
 // The answer's GameRecords() are the list.
 inline auto GetGameRecordList(GameRecordListType listType, std::int32_t arena)
 {
-    return Ask(NetGetGameRecordList{listType, arena, ABVersion()});
+    return TakeTurn(NetGetGameRecordList{listType, arena, ABVersion()});
 }
+inline void Receive(NetGetGameRecordListAck&& answer) { FinishTurn(std::move(answer)); }
 
 // The server resends the match's turns, as if it were live.
 inline NetAsyncOperation GetGameRecord(const CoreObjects::GameRecord& record)

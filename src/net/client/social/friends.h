@@ -2,15 +2,16 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "net/client/request.h"
+#include "net/client/requests_in_turn.h"
 #include "net/protocol/messages/friends.h"
 
 namespace WLClient {
 
 inline auto QueryFriends(FriendsQueryFilter filter, std::uint32_t offset, std::uint32_t count)
 {
-    return Ask(NetQueryFriends{filter, offset, count});
+    return TakeTurn(NetQueryFriends{filter, offset, count});
 }
+inline void Receive(NetQueryFriendsAck&& answer) { FinishTurn(std::move(answer)); }
 
 // Friends made since the time given in the last successful query, by how they were made.
 struct NewFriends

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "net/client/login.h"
+#include "net/client/requests_in_turn.h"
 #include "net/protocol/messages/mail.h"
 
 namespace WLClient {
@@ -9,8 +10,9 @@ namespace WLClient {
 inline auto MailCount() { return Ask(NetMailCount{AccountSerial()}); }
 inline auto MailList(std::uint16_t offset, std::uint16_t count, bool ascending)
 {
-    return Ask(NetMailList{AccountSerial(), offset, count, ascending});
+    return TakeTurn(NetMailList{AccountSerial(), offset, count, ascending});
 }
+inline void Receive(NetMailListAck&& answer) { FinishTurn(std::move(answer)); }
 
 // Claims the mail's attachments.
 inline auto MailReceive(std::uint64_t mailID) { return Ask(NetMailReceive{AccountSerial(), mailID}); }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/core/event.h"
-#include "net/client/request.h"
+#include "net/client/requests_in_turn.h"
 #include "net/protocol/messages/recommendations.h"
 
 namespace WLClient {
@@ -12,7 +12,8 @@ inline auto RecommendInfo() { return Ask(NetRecommendInfo{}); }
 // Reports who invited this player, and how. Whatever the answer, it is reported only once.
 inline auto RecommendSet(std::int64_t accID, std::string info) { return Ask(NetRecommendSet{accID, std::move(info)}); }
 
-inline auto RecommendsGet(int start, int count) { return Ask(NetRecommendsGet{start, count}); }
+inline auto RecommendsGet(int start, int count) { return TakeTurn(NetRecommendsGet{start, count}); }
+inline void Receive(NetRecommendsGetAck&& answer) { FinishTurn(std::move(answer)); }
 inline auto RecommendStatusQuery(std::vector<std::int64_t> accIDs)
 {
     return Ask(NetRecommendStatusQuery{std::move(accIDs)});
