@@ -19,7 +19,6 @@
 #include "map/view/map_camera.h"
 #include "net/client/missions.h"
 
-using KESTOVA::Coroutines::CoroutineManager;
 using KSGlobalDefine::SAVEKEY_ENTER_PVE_PLACE_ID;
 
 REGISTER_COMPONENT(KSGameWorld, "GameWorld");
@@ -43,7 +42,6 @@ void KSGameWorld::OnUpdate()
     if (UILobby::Instance)
         return;
     m_IsStarted = false;
-    m_Engage.Reset();
     m_Scene->Active(false);
 }
 
@@ -87,11 +85,9 @@ void KSGameWorld::ReGetBranchPlace()
 
 void KSGameWorld::EnterCaptureBattle(MapAlien& alien)
 {
-    if (IsEngaging())
-        return;
     m_Alien = {};
     m_Alien.Assign(alien);
-    CoroutineManager::Start(m_Engage, TryOnGUIScan());
+    UILobby::Instance->PostWork(TryOnGUIScan()); // No match is searched for until the server has answered.
 }
 
 Routine KSGameWorld::TryOnGUIScan()

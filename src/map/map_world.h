@@ -38,7 +38,6 @@ public:
 
     // Makes the alien the capture target, has the server accept its mission, and loads the capture module.
     void EnterCaptureBattle(MapAlien& alien);
-    bool IsEngaging() const { return m_Engage.isInvoking(); }
     const CaptureAlien& Alien() const { return m_Alien; } // The last target; empty before the first.
 
     // Sends the accept request for a target. False, with a message on the screen, when the server refuses.
@@ -61,6 +60,5 @@ private:
     Ref<KSClouds> m_Clouds;
 
     CaptureAlien m_Alien;
-    KSObjectCoroutine m_Engage{*this};
     bool m_IsStarted = false;
 };

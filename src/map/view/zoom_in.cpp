@@ -112,8 +112,7 @@ void KSZoomIn::OnUpdate()
     if (m_Stage != Stage::In || !UILobby::Instance)
         return;
     const bool isExpected = UIWindowManager::Instance->TopWindow() || UIMessage::Instance->isShown() ||
-                            UILobby::Instance->IsWorking() || KSGameWorld::Instance->IsEngaging() ||
-                            WLModuleManager::Instance->isLoading();
+                            UILobby::Instance->IsWorking() || WLModuleManager::Instance->isLoading();
     m_SecondsWithoutWindow = isExpected ? 0 : m_SecondsWithoutWindow + Time::UnscaledDelta();
     if (m_SecondsWithoutWindow > 0.5f)
         Out();

@@ -7,6 +7,7 @@
 #include "kit/user_data.h"
 #include "lobby/lobby.h"
 #include "map/aliens/map_alien.h"
+#include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/goods.h"
 #include "server/requests.h"
@@ -310,6 +311,18 @@ TEST_F(EncounterTest, TheEngageWindowClosesWhenItsAlienIsGone)
     Destroy(MapStops::Nearest(Kind::Alien));
     WaitForHint("The alien got away.");
     WaitUntilZoomedOut();
+}
+
+TEST_F(EncounterTest, NoMatchIsSearchedForWhileTheServerLetsTheFightBegin)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(1500); }); // Plays against others.
+    m_Game.Reach("engage");
+    DelayAnswers(3);
+    m_Game.Tap("ENGAGE_WINDOW/Engage");
+    m_Game.Tap("Town/Battle");
+    m_Game.WaitUntil("the fight", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::CAPTURE); });
+    EXPECT_EQ(TimesSent<WLClient::NetMatchRequest>(), 0);
 }
 
 TEST_F(EncounterTest, ByNightTheLampsAreOn)
