@@ -18,7 +18,7 @@ void UIChestV2::Init()
     }
     LobbyChests::OnNetUnlockChest().Add(*this, [this](std::int64_t chest, WLClient::EChestUnlockMode) {
         for (const Ref<UIChestItem>& slot : m_ChestItems)
-            if (slot->ID().ID == chest)
+            if (slot->ID().ID == chest && UIChestUnlockWindow::IsOpenFor(*slot)) // The player may have left it.
                 slot->OnPointerClick();
     });
 }

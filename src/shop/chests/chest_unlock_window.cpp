@@ -30,6 +30,12 @@ void UIChestUnlockWindow::Hide()
         window->Close();
 }
 
+bool UIChestUnlockWindow::IsOpenFor(const UIChestItem& slot)
+{
+    const auto* const window = UIWindowManager::FindWindow<UIChestUnlockWindow>(UnlockWindowName);
+    return window && UIWindowManager::Instance->IsStacked(*window) && window->m_Target == &slot;
+}
+
 void UIChestUnlockWindow::ShowSlot(UIChestItem& slot)
 {
     m_Target = slot;

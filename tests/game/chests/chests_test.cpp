@@ -90,6 +90,18 @@ TEST_F(ChestsTest, OneChestCountsDownAndOpensWhileAnotherIsPaidFor)
     EXPECT_TRUE(m_Game.IsShown("Slot3/Got/Tip"));
 }
 
+TEST_F(ChestsTest, TheWindowOfAChestDoesNotComeBackOnceItCountsDown)
+{
+    m_Game.Reach("lobby");
+    m_Game.Tap("Chests/Slot1");
+    DelayAnswers(1);
+    m_Game.Tap("CHEST_UNLOCK_WINDOW/Window/Body/Start");
+    m_Game.Back();
+    m_Game.Tap("PageBar/Cards");
+    m_Game.Wait(2);
+    EXPECT_FALSE(m_Game.IsShown("CHEST_UNLOCK_WINDOW"));
+}
+
 TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
 {
     m_Game.Reach("lobby");
