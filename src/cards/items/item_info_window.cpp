@@ -33,6 +33,13 @@ void UIItemInfoWindow::Show(std::int64_t item, IGenericWindowHandler* handler)
     Assign(item);
 }
 
+// The back key, too, waits for an answer, which is about the shown item.
+void UIItemInfoWindow::Close()
+{
+    if (m_CloseButton->Interactable())
+        UIAnimatedWindow::Close();
+}
+
 void UIItemInfoWindow::OnAssignForeground()
 {
     SetActive(m_SynthVFX, false);

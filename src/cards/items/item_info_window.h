@@ -39,6 +39,7 @@ public:
 
     void Show(std::int64_t item, IGenericWindowHandler* handler) override;
 
+    void Close() override;
     void OnAssignForeground() override;
     void OnLateUpdate() override;
 

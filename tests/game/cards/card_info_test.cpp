@@ -193,6 +193,22 @@ TEST_F(CardsTest, AnItemMakesAsManyTargetsAsAreChosen)
     EXPECT_EQ(std::tuple(Items(Cells), Items(Tissue), Gold()), std::tuple(6, 1, gold - 5));
 }
 
+TEST_F(CardsTest, AnItemsWindowStaysUntilItsSaleIsAnswered)
+{
+    GiveCards(Aquila, 1);
+    GiveItems(Feather, 40);
+    m_Game.Tap("Tools/Items");
+    m_Game.Tap("Tabs/Fragments");
+    m_Game.Tap("Fragments/Items/#0");
+    m_Game.Tap("Selling/All");
+    DelayAnswers(1);
+    m_Game.Tap("Selling/Sell");
+    m_Game.Back(); // Another item's window would be closed by the answer.
+    m_Game.Wait(0.5);
+    EXPECT_TRUE(m_Game.IsShown("ITEMINFO_WINDOW"));
+    m_Game.WaitUntilGone("ITEMINFO_WINDOW");
+}
+
 TEST_F(CardsTest, FragmentsMakeALimitedCardAndTheRestIsSold)
 {
     GiveItems(Feather, 120);
