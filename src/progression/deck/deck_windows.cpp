@@ -29,10 +29,19 @@ Routine Do_ShowCampaignDeckUI(CoreID mission)
     window->AssignByCampaign(mission);
 }
 
-Routine Do_ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName)
+struct Challenges
 {
+    int Count = 0;
+};
+
+// Of several taps that wait for the slot or the answer, only the last one counts.
+Routine Do_ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName, int challenge)
+{
+    const int& last = WLClient::Session::Current().Get<Challenges>().Count;
+    if (challenge != last)
+        co_return;
     const auto deck = co_await RequestAnswer(WLClient::PVPPreBattle, opponentAccID);
-    if (deck.isError() || deck.data().opponentCardDeck == CoreID::Empty)
+    if (deck.isError() || deck.data().opponentCardDeck == CoreID::Empty || challenge != last)
         co_return;
     UIPVEDeck* const window = co_await OpenDeckWindow();
     window->AssignByPVP(opponentAccID, deck.data().opponentCardDeck, opponentName);
@@ -62,7 +71,8 @@ void ShowCampaignDeckUI(CoreID mission) { UILobby::Instance->PostWork(Do_ShowCam
 
 void ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName)
 {
-    UILobby::Instance->PostWork(Do_ShowPVPDeckUI(opponentAccID, std::move(opponentName)));
+    const int challenge = ++WLClient::Session::Current().Get<Challenges>().Count;
+    UILobby::Instance->PostWork(Do_ShowPVPDeckUI(opponentAccID, std::move(opponentName), challenge));
 }
 
 void ShowExerciseWindow() { UILobby::Instance->DoWork(ShowWindow("EXERCISE_WINDOW")); }
