@@ -9,6 +9,8 @@ using CoreObjects::League;
 
 namespace {
 
+constexpr int LongestMatch = 7 * 60; // In seconds, with the search, if nobody chooses anything.
+
 std::optional<LeaguePlayer> FindIn(const League& league, const ServerPlayer& player)
 {
     return player.Server.State.Find<LeaguePlayer>({league.SerialNumber(), player.ID()});
@@ -34,6 +36,8 @@ void LeagueMatches::Enter(ServerPlayer& player)
     if (entry->MatchesOnDay >= LeaguePrizes::MatchesPerDay)
         SendInGameMessage(player, WLClient::EInGameMsgType::System, LeaguePrizes::UncountedMatchText,
                           {std::to_string(LeaguePrizes::MatchesPerDay)});
+    else if (Leagues::EndOf(*league) < player.Server.UtcSeconds() + LongestMatch)
+        SendInGameMessage(player, WLClient::EInGameMsgType::System, LeaguePrizes::LateMatchText);
 }
 
 void LeagueMatches::Settle(const ServerPlayer& player, const ServerPlayer* opponent, MatchOutcome outcome,

@@ -255,6 +255,19 @@ TEST_F(LeagueScreens, AMatchThatNoLongerCountsSaysSoBeforeItBegins)
     m_Game.Shot("league-uncounted");
 }
 
+TEST_F(LeagueScreens, AMatchThatMayOutlastTheLeagueSaysSoBeforeItBegins)
+{
+    m_Game.Reach("league");
+    m_Server->Transactions.Run([&] {
+        const int now = m_Server->UtcSeconds();
+        Leagues::Schedule(*m_Server, League(), now - 23 * Hour, 23 * Hour + 90);
+    });
+    m_Game.Tap("MyLeague/Match");
+    m_Game.WaitForText("Message/Hint", "The league ends soon. This match must be over by then to count.", 3);
+    m_Game.Wait(1);
+    m_Game.Shot("league-late");
+}
+
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
 {
     EditPlayer([](ServerPlayer& player) { player.Account.HighestTrophy(699); });
