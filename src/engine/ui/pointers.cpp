@@ -141,8 +141,8 @@ bool Pointers::AcceptPress(Finger& finger)
     SceneObject* const target = TargetOf(finger.Event.Hit.Get());
     const bool costs = CostsAtOnce(target), isSameTarget = target && m_LastPress.Target == target;
     const double now = Time::Unscaled();
-    const bool isNew = !isSameTarget && (m_LastPress.TapsOn || IsLastTargetGone());
-    const bool follows = FollowsLastPress(position, TappingOn), tapsOn = isNew && follows;
+    const bool hasCome = !isSameTarget && (m_LastPress.TapsOn || IsLastTargetGone());
+    const bool follows = FollowsLastPress(position, TappingOn), tapsOn = hasCome && follows;
     // A press on nothing opens nothing.
     finger.Repeats = !m_LastPress.OnNothing && FollowsLastPress(position, DoubleClick);
     const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
@@ -151,7 +151,7 @@ bool Pointers::AcceptPress(Finger& finger)
         m_LastPress.InRow -= isQuick ? 0 : 1;
         return false;
     }
-    if (target && !costs && isNew && finger.Repeats)
+    if (target && finger.Repeats && (m_LastPress.IsReplaced || (hasCome && !costs)))
         return false;
     m_LastPress = {target, position, now, now, follows ? m_LastPress.InRow + 1 : 1, !target, !target && tapsOn};
     return true;
@@ -159,7 +159,7 @@ bool Pointers::AcceptPress(Finger& finger)
 
 void Pointers::ReplacePressed()
 {
-    m_LastPress.Target = nullptr;
+    m_LastPress.IsReplaced = true;
     for (auto& [pointer, finger] : m_Fingers)
         if (finger.Repeats)
             finger.Tapped = nullptr;

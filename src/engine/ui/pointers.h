@@ -53,8 +53,9 @@ private:
         double At = -1;
         double MeantAt = -1; // Others may have followed that didn't count.
         int InRow = 0;       // Accepted presses that followed each other. At most as many slow ones are refused then.
-        bool OnNothing = false; // Otherwise the target may be gone.
-        bool TapsOn = false;    // On nothing, where something that was tapped is gone.
+        bool OnNothing = false;  // Otherwise the target may be gone.
+        bool TapsOn = false;     // On nothing, where something that was tapped is gone.
+        bool IsReplaced = false; // The target means something new by now.
     };
     struct Succession // Of two presses: closer ones belong together.
     {

@@ -20,13 +20,6 @@ void UIShopConfirm::Show(const ShopOffer& offer)
 {
     UIGenericWindow::Show();
     Assign(offer);
-    GuardButtons(true); // They may lie where the article was tapped.
-}
-
-void UIShopConfirm::GuardButtons(bool on)
-{
-    for (Button* const button : Object().Find("Window/Buttons")->GetInChildren<Button>(true))
-        button->CostsAtOnce(on);
 }
 
 void UIShopConfirm::Assign(const ShopOffer& offer)
@@ -83,7 +76,7 @@ void UIShopConfirmCard::OnNetBuyShopItem(const ShopOffer& offer)
         KSDeltaDNAHelper::Log_collect(*item, eKS_Log_ConsumableFlowSource::shopItem);
     }
     if (offer.IsSoldOut())
-        return Close();
-    Assign(offer);
-    GuardButtons(false); // Whoever buys one after another taps on.
+        Close();
+    else
+        Assign(offer);
 }

@@ -34,7 +34,6 @@ public:
 protected:
     virtual void Assign(const ShopOffer& offer);
     const ShopOffer& Offer() const { return Object().Get<UIOfferView>()->Offer(); }
-    void GuardButtons(bool on); // From those who tap on.
 
 private:
     Ref<Label> m_Question; // "Buy …?"
