@@ -4,9 +4,22 @@
 #include "engine/core/clock.h"
 #include "kit/chance.h"
 
+REGISTER_COMPONENT(ParticleProjectile, "ParticleProjectile");
 REGISTER_COMPONENT(KSArrow, "Arrow");
 REGISTER_COMPONENT(KSArrowShadow, "ArrowShadow");
 REGISTER_COMPONENT(KSBeam, "Beam");
+
+void ParticleProjectile::OneShot(Vec3 from, Vec3 to, float radius, float speed)
+{
+    ParticleSystem& particles = *Object().Get<ParticleSystem>();
+    const int count = m_MinCount + Chance::Below(m_MaxCount - m_MinCount + 1);
+    for (int i = 0; i < count; ++i) {
+        const float angle = glm::radians(Chance::Between(0, 360)), distance = radius * std::sqrt(Chance::Between(0, 1));
+        const float x = distance * std::cos(angle), y = distance * std::sin(angle);
+        const Vec3 start = from + Vec3(x, -y, 0) * m_BeginShapeScale, end = to + Vec3(x, 0, y) * m_EndShapeScale;
+        particles.Launch(start, end, glm::distance(start, end) / speed + Chance::Between(0, m_RandomTimeDelayRange));
+    }
+}
 
 void KSArrow::Initial(float range)
 {

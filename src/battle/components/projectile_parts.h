@@ -1,8 +1,31 @@
-// Parts for the models of projectiles: volleys of arrows, their shadows, and beams.
-// The shipped game doesn't use them.
+// Parts for the models of projectiles: particles that scatter over an area, volleys of arrows, their shadows, and
+// beams. The shipped game uses only the particles.
 #pragma once
 
+#include "engine/effects/particle_system.h"
 #include "engine/effects/ribbon.h"
+
+// Particles that leave with a projectile and come down all over the area that it hits, with it or soon after. They are
+// those of the ParticleSystem on the same object, which must be InWorld.
+class ParticleProjectile final : public Component
+{
+public:
+    static void Describe(auto& type)
+    {
+        type.Field("BeginScale", &ParticleProjectile::m_BeginShapeScale);
+        type.Field("EndScale", &ParticleProjectile::m_EndShapeScale);
+        type.Field("MinCount", &ParticleProjectile::m_MinCount);
+        type.Field("MaxCount", &ParticleProjectile::m_MaxCount);
+        type.Field("MaxDelay", &ParticleProjectile::m_RandomTimeDelayRange);
+    }
+
+    void OneShot(Vec3 from, Vec3 to, float radius, float speed);
+
+private:
+    float m_BeginShapeScale = 0, m_EndShapeScale = 1; // How much of the area they cover at the start and at the end.
+    int m_MinCount = 10, m_MaxCount = 10;
+    float m_RandomTimeDelayRange = 0; // In seconds.
+};
 
 // A child of a moving parent; points in the direction of movement.
 class KSArrow final : public Component

@@ -10,7 +10,6 @@
 #include "datacenters/data_center.h"
 #include "engine/core/vectors.h"
 #include "engine/core/world.h"
-#include "engine/effects/particle_projectile.h"
 #include "simulation/units/skills/projectile.h"
 #include "simulation/units/unit.h"
 
@@ -29,7 +28,8 @@ ProjectileView& ProjectileView::Launch(const BattleScene& scene, const KSProject
     const bool leavesOwner = view.m_Owner && glm::distance(ToVec3(skill.OwnAI->Position), start) < 1;
     view.m_Start = leavesOwner ? view.m_Owner->GetModelProjectPoint() : start + Vec3(0, BodyHeight, 0);
     view.m_StartOffset = view.m_Start - start;
-    view.m_EndOffset = {0, skill.OwnAI ? BodyHeight : 0, 0};
+    view.m_End = view.m_Target ? view.m_Target->GetModelHitPoint()
+                               : view.m_TargetPoint + Vec3(0, skill.OwnAI ? BodyHeight : 0, 0);
     const auto* const row = ResolveID<CoreObjects::Projectile>({"Projectile", projectile.Data().Serial});
     view.m_FliesInArc = row && row->ShowType() == Lobbed;
     view.m_Previous = view.m_Current = view.m_Start;
@@ -55,7 +55,7 @@ void ProjectileView::ScatterParticles(const BattleScene& scene, const KSProjecti
     for (ParticleProjectile* const burst : model.GetInChildren<ParticleProjectile>()) {
         burst->Object().Parent(&scene.Effects().Object(), true);
         burst->Object().Add<KSAutoDestoryEffect>();
-        burst->OneShot(m_Start, m_TargetPoint, static_cast<float>(*radius), projectile.Data().Speed.ToFloat());
+        burst->OneShot(m_Start, m_End, static_cast<float>(*radius), projectile.Data().Speed.ToFloat());
     }
 }
 
@@ -69,9 +69,9 @@ void ProjectileView::Sample(const KSProjectile& projectile, int frame)
     const float progress = length > 0 ? std::min(1.0f, glm::distance(from, at) / length) : 1;
     const float arc = m_FliesInArc ? length * progress * (1 - progress) : 0;
     const bool isOnWayBack = to != m_TargetPoint && projectile.Data().Type == ProjectileData::Kind::Boomerang;
-    if (m_Target) // It may walk on, while the simulation's flight ends where it was.
-        m_EndOffset = m_Target->GetModelHitPoint() - m_TargetPoint;
-    const Vec3 offset = glm::mix(m_StartOffset, m_EndOffset, isOnWayBack ? 1 - progress : progress);
+    if (m_Target)
+        m_End = m_Target->GetModelHitPoint();
+    const Vec3 offset = glm::mix(m_StartOffset, m_End - m_TargetPoint, isOnWayBack ? 1 - progress : progress);
     m_Previous = std::exchange(m_Current, at + offset + Vec3(0, arc, 0));
 }
 
@@ -80,7 +80,7 @@ void ProjectileView::Interpolate(float blend)
     Object().Position(glm::mix(m_Previous, m_Current, blend));
     FaceAlong(Object(), m_Current - m_Previous);
     for (KSBeam* const beam : Object().GetInChildren<KSBeam>())
-        beam->ShootBeamInDir(m_Start, m_Target ? m_Target->GetModelHitPoint() : m_TargetPoint + m_EndOffset);
+        beam->ShootBeamInDir(m_Start, m_End);
 }
 
 void ProjectileView::Arrive()

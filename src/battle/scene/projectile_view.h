@@ -30,9 +30,9 @@ private:
     void ScatterParticles(const BattleScene& scene, const KSProjectile& projectile, SceneObject& model);
 
     Ref<UnitView> m_Owner, m_Target;
-    Vec3 m_Start{0}, m_TargetPoint{0};
-    // The offsets from the simulation's start and end points to the displayed ones.
-    Vec3 m_StartOffset{0}, m_EndOffset{0};
+    Vec3 m_TargetPoint{0};     // In the simulation.
+    Vec3 m_Start{0}, m_End{0}; // On the screen. The end follows a target that walks on.
+    Vec3 m_StartOffset{0};     // From the simulation's start.
     bool m_FliesInArc = false;
     Vec3 m_Previous{0}, m_Current{0};
     int m_SampledFrame = -1;

@@ -81,15 +81,14 @@ void ParticleSystem::Emit(int count)
         Spawn({0, 0, 0});
 }
 
-void ParticleSystem::Launch(Vec3 position, Vec3 velocity, float life)
+void ParticleSystem::Launch(Vec3 from, Vec3 to, float life)
 {
-    const std::size_t before = m_Particles.size();
-    Emit(1);
-    if (m_Particles.size() == before) // There are as many as may be.
+    m_EndDue = true;
+    if (!Spawn({0, 0, 0}))
         return;
     Particle& particle = m_Particles.back();
-    particle.Position = position;
-    particle.Velocity = velocity;
+    particle.Position = from;
+    particle.Velocity = (to - from) / life - Acceleration() * (life / 2);
     particle.Life = life;
 }
 
@@ -114,11 +113,16 @@ void ParticleSystem::Step(float seconds)
 
 Vec3 ParticleSystem::Axis() const { return m_OnCanvas ? Vec3(0, 0, 1) : Vec3(0, 1, 0); }
 
+Vec3 ParticleSystem::Acceleration() const
+{
+    return InWorld ? Gravity * MaxScale(Object().ToWorld()) : glm::conjugate(Object().WorldRotation()) * Gravity;
+}
+
 void ParticleSystem::Move(float seconds)
 {
     const Mat4& toWorld = Object().ToWorld();
     const Quat rotation = Object().WorldRotation();
-    const Vec3 gravity = (InWorld ? Gravity * MaxScale(toWorld) : glm::conjugate(rotation) * Gravity) * seconds;
+    const Vec3 gravity = Acceleration() * seconds;
     const float drag = std::exp(-Drag * seconds);
     const Quat orbit = glm::angleAxis(glm::radians(Orbit * seconds), InWorld ? rotation * Axis() : Axis());
     const Vec3 center = InWorld ? Vec3(toWorld[3]) : Vec3(0);
@@ -202,10 +206,10 @@ std::pair<Vec3, Vec3> ParticleSystem::StartAndDirection()
     return {direction * Radius * (Shell ? 1 : std::cbrt(RandomIn({0, 1}))), direction};
 }
 
-void ParticleSystem::Spawn(Vec3 worldOffset)
+bool ParticleSystem::Spawn(Vec3 worldOffset)
 {
     if (std::cmp_greater_equal(m_Particles.size(), Max))
-        return;
+        return false;
     auto [position, velocity] = StartAndDirection();
     velocity *= RandomIn(Speed);
     if (InWorld) {
@@ -215,6 +219,7 @@ void ParticleSystem::Spawn(Vec3 worldOffset)
     m_Particles.push_back({position, velocity, 0, std::max(RandomIn(Life), 0.001f), RandomIn(Size),
                            glm::radians(RandomIn(Rotation)), glm::radians(RandomIn(Spin)),
                            Colors.At(RandomIn({0, 1}))});
+    return true;
 }
 
 void ParticleSystem::BuildQuads(const Mat4& toSpace, const Quat& view, std::vector<Vertex>& vertices,

@@ -141,8 +141,8 @@ public:
     void Stop();          // Stops emitting; living particles finish their lifetime.
     void Clear();         // Removes the living particles.
     void Emit(int count); // Emits immediately, playing or not.
-    // Emits one particle on a course of its own, in the world: InWorld must be set.
-    void Launch(Vec3 position, Vec3 velocity, float life);
+    // Emits one particle that dies where it arrives. Both points are in the world, and InWorld must be set.
+    void Launch(Vec3 from, Vec3 to, float life);
 
     bool Playing() const { return m_Emitting || !m_Particles.empty(); }
     std::size_t Count() const { return m_Particles.size(); }
@@ -166,7 +166,8 @@ private:
     void Step(float seconds);
     void Move(float seconds);
     void EmitDue(float seconds);
-    void Spawn(Vec3 worldOffset);
+    bool Spawn(Vec3 worldOffset); // False if there are as many as may be.
+    Vec3 Acceleration() const;    // Of all particles, by Gravity.
     std::pair<Vec3, Vec3> StartAndDirection();
     Vec3 Axis() const;
 

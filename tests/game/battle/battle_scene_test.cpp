@@ -4,7 +4,7 @@
 #include "coreobjects/records/battle/skills.h"
 #include "coreobjects/records/player/player_entities.h"
 #include "datacenters/data_center.h"
-#include "engine/graphics/renderer.h"
+#include "engine/effects/particle_system.h"
 #include "engine/graphics/screen.h"
 #include "net/client/matches/matchmaking.h"
 #include "tests/game/battle/battle_test.h"
@@ -80,6 +80,52 @@ TEST_F(BattleSceneTest, AShotFliesFromTheAgentsWeaponToTheTargetsBody)
     ASSERT_GT(flight.size(), 5u);
     EXPECT_LT(glm::distance(flight.front(), own.GetModelProjectPoint()), 1);
     EXPECT_LT(glm::distance(flight.back(), enemy.GetModelHitPoint()), 0.6f);
+}
+
+TEST_F(BattleSceneTest, AShotFollowsATargetThatWalksOn)
+{
+    constexpr std::int64_t SiegeGrumm = 208120, Sentry = 208420;
+    const WLBattle& battle = Enter(Practice({Sentry}, {SiegeGrumm}));
+    const auto& shots = battle.Battle().Skills.Projectiles();
+    m_Game.WaitUntil("a shot", [&] { return !shots.empty() && shots.front().Target(); });
+    const Ref<ProjectileView> shot = battle.Scene().Object().GetInChildren<ProjectileView>().front();
+    const UnitView& target = *shot->Target();
+    const_cast<KSWardlineAI&>(target.Unit()).Position.x += 4;
+    float distance = 99;
+    m_Game.WaitUntil("its end", [&] {
+        if (shot)
+            distance = glm::distance(shot->Object().Position(), target.GetModelHitPoint());
+        return !shot;
+    });
+    EXPECT_LT(distance, 1);
+}
+
+TEST_F(BattleSceneTest, AnAreaProjectileScattersParticlesOverWhatItHits)
+{
+    constexpr std::int64_t OrbitalStrike = 207020, GobPack = 208020, SiegeGrumm = 208120, Sentry = 208420,
+                           Lancer = 208520;
+    const std::vector deck = {OrbitalStrike, GobPack, SiegeGrumm, Sentry, Lancer};
+    WLBattle& battle = Enter(Practice(deck, deck));
+    std::optional<Vec3> goal;
+    battle.OnEvent.Add(battle, [&goal](const BattleEvent& event) {
+        if (event.Type == BattleEvent::Kind::ProjectileArrived && !event.Unit && !goal)
+            goal = ToVec3(event.Position);
+    });
+    battle.Controller().Deploy(0, {4, 0, 10});
+    m_Game.WaitUntil("the strike", [&] { return goal.has_value(); });
+
+    std::vector<DrawItem> items;
+    battle.Scene().Effects().Object().Find("Embers")->Get<ParticleSystem>()->Draw(items);
+    ASSERT_FALSE(items.empty());
+    float nearest = 99, farthest = 0;
+    for (const Vertex& vertex : items[0].Mesh->Vertices()) {
+        const float distance = glm::distance(vertex.Position, *goal);
+        nearest = std::min(nearest, distance);
+        farthest = std::max(farthest, distance);
+    }
+    EXPECT_LT(nearest, 1.5f);
+    EXPECT_GT(farthest, 2);
+    EXPECT_LT(farthest, 5);
 }
 
 TEST_F(BattleSceneTest, ThePlayersAgentWearsTheOutfitInPracticeAndInAMatch)
