@@ -75,7 +75,7 @@ void WLBattleCardSlotSet::Deselect(const WLBattleCard& card)
 bool WLBattleCardSlotSet::CloseOpened()
 {
     WLBattleCard* const card = selectedCard();
-    if (!card || card->CurrentState() == WLBattleCard::State::Normal)
+    if (!card || !card->IsDragged())
         return false;
     card->DiscardDrag();
     Deselect(*card);

@@ -48,7 +48,7 @@ public:
     bool IsOverHand(Vec2 screenPoint) const { return IsOver(Object(), screenPoint); }
     bool IsOverMainSlot(Vec2 screenPoint) const;
 
-    bool CloseOpened() override; // Takes a card back that is held over the field.
+    bool CloseOpened() override; // Takes back the card that is being dragged.
     void OnDisable() override;
 
 private:

@@ -151,13 +151,15 @@ TEST_F(HandTest, TheBackKeyTakesACardBackBeforeItOffersToLeave)
 TEST_F(HandTest, ACardThatIsHeldAsTheWindowLosesTheFocusIsTakenBack)
 {
     EnterField();
-    m_Game.Press(CardAt(0));
-    m_Game.MoveTo(OnField(0, -10));
-    World::Current().Get<Input>().OnFocus(false);
-    m_Game.Release();
-    m_Game.Answer();
-    m_Game.Wait(1);
-    EXPECT_TRUE(m_Played.empty());
+    for (const Vec2 place : {OnField(0, -10), MainSlot()}) {
+        m_Game.Press(CardAt(0));
+        m_Game.MoveTo(place);
+        World::Current().Get<Input>().OnFocus(false);
+        m_Game.Release();
+        m_Game.Answer();
+        m_Game.Wait(1);
+        EXPECT_EQ(Hand().GetCardWithIndex(0).Card()->Data->Serial, GobPack);
+    }
 }
 
 TEST_F(HandTest, DraggingDownTurnsACardThatHasAnSPForm)
