@@ -153,11 +153,16 @@ void BattleScene::CreateCoreUnit(int side)
 
 void BattleScene::ShowCoreUnit()
 {
-    for (UnitView* const view : UnitViews())
-        view->SetVisibleByScale(true);
+    ShowAllUnits();
     m_Arena->TurnTo(m_Battle->Session().MainSide());
     CreateMissingViews();
     m_CameraMgr->RecoverImmediate();
+}
+
+void BattleScene::ShowAllUnits()
+{
+    for (const auto& [sid, view] : m_Units)
+        view->SetVisibleByScale(true);
 }
 
 void BattleScene::CreateMissingViews()
@@ -264,9 +269,14 @@ void BattleScene::MoveCamera(const BattleEvent& event)
         }
     } else if (event.Type == SkillCameraEnded || event.Type == TurnEnded) {
         m_CameraMgr->Recover();
-        for (const auto& [sid, view] : m_Units)
-            view->SetVisibleByScale(true);
+        ShowAllUnits();
     }
+}
+
+void BattleScene::NextView()
+{
+    m_CameraMgr->NextView();
+    ShowAllUnits();
 }
 
 void BattleScene::DoGameTurn()

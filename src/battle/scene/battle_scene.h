@@ -55,6 +55,7 @@ public:
     void ShowBuffTooltip(UnitView* unit);
     void HideBuffTooltipLater();
 
+    void NextView(); // Also ends a skill's shot.
     void Cheer(WLClient::AudienceAction action);
 
     // For the module
@@ -75,6 +76,7 @@ public:
 private:
     UnitView* CreateView(const KSWardlineAI& unit);
     void CreateMissingViews();
+    void ShowAllUnits();
     void RemoveViews();
     void FollowProjectiles();
     void ShowMarkers();

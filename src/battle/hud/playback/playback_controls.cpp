@@ -49,9 +49,7 @@ void WLBattlePlayControl::NextSpeed()
 
 void WLBattlePlayControl::NextView()
 {
-    Scene().CameraMgr().NextView();
-    for (UnitView* const unit : Scene().UnitViews())
-        unit->SetVisibleByScale(true); // It may have been hidden for a skill's shot, which ends here.
+    Scene().NextView();
     ResetTimer();
 }
 

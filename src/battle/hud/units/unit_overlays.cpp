@@ -78,9 +78,9 @@ void UnitOverlays::OnEvent(const BattleEvent& event)
         pop.Get<WorldMark>()->StayAt(ToVec3(event.Position));
         pop.Get<WLPopResource>()->Show(event.Value);
     }
-    const Marks* const marks = Find(Scene().ViewOf(event.Unit));
+    Marks* const marks = Find(Scene().ViewOf(event.Unit));
     if (marks)
-        MoveBars(event, marks->Overlay->Object());
+        marks->Arrange(event);
     if (!marks || !marks->Overlay->IsShown())
         return;
     if (event.Type == Hit)
@@ -90,14 +90,15 @@ void UnitOverlays::OnEvent(const BattleEvent& event)
     ShowText(event, *marks->FCT);
 }
 
-// The bars of a melee attacker are in front of those that it stands among, until its turn is over.
-void UnitOverlays::MoveBars(const BattleEvent& event, SceneObject& bars)
+// A melee attacker stands among its enemies until its turn is over.
+void UnitOverlays::Marks::Arrange(const BattleEvent& event)
 {
-    if (event.Type == BattleEvent::Kind::Jump && event.Other) {
-        m_PlaceOfBars = bars.SiblingIndex();
+    SceneObject& bars = Overlay->Object();
+    if (event.Type == BattleEvent::Kind::Jump && event.Other && !OwnPlace) {
+        OwnPlace = bars.SiblingIndex();
         bars.SiblingIndex(bars.Parent()->ChildCount());
-    } else if (event.Type == BattleEvent::Kind::TurnEnded && m_PlaceOfBars) {
-        bars.SiblingIndex(*std::exchange(m_PlaceOfBars, std::nullopt));
+    } else if (event.Type == BattleEvent::Kind::TurnEnded && OwnPlace) {
+        bars.SiblingIndex(*std::exchange(OwnPlace, std::nullopt));
     }
 }
 

@@ -26,8 +26,12 @@ public:
 private:
     struct Marks
     {
+        void Arrange(const BattleEvent& event);
+
         Ref<UnitOverlay> Overlay;
         Ref<KSFloatingCombatText> FCT; // in a layer of its own, over all bars
+        std::optional<std::size_t>
+            OwnPlace{}; // of the overlay in its layer, while a melee attack brings it to the front
     };
 
     void Begin() override;
@@ -35,7 +39,6 @@ private:
     void Add(UnitView& view);
     Marks* Find(const UnitView* view);
     void ShowBuffTooltip(const UnitView* view);
-    void MoveBars(const BattleEvent& event, SceneObject& bars);
     void ShowText(const BattleEvent& event, KSFloatingCombatText& texts) const;
 
     Asset<Template> m_OverlayPrefab, m_TextsPrefab, m_PopResource;
@@ -45,6 +48,5 @@ private:
     Ref<KSBattleBuffTooltip> m_BuffTooltip;
 
     std::vector<Marks> m_Marks;
-    std::optional<std::size_t> m_PlaceOfBars; // where a melee attacker's bars were in their layer
     bool m_ShowsValues = false;
 };

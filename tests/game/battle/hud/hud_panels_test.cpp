@@ -45,6 +45,19 @@ TEST_F(HudPanelsTest, FromTheFirstPictureEachBarIsOverItsUnit)
     }
 }
 
+TEST_F(HudPanelsTest, AMeleeAttackersBarsAreInFrontUntilItsTurnIsOver)
+{
+    WLBattle& battle = Enter(Practice({Gnasher}, {Grumm, Sporg}));
+    battle.BattleAuto();
+    const KSWardlineAI& own = battle.Battle().Units.Get(0);
+    const SceneObject& bars = m_Game.WaitFor("Bars/Unit0");
+    EXPECT_EQ(bars.SiblingIndex(), 0u);
+    m_Game.WaitUntil("its attack", [&] { return own.State() == StateID::PERFORM_ATTACK; });
+    EXPECT_EQ(bars.SiblingIndex(), 2u);
+    m_Game.WaitUntil("the end of its turn", [&] { return battle.Battle().Units.CommandWait() != &own; });
+    EXPECT_EQ(bars.SiblingIndex(), 0u);
+}
+
 TEST_F(HudPanelsTest, AReplayShowsAllHandsAndFollowsItsControls)
 {
     WLBattle& battle = Enter(Recorded(BattleKind::Replay));
