@@ -192,13 +192,16 @@ void WLBattle::NotifyQuit(std::function<void()> quitAction)
     }
 }
 
-// The battle waits meanwhile, whatever a story does to its own pause.
+// The battle waits meanwhile, whatever a story does to its own pause, and so do the movements on the screen.
 Routine WLBattle::OnQuit(std::function<void()> quitAction)
 {
     constexpr int Lose = 1070004, SkipLesson = 1600023504;
     const std::string question = WLLocalization::Get(m_Session.Kind == BattleKind::Training ? SkipLesson : Lose),
                       resume = WLLocalization::Get(1091082), leave = WLLocalization::Get(1091083);
+    const float speed = Time::Scale();
+    Time::Scale(0);
     const auto answer = co_await UIMessage::Instance->WaitClick2(question, resume, leave, false);
+    Time::Scale(speed);
     if (answer != UIMessage::BUTTON_2)
         co_return;
     if (quitAction)

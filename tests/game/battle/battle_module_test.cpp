@@ -124,6 +124,23 @@ TEST_F(BattleTest, LosingFocusAsksAndPausesTheBattleAndLeavingLosesIt)
     EXPECT_FALSE(battle.HasWon());
 }
 
+TEST_F(BattleTest, WhoeverIsOnTheWayToAnEnemyStopsWhileThePlayerIsAskedWhetherToLeave)
+{
+    WLBattle& battle = Enter(Practice({Gnasher}, {Grumm}));
+    battle.BattleAuto();
+    const UnitView& own = *m_Game.WaitFor("Units/Player1").Get<UnitView>();
+    const Vec3 start = own.Position();
+    m_Game.WaitUntil("its leap", [&] { return glm::distance(own.Position(), start) > 0.5f; });
+    m_Game.Back();
+    m_Game.WaitForMessage();
+    const Vec3 place = own.Position();
+    m_Game.Wait(2);
+    EXPECT_EQ(own.Position(), place);
+    m_Game.Answer();
+    m_Game.Wait(0.2);
+    EXPECT_NE(own.Position(), place);
+}
+
 TEST_F(BattleTest, ABattleThatOpensUnseenWaitsForThePlayer)
 {
     WLBattle::Start(Practice({Grumm}, {Gob}));
