@@ -146,14 +146,24 @@ bool Pointers::AcceptPress(Finger& finger)
     // A press on nothing opens nothing.
     finger.Repeats = !m_LastPress.OnNothing && FollowsLastPress(position, DoubleClick);
     const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
-    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence && (isQuick || m_LastPress.InRow > 0)) {
+    // One tap has closed what the button had opened, such as a card's new level, and the next one means the button.
+    const bool returns = m_LastPress.Before == target;
+    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence &&
+        (isQuick || (m_LastPress.InRow > 0 && !returns))) {
         m_LastPress.At = now; // It takes a pause from here on.
         m_LastPress.InRow -= isQuick ? 0 : 1;
         return false;
     }
     if (target && finger.Repeats && (m_LastPress.IsReplaced || (hasCome && !costs)))
         return false;
-    m_LastPress = {target, position, now, now, follows ? m_LastPress.InRow + 1 : 1, !target, !target && tapsOn};
+    m_LastPress = {.Target = target,
+                   .Before = follows ? m_LastPress.Target : nullptr,
+                   .Position = position,
+                   .At = now,
+                   .MeantAt = now,
+                   .InRow = follows ? m_LastPress.InRow + 1 : 1,
+                   .OnNothing = !target,
+                   .TapsOn = !target && tapsOn};
     return true;
 }
 

@@ -49,6 +49,7 @@ private:
     struct LastPress
     {
         Ref<SceneObject> Target;
+        Ref<SceneObject> Before; // The target of the press that this one followed.
         Vec2 Position{0, 0};
         double At = -1;
         double MeantAt = -1; // Others may have followed that didn't count.

@@ -251,6 +251,14 @@ children:
     tapOn(2); // Whoever has tapped once does so once too often.
     EXPECT_EQ(TakeCalls(), "Next, Battle, ");
 
+    canvas.Find("Next")->Active(true); // Opened by it, such as a card's new level.
+    Frame();
+    tapOn(1);
+    canvas.Find("Next")->Active(false);
+    Frame();
+    tapOn(1); // He goes on.
+    EXPECT_EQ(TakeCalls(), "Next, Battle, ");
+
     canvas.Find("Next")->Active(true);
     Frame();
     tapOn(1);
