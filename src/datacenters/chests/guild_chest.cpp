@@ -9,6 +9,7 @@
 #include "datacenters/json_text.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace KSGuildChestDataCenter {
 
@@ -122,6 +123,13 @@ RunningChest GetRunningChest(std::int64_t now)
         }
     }
     return {};
+}
+
+RunningChest GetUnbegunChest(const CoreObjects::Guild& guild, std::int64_t now)
+{
+    RunningChest running = GetRunningChest(now);
+    running.When.End = std::min<std::int64_t>(running.When.End, std::numeric_limits<int>::max()); // As a guild has it.
+    return running.When.End > guild.ChestDueDate() ? running : RunningChest{};
 }
 
 std::int64_t GetCurrentStartDate(const GuildChest& schedule, std::int64_t end)

@@ -44,6 +44,8 @@ struct RunningChest
     Period When;
 };
 RunningChest GetRunningChest(std::int64_t now);
+// The same, unless the guild has begun it: the server only does that once somebody asks for the guild.
+RunningChest GetUnbegunChest(const CoreObjects::Guild& guild, std::int64_t now);
 
 // The start of the period with that end.
 std::int64_t GetCurrentStartDate(const CoreObjects::GuildChest& schedule, std::int64_t end);

@@ -10,8 +10,6 @@
 #include "server/pvp/house_accounts.h"
 #include "server/requests.h"
 
-#include <limits>
-
 using CoreObjects::Guild;
 using CoreObjects::GuildChest;
 using KSGuildChestDataCenter::Share;
@@ -134,10 +132,8 @@ void CatchUp(GameServer& server, Guild& guild, std::int64_t now)
 {
     if (guild.ChestDueDate() != 0 && !guild.ChestFinished() && now >= guild.ChestDueDate())
         FinishPeriod(server, guild);
-    const KSGuildChestDataCenter::RunningChest running = KSGuildChestDataCenter::GetRunningChest(now);
-    const auto end = static_cast<int>(std::min<std::int64_t>(running.When.End, std::numeric_limits<int>::max()));
-    if (running.Schedule && end > guild.ChestDueDate())
-        BeginPeriod(guild, *running.Schedule, end);
+    if (const auto next = KSGuildChestDataCenter::GetUnbegunChest(guild, now); next.Schedule)
+        BeginPeriod(guild, *next.Schedule, static_cast<int>(next.When.End));
 }
 
 void AddCrowns(ServerPlayer& player, int crowns)

@@ -24,7 +24,7 @@ using KSGlobalDefine::SAVEKEY_GUILD_CHAT_SAVE;
 
 REGISTER_COMPONENT(UIGuildChest, "GuildChestPanel");
 
-// How many levels the waiting reward is for, perhaps of an earlier period. 0: none is waiting.
+// For which the reward is that waits, perhaps of an earlier period.
 static int RewardedLevels(const CoreObjects::Guild& guild, const GuildChestProgress& progress)
 {
     const int reward =
@@ -33,14 +33,12 @@ static int RewardedLevels(const CoreObjects::Guild& guild, const GuildChestProgr
     return level == progress.Levels.end() ? 0 : static_cast<int>(level - progress.Levels.begin()) + 1;
 }
 
-void UIGuildChest::OnCreate()
+static void ShowTimeUntil(UICountdown& timer, std::int64_t end, int textAtEnd)
 {
-    m_StartUpTimer->OnEnd.Add(*this, [this] {
-        SetText(Ref(m_StartUpTimer->Object().Get<Label>()), WLLocalization::Get(KSGlobalString::GUILD_TIME_FORMAT_1));
-    });
-    m_EndUpTimer->OnEnd.Add(*this, [this] {
-        SetText(Ref(m_EndUpTimer->Object().Get<Label>()), WLLocalization::Get(KSGlobalString::GUILD_TIME_FORMAT_2));
-    });
+    if (Time::UtcSeconds() < end)
+        return timer.RunUntil(end);
+    timer.Stop();
+    SetText(Ref(timer.Object().Get<Label>()), WLLocalization::Get(textAtEnd));
 }
 
 void UIGuildChest::OnLateUpdate()
@@ -56,54 +54,53 @@ void UIGuildChest::OnLateUpdate()
 
 void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
 {
-    constexpr int ShownAfterwards = 2; // Seconds for which a countdown's last text stays.
-    const std::int64_t end = guild.ChestDueDate();
-    const bool isOver = now > end + ShownAfterwards;
-    // The guild's record tells of a new period a little later than the clock: the chat asks for it every three seconds.
-    const int shownAfterStart = isOver ? 4 : ShownAfterwards;
-    const std::int64_t before = now - shownAfterStart;
-    const GuildChest* const next = isOver ? KSGuildChestDataCenter::GetNextGuildChest(before) : nullptr;
-    const GuildChestProgress progress(guild);
-
-    const bool hasReward = KSGuildChestDataCenter::HasReward(DataCenter::Account());
-    const std::int64_t start = next              ? KSGuildChestDataCenter::GetNextStartNEndDate(*next, before).Start
+    constexpr int BeginningSeconds = 2; // For which the panel says that it begins.
+    const CoreObjects::Account& account = DataCenter::Account();
+    const auto unbegun = KSGuildChestDataCenter::GetUnbegunChest(guild, now); // It is empty.
+    const GuildChestProgress progress =
+        unbegun.Schedule ? GuildChestProgress(unbegun.Schedule, 0, 0) : GuildChestProgress(guild);
+    const std::int64_t end = unbegun.Schedule ? unbegun.When.End : guild.ChestDueDate();
+    const GuildChest* const next = now >= end ? KSGuildChestDataCenter::GetNextGuildChest(now) : nullptr;
+    const std::int64_t start = next              ? KSGuildChestDataCenter::GetNextStartNEndDate(*next, now).Start
                                : progress.Period ? KSGuildChestDataCenter::GetCurrentStartDate(*progress.Period, end)
                                                  : Dates::Latest;
-    const bool isComing = !hasReward && now < start + shownAfterStart &&
+
+    const bool hasReward = KSGuildChestDataCenter::HasReward(account);
+    const bool isComing = !hasReward && now < start + BeginningSeconds &&
                           now >= start - KSGameConfigDataCenter::GConfig().GuildChestReciprocal();
-    const bool isRunning = !hasReward && !isComing && !isOver && progress.Period && !guild.ChestFinished();
+    // Whoever sees the period end also sees that it is over, until the guild's record has the result.
+    const bool isFinished = !unbegun.Schedule && guild.ChestFinished();
+    const bool isRunning = !hasReward && !isComing && !isFinished && (now < end || m_Start->Active());
 
     SetActive(m_GuildChestRoot, hasReward || isComing || isRunning);
     SetActive(m_End, hasReward);
     SetActive(m_ComingSoon, isComing);
     SetActive(m_Start, isRunning);
-    const int rewarded = RewardedLevels(guild, progress);
-    for (const Ref<Label>& step : m_ChestStep)
-        SetText(step, rewarded > 0 ? Format("{0}/{1}", rewarded, progress.Levels.size()) : progress.Step());
-    if (isComing && now < start)
-        m_StartUpTimer->RunUntil(start);
-    if (isRunning && now < end)
-        m_EndUpTimer->RunUntil(end);
+    if (isComing)
+        ShowTimeUntil(*m_StartUpTimer, start, KSGlobalString::GUILD_TIME_FORMAT_1);
     if (isRunning)
-        ShowProgress(progress);
-    else if (isOver && LoadStoredValue<PrefsChatSave>(SAVEKEY_GUILD_CHAT_SAVE).PrevChestAmount > 0)
-        StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{});
+        ShowTimeUntil(*m_EndUpTimer, end, KSGlobalString::GUILD_TIME_FORMAT_2);
+
+    ShowProgress(isRunning ? progress : GuildChestProgress(progress.Period, 0, 0));
+    m_FullLevels = hasReward ? RewardedLevels(guild, progress) : isRunning ? progress.FullLevels() : 0;
+    if (hasReward)
+        ShowStep(GuildChestProgress(progress.Period, m_FullLevels, 0));
 }
 
+// New crowns are counted up once the player sees them.
 void UIGuildChest::ShowProgress(const GuildChestProgress& progress)
 {
     if (m_AddCrown)
         return;
     const auto seen = LoadStoredValue<PrefsChatSave>(SAVEKEY_GUILD_CHAT_SAVE);
-    const GuildChestProgress before(progress.Levels, seen.PrevChestLevel, seen.PrevChestCount);
+    const GuildChestProgress before(progress.Period, seen.PrevChestLevel, seen.PrevChestCount);
     const int gained = progress.TotalCrowns() - before.TotalCrowns();
-    if (gained > 0 && UIGuild::IsShow()) {
-        KESTOVA::Coroutines::CoroutineManager::Start(m_AddCrown, CoAddCrown(progress, gained));
-        return;
-    }
     if (gained < 0) // Another period, or another guild.
         StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
-    ShowCrowns(gained > 0 ? before : progress); // They are counted up once the player sees it.
+    if (gained > 0 && UIGuild::IsShow())
+        KESTOVA::Coroutines::CoroutineManager::Start(m_AddCrown, CoAddCrown(progress, gained));
+    else
+        ShowCrowns(gained > 0 ? before : progress);
 }
 
 void UIGuildChest::ShowCrowns(const GuildChestProgress& progress)
@@ -111,6 +108,15 @@ void UIGuildChest::ShowCrowns(const GuildChestProgress& progress)
     m_CrownAmount->AnchorMax({progress.Fill(), 1});
     const GuildChest* const level = progress.CurrentLevel();
     SetText(m_CrownNum, level ? KSGameTools::ProgressText(progress.ChestCount, level->Max()) : "");
+    SetActive(m_CrownNum, true);
+    SetActive(m_CrownAdd, false);
+    ShowStep(progress);
+}
+
+void UIGuildChest::ShowStep(const GuildChestProgress& progress)
+{
+    for (const Ref<Label>& step : m_ChestStep)
+        SetText(step, progress.Step());
 }
 
 Routine UIGuildChest::CoAddCrown(GuildChestProgress progress, int gained)
@@ -130,9 +136,7 @@ Routine UIGuildChest::CoAddCrown(GuildChestProgress progress, int gained)
     SetText(m_CrownAdd, Format("+{0}", gained));
     SetActive(m_CrownAdd, true);
     co_await Seconds(0.7);
-    SetActive(m_CrownAdd, false);
     ShowCrowns(progress);
-    SetActive(m_CrownNum, true);
     StoreValue(SAVEKEY_GUILD_CHAT_SAVE, PrefsChatSave{progress.ChestLevel, progress.ChestCount, progress.Fill()});
 }
 
@@ -156,15 +160,11 @@ void UIGuildChest::OnGUIPopChestInfo()
     constexpr int NothingFilledText = 1500431033;
     if (!UIGuild::Guild())
         return;
-    const GuildChestProgress progress(*UIGuild::Guild());
-    const int rewarded = RewardedLevels(*UIGuild::Guild(), progress);
-    const int filled = rewarded > 0        ? rewarded
-                       : progress.IsFull() ? static_cast<int>(std::ssize(progress.Levels))
-                                           : progress.ChestLevel;
-    if (filled < 1)
+    if (m_FullLevels < 1)
         return UIMessage::Instance->PopHint(WLLocalization::Get(NothingFilledText), 2);
     // The rewards of the further arenas follow that of the first one.
-    const std::int64_t first = progress.Levels.at(static_cast<std::size_t>(filled) - 1)->RewardID().First().ID;
+    const GuildChest* const level = GuildChestProgress(*UIGuild::Guild()).Levels.at(m_FullLevels - 1);
+    const std::int64_t first = level->RewardID().First().ID;
     const int arena = std::max(1, KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy()));
     if (const auto* const chest = CoreObjects::ChestConfig::Resolve(first + arena - 1))
         PopupArenaChestInfo(*m_ChestDummy, *chest);

@@ -30,7 +30,6 @@ public:
         type.Method("ShowChestInfo", &UIGuildChest::OnGUIPopChestInfo);
     }
 
-    void OnCreate() override;
     void OnDisable() override { m_AddCrown.Reset(); }
     void OnLateUpdate() override;
 
@@ -51,6 +50,7 @@ private:
     void Refresh(const CoreObjects::Guild& guild, std::int64_t now);
     void ShowProgress(const GuildChestProgress& progress);
     void ShowCrowns(const GuildChestProgress& progress);
+    void ShowStep(const GuildChestProgress& progress);
     Routine CoAddCrown(GuildChestProgress progress, int gained);
     void OnGUIChestReceive();
     void OnGUIPopChestInfo();
@@ -63,6 +63,7 @@ private:
     std::vector<Ref<Label>> m_ChestStep;
     Ref<RectTransform> m_ChestDummy;
 
+    int m_FullLevels = 0;         // Of the waiting reward, or in the running period.
     std::int64_t m_Refreshed = 0; // The second in which it last looked at the time.
     RecordWatch m_Records;
     KSObjectCoroutine m_AddCrown{*this};

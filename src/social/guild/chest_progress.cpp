@@ -45,7 +45,6 @@ float GuildChestProgress::Fill() const
     return std::clamp(static_cast<float>(ChestCount) / static_cast<float>(level->Max()), 0.0f, 1.0f);
 }
 
-std::string GuildChestProgress::Step() const
-{
-    return Format("{0}/{1}", IsFull() ? std::ssize(Levels) : ChestLevel, std::ssize(Levels));
-}
+int GuildChestProgress::FullLevels() const { return IsFull() ? static_cast<int>(std::ssize(Levels)) : ChestLevel; }
+
+std::string GuildChestProgress::Step() const { return Format("{0}/{1}", FullLevels(), std::ssize(Levels)); }

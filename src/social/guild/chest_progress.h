@@ -10,18 +10,19 @@ class GuildChestProgress
 public:
     template <class GuildRecord>
     explicit GuildChestProgress(const GuildRecord& guild)
-        : Period(ResolveID<CoreObjects::GuildChest>(guild.ChestConfig().First())), Levels(ParseConfig(Period)),
-          ChestLevel(guild.ChestLevel()), ChestCount(guild.ChestCount())
+        : GuildChestProgress(ResolveID<CoreObjects::GuildChest>(guild.ChestConfig().First()), guild.ChestLevel(),
+                             guild.ChestCount())
     {
     }
-    GuildChestProgress(std::vector<const CoreObjects::GuildChest*> levels, int level, int count)
-        : Levels(std::move(levels)), ChestLevel(level), ChestCount(count)
+    GuildChestProgress(const CoreObjects::GuildChest* period, int level, int count)
+        : Period(period), Levels(ParseConfig(period)), ChestLevel(level), ChestCount(count)
     {
     }
 
     int TotalCrowns() const;
     const CoreObjects::GuildChest* CurrentLevel() const; // Null when there is none.
     bool IsFull() const;
+    int FullLevels() const;
     float Fill() const;       // Of the current level, from 0 to 1.
     std::string Step() const; // The filled levels of all: "2/3".
 

@@ -1,5 +1,6 @@
 // A guild as its members see it. The second one plays message by message.
 #include "app/module_manager.h"
+#include "base/dates.h"
 #include "base/format.h"
 #include "base/strings.h"
 #include "battle/battle_module.h"
@@ -302,6 +303,34 @@ TEST_F(GuildScreens, AGuildIsFoundedAndLivedIn)
     m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
     m_Game.WaitFor("GuildPage/Search");
     EXPECT_EQ(GuildOf(Player()), nullptr);
+}
+
+TEST_F(GuildScreens, TheChestIsShownFromItsCountdownUntilItsRewardHoweverLateTheGuildsRecordIs)
+{
+    CreateGuild(true);
+    DelayAnswers(4);
+    const auto phasesAroundMidnight = [this] {
+        const std::int64_t now = m_Server->UtcSeconds();
+        m_Game.SkipTime(static_cast<double>(Dates::NextMidnight(now) - now - 5));
+        std::vector<std::string> phases;
+        for (int i = 0; i < 60; ++i, m_Game.Wait(0.25)) {
+            std::string shown = "none";
+            for (const char* const phase : {"ComingSoon", "Running", "Reward"})
+                if (m_Game.IsShown(Format("GuildChest/{0}", phase)))
+                    shown = phase;
+            if (phases.empty() || phases.back() != shown)
+                phases.push_back(shown);
+        }
+        return phases;
+    };
+    EXPECT_EQ(phasesAroundMidnight(), (std::vector<std::string>{"ComingSoon", "Running"}));
+    m_Server->Transactions.Run([&] { GuildChests::AddCrowns(Player(), 60); });
+    m_Game.SkipTime(Dates::SecondsPerDay);
+    EXPECT_EQ(phasesAroundMidnight(), (std::vector<std::string>{"Running", "Reward"}));
+    m_Game.SkipTime(5 * Dates::SecondsPerDay); // In the next period it is still for one level.
+    m_Game.WaitForText("GuildChest/Reward/Step", "1/3");
+    m_Game.Wait(10);
+    EXPECT_EQ(m_Game.Text("GuildChest/Reward/Step"), "1/3");
 }
 
 TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
