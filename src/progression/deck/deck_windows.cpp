@@ -7,6 +7,7 @@
 #include "net/client/matches/matchmaking.h"
 #include "net/client/matches/pvp.h"
 #include "progression/deck/battle_deck_window.h"
+#include "progression/pvp/pvp_page.h"
 #include "ui/windows/message_box.h"
 
 namespace {
@@ -29,19 +30,11 @@ Routine Do_ShowCampaignDeckUI(CoreID mission)
     window->AssignByCampaign(mission);
 }
 
-struct Challenges
+Routine Do_ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName)
 {
-    int Count = 0;
-};
-
-// Of several taps that wait for the slot or the answer, only the last one counts.
-Routine Do_ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName, int challenge)
-{
-    const int& last = WLClient::Session::Current().Get<Challenges>().Count;
-    if (challenge != last)
-        co_return;
     const auto deck = co_await RequestAnswer(WLClient::PVPPreBattle, opponentAccID);
-    if (deck.isError() || deck.data().opponentCardDeck == CoreID::Empty || challenge != last)
+    const bool hasLeft = !UILobby::Instance->CheckIsInPage(UIPVP::Instance);
+    if (deck.isError() || deck.data().opponentCardDeck == CoreID::Empty || hasLeft)
         co_return;
     UIPVEDeck* const window = co_await OpenDeckWindow();
     window->AssignByPVP(opponentAccID, deck.data().opponentCardDeck, opponentName);
@@ -71,8 +64,7 @@ void ShowCampaignDeckUI(CoreID mission) { UILobby::Instance->PostWork(Do_ShowCam
 
 void ShowPVPDeckUI(std::int64_t opponentAccID, std::string opponentName)
 {
-    const int challenge = ++WLClient::Session::Current().Get<Challenges>().Count;
-    UILobby::Instance->PostWork(Do_ShowPVPDeckUI(opponentAccID, std::move(opponentName), challenge));
+    UILobby::Instance->DoWork(Do_ShowPVPDeckUI(opponentAccID, std::move(opponentName)));
 }
 
 void ShowExerciseWindow() { UILobby::Instance->DoWork(ShowWindow("EXERCISE_WINDOW")); }
