@@ -5,6 +5,7 @@
 #include "coreobjects/global_string.h"
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "ui/windows/message_box.h"
 #include "ui/windows/window_manager.h"
@@ -17,6 +18,8 @@ static RoutineOf<bool> AskOrCancel(std::string question, std::string yes)
 
 RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones)
 {
+    if (UILobby::Instance->IsWorking()) // What is under way may change the price.
+        co_return false;
     const std::string question = Format(WLLocalization::Get(questionID), KSGameTools::NumberText(stones));
     const std::string yes = WLLocalization::Get(KSGlobalString::CONFIRM);
     if (!co_await AskOrCancel(question, yes))

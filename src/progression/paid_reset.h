@@ -12,7 +12,7 @@
 #include <string>
 
 // True when the player agrees and has the stones. The question is a text id with the cost as {0}. A player who agrees
-// but is short of stones gets OfferStones().
+// but is short of stones gets OfferStones(). As in the lobby's slot, a tap is ignored while another request runs.
 RoutineOf<bool> AskPaidReset(int questionID, std::int64_t stones);
 
 // Shows how many stones are missing, and offers to close all windows and go to the shop's stone stall.

@@ -106,6 +106,20 @@ TEST_F(MissionsTest, AReplacementWhoseAnswerIsLostIsPaidOnce)
     EXPECT_EQ(m_Game.WaitForMessage(), "Replace this mission for 5 stones?");
 }
 
+TEST_F(MissionsTest, NoReplacementIsOfferedAtThePriceOfTheOneThatIsUnderWay)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Level(3); });
+    m_Game.Reach("missions");
+    DelayAnswers(2);
+    m_Game.Tap("Rows/Second/Content/Replace"); // For nothing.
+    m_Game.Answer();
+    m_Game.Wait(0.5);
+    m_Game.Tap("Rows/Second/Content/Replace");
+    m_Game.Frame();
+    EXPECT_EQ(m_Game.Message(), "");
+}
+
 TEST_F(MissionsTest, DailyTasksAreClaimedOnceAndResetAtMidnight)
 {
     m_Game.Reach("lobby");
