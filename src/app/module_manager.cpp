@@ -2,7 +2,6 @@
 
 #include "app/content/fonts_bundle.h"
 #include "app/notifications/notification_service.h"
-#include "app/quit_question.h"
 #include "base/numbers.h"
 #include "coreobjects/core_object_manager.h"
 #include "engine/core/assets/templates.h"
@@ -203,7 +202,6 @@ Routine WLModuleManager::DoUnload()
 {
     if (!m_Current)
         co_return;
-    QuitQuestion::Dismiss(); // Nothing would handle the answer.
     co_await m_Current->OnUnload();
     UIWindowManager::DestroyWindows();
     Destroy(&m_Current->Object());

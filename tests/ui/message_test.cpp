@@ -67,6 +67,20 @@ TEST_F(MessageTest, OnlyAButtonIsAnAnswer)
     EXPECT_EQ(*patient, UIMessage::NONE);
 }
 
+TEST_F(MessageTest, AQuestionEndsWithTheTaskThatAsksIt)
+{
+    for (const char* const no : {"No", ""}) { // A note stays until it has been read.
+        KSObjectCoroutine task{m_Message};
+        std::optional<Answer> answer;
+        KESTOVA::Coroutines::CoroutineManager::Start(task,
+                                                     Take(m_Message.WaitClick2("Buy it?", "Yes", no, false), answer));
+        Frame();
+        EXPECT_TRUE(m_Message.isShown());
+        task.Reset();
+        EXPECT_EQ(m_Message.isShown(), std::string_view(no).empty());
+    }
+}
+
 TEST_F(MessageTest, ADoubleClickAnswersOneQuestion)
 {
     const auto first = Ask(m_Message.WaitClick2("Begin anew?", "No", "Yes", false));

@@ -173,6 +173,18 @@ Routine UIMessage::CoShow(Ref<UIMessage> box, std::string content, float seconds
     co_await RealSeconds(seconds);
 }
 
+// Hidden with the task that asks it.
+struct UIMessage::Question
+{
+    ~Question()
+    {
+        if (Box)
+            Box->Hide(Message);
+    }
+    Ref<UIMessage> Box;
+    int Message;
+};
+
 RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message message, bool waitOthers)
 {
     if (waitOthers)
@@ -180,6 +192,7 @@ RoutineOf<UIMessage::ButtonClicked> UIMessage::CoAsk(Ref<UIMessage> box, Message
     if (!box)
         co_return NONE;
     const int shown = box->Present(message);
+    const Question question{!message.Buttons[1].empty() ? box : nullptr, shown};
     while (box && box->m_Message == shown)
         co_await NextFrame();
     co_return box && box->m_Answer.Message == shown ? box->m_Answer.Button : NONE;

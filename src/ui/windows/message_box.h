@@ -7,6 +7,9 @@
 // A message ends when another replaces it or code hides it. That isn't an answer (NONE): nothing may be spent or
 // changed for it.
 //
+// A question also ends with the task that has asked it, such as that of a window that closes or of a module that is
+// unloaded: nobody would handle the answer.
+//
 // Each has a button, except for a WaitNotice, which ends with the task that waits.
 #pragma once
 
@@ -111,6 +114,7 @@ private:
         float ButtonDelay = 0;
         bool IsNotice = false; // Without a button.
     };
+    struct Question;
     int Present(const Message& message); // Returns the message's id.
     void ShowButtons(const Message& message);
     void Hide(int message); // Does nothing if another message has replaced it.
