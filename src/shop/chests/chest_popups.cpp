@@ -42,13 +42,6 @@ public:
 
     void Click(PointerEvent&) override { Close(); }
 
-    // A window that closes by itself, as at midnight, takes it along.
-    void OnUpdate() override
-    {
-        if (isShown() && !IsElementShown())
-            Close();
-    }
-
 private:
     std::vector<Ref<Label>> m_Percent;
 };

@@ -15,6 +15,12 @@ void UIAnimatedTagWindow::Show(RectTransform& tagTo)
     Show();
 }
 
+void UIAnimatedTagWindow::OnUpdate()
+{
+    if (isShown() && m_CurrentTagTo && !m_CurrentTagTo->Object().ActiveInTree())
+        Close();
+}
+
 Routine UIAnimatedTagWindow::OnFade(bool isOpen)
 {
     using Fade = UIAnimatedWindow::FadeDescriptor;

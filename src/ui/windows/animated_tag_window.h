@@ -1,4 +1,5 @@
-// A small window that pops up next to a UI element, about as wide as the element.
+// A small window that pops up next to a UI element, about as wide as the element. It closes with the element, such as
+// one in a window that closes by itself at midnight.
 #pragma once
 
 #include "ui/windows/generic_window.h"
@@ -27,9 +28,10 @@ public:
     using UIGenericWindow::Show;
     void Show(RectTransform& tagTo);
 
+    void OnUpdate() override;
+
 protected:
     Routine OnFade(bool isOpen) override;
-    bool IsElementShown() const { return m_CurrentTagTo && m_CurrentTagTo->Object().ActiveInTree(); }
 
 private:
     void PlaceFrame();
