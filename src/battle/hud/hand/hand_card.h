@@ -36,7 +36,6 @@ public:
     const BattleCardFace& Face() const { return *m_Face; }
     State CurrentState() const { return m_State; }
     bool Interactable() const;
-    bool IsDragged() const { return m_Finger.has_value(); }
 
     // For a touch on the field, which continues as a drag of the selected card.
     void PointerToOrigin();

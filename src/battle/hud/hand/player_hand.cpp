@@ -75,7 +75,7 @@ void WLBattleCardSlotSet::Deselect(const WLBattleCard& card)
 bool WLBattleCardSlotSet::CloseOpened()
 {
     WLBattleCard* const card = selectedCard();
-    if (!card || !card->IsDragged())
+    if (!card)
         return false;
     card->DiscardDrag();
     Deselect(*card);

@@ -136,14 +136,17 @@ TEST_F(HandTest, OneCardMayWaitForOneCrystalAndTheOthersComeBack)
 TEST_F(HandTest, TheBackKeyTakesACardBackBeforeItOffersToLeave)
 {
     EnterField();
-    m_Game.Press(CardAt(0));
-    m_Game.MoveTo(OnField(0, -10));
-    m_Game.Back();
-    m_Game.Release();
-    m_Game.Wait(0.7);
-    EXPECT_EQ(m_Game.Message(), "");
-    EXPECT_TRUE(m_Played.empty());
-    EXPECT_EQ(m_Game.PointOf("Hand/Slot0/Card"), CardAt(0));
+    for (const Vec2 start : {OnField(0, -10), CardAt(0)}) {
+        m_Game.Press(CardAt(0));
+        m_Game.MoveTo(start);
+        m_Game.Back();
+        m_Game.MoveTo(OnField(2, -10));
+        m_Game.Release();
+        m_Game.Wait(0.7);
+        EXPECT_EQ(m_Game.Message(), "");
+        EXPECT_TRUE(m_Played.empty());
+        EXPECT_EQ(m_Game.PointOf("Hand/Slot0/Card"), CardAt(0));
+    }
     m_Game.Back();
     EXPECT_NE(m_Game.WaitForMessage(1), "");
 }
