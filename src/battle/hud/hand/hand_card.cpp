@@ -106,6 +106,7 @@ void WLBattleCard::PointerDown(PointerEvent& event)
 {
     if (!Interactable())
         return;
+    m_IsPressed = true;
     m_PointerStart = event.Position;
     m_Hand->ShowBrief(*this, event.Pointer);
     if (TakesHandCards() || m_Hand->selectedCard() == this)
@@ -116,6 +117,7 @@ void WLBattleCard::PointerDown(PointerEvent& event)
 
 void WLBattleCard::PointerUp(PointerEvent& event)
 {
+    m_IsPressed = false;
     if (!m_Hand)
         return;
     m_Hand->HideBrief();

@@ -36,6 +36,7 @@ public:
     const BattleCardFace& Face() const { return *m_Face; }
     State CurrentState() const { return m_State; }
     bool Interactable() const;
+    bool IsHeld() const { return m_IsPressed || m_Finger; } // under a finger, also before that moves
 
     // For a touch on the field, which continues as a drag of the selected card.
     void PointerToOrigin();
@@ -89,6 +90,7 @@ private:
     int m_Plays = 0; // the slot's play count, as last seen
     State m_State = State::Normal;
 
+    bool m_IsPressed = false;
     std::optional<int> m_Finger; // the dragging pointer
     Vec2 m_PointerStart{0, 0}, m_Pointer{0, 0};
     bool m_isDraggingOutside = false;

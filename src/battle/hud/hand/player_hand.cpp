@@ -75,7 +75,7 @@ void WLBattleCardSlotSet::Deselect(const WLBattleCard& card)
 bool WLBattleCardSlotSet::CloseOpened()
 {
     WLBattleCard* const card = selectedCard();
-    if (!card)
+    if (!card || !card->IsHeld())
         return false;
     card->DiscardDrag();
     Deselect(*card);

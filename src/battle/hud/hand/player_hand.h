@@ -48,7 +48,7 @@ public:
     bool IsOverHand(Vec2 screenPoint) const { return IsOver(Object(), screenPoint); }
     bool IsOverMainSlot(Vec2 screenPoint) const;
 
-    bool CloseOpened() override; // Takes back the selected card, also from under a finger.
+    bool CloseOpened() override; // Takes back the card that is held.
     void OnDisable() override;
 
 private:
