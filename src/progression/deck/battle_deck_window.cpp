@@ -54,15 +54,30 @@ WLClient::NetAsyncOperation AcceptOpponentsMission(const UIPVEDeck::Opponent& op
                                    opponent.MissionCID);
 }
 
-// These two return nullopt, with a message on the screen, when the server refuses.
+// These two return false, with a message on the screen, when the server refuses.
 
-RoutineOf<std::optional<BattleSession>> RequestMissionBattle(UIPVEDeck::Opponent opponent)
+RoutineOf<bool> AskForMission(UIPVEDeck::Opponent opponent)
 {
     const auto accept = co_await RequestAnswer(AcceptOpponentsMission, opponent);
-    if (accept.isError()) {
+    if (accept.isError())
         KSGameWorld::ShowMissionAcceptError(accept.error());
-        co_return std::nullopt;
+    co_return !accept.isError();
+}
+
+RoutineOf<bool> AskForPVP(UIPVEDeck::Opponent opponent)
+{
+    bool isRefused = opponent.OpponentAccID >= 0; // The server's accounts have negative serials.
+    if (!isRefused) {
+        const auto request = co_await RequestAnswer(WLClient::PVPRequest, opponent.OpponentAccID);
+        isRefused = request.isError();
     }
+    if (isRefused)
+        ShowRequestError(ClientErrors::PVPRequest);
+    co_return !isRefused;
+}
+
+BattleSession MissionBattle(const UIPVEDeck::Opponent& opponent)
+{
     const CoreID& mission = opponent.MissionCID;
     const CPlace* const place = opponent.Place.get();
     KSDeltaDNAHelper::Log_acceptMission(*Mission::Resolve(mission.ID), eKS_Log_MissionStatus::accepted);
@@ -75,24 +90,15 @@ RoutineOf<std::optional<BattleSession>> RequestMissionBattle(UIPVEDeck::Opponent
         StoredSettings::SetInt(KSGlobalDefine::SAVEKEY_PLAY_CAMPAIGN_ID, static_cast<std::int32_t>(mission.ID));
     }
     KSGameTools::AccountCache(false);
-    co_return BattleSession::ForMission(place ? place->ID : "", mission);
+    return BattleSession::ForMission(place ? place->ID : "", mission);
 }
 
-RoutineOf<std::optional<BattleSession>> RequestPVPBattle(UIPVEDeck::Opponent opponent)
+BattleSession PVPBattle(const UIPVEDeck::Opponent& opponent)
 {
-    bool isRefused = opponent.OpponentAccID >= 0; // The server's accounts have negative serials.
-    if (!isRefused) {
-        const auto request = co_await RequestAnswer(WLClient::PVPRequest, opponent.OpponentAccID);
-        isRefused = request.isError();
-    }
-    if (isRefused) {
-        ShowRequestError(ClientErrors::PVPRequest);
-        co_return std::nullopt;
-    }
     KSGameData.SetData(LastBattleTypeKey, std::string("pvp"));
     KSDeltaDNAHelper::Log_battleStart(eKS_Log_BattleType::pvp);
     KSDeltaDNAHelper::Log_pvpBattle(opponent.OpponentName, DataCenter::Account().Trophy());
-    co_return BattleSession::ForPVP();
+    return BattleSession::ForPVP();
 }
 
 } // namespace
@@ -188,15 +194,15 @@ Routine UIPVEDeck::Do_Battle(Ref<UIPVEDeck> window, Opponent opponent, int deck)
         const WLNetUpdateDeck choice = DeckChoice(deck);
         co_await Do_UpdateDeck(choice);
     }
-    std::optional<BattleSession> session;
-    if (CheckDeckComplete()) {
-        const auto request = opponent.MissionCID == CoreID::Empty ? RequestPVPBattle : RequestMissionBattle;
-        session = co_await request(opponent);
-    }
-    if (session) {
-        UIWindowManager::PopAllWindows();
-        WLBattle::Start(std::move(*session));
-    } else if (window) {
-        window->SetMyDeck();
-    }
+    const bool isPVP = opponent.MissionCID == CoreID::Empty;
+    const auto ask = isPVP ? AskForPVP : AskForMission;
+    bool isAccepted = false;
+    if (CheckDeckComplete())
+        isAccepted = co_await ask(opponent);
+    if (!window || !UIWindowManager::Instance->IsStacked(*window))
+        co_return; // The player has closed it instead of waiting any longer.
+    if (!isAccepted)
+        co_return window->SetMyDeck();
+    UIWindowManager::PopAllWindows();
+    WLBattle::Start(isPVP ? PVPBattle(opponent) : MissionBattle(opponent));
 }

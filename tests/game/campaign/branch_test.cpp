@@ -102,6 +102,21 @@ TEST_F(BranchTest, DueMissionsAreRefetched)
     m_Game.WaitUntil("the battle", [] { return static_cast<bool>(WLBattle::Instance); });
 }
 
+TEST_F(BranchTest, ABattleWhoseWindowIsClosedBeforeTheAnswerDoesntBegin)
+{
+    m_Game.Reach("branch");
+    m_Game.Tap("BRANCH_UI/Fight");
+    m_Game.PointOf("PVEDECK_UI/Fight");
+    DelayAnswers(3);
+    m_Game.Tap("PVEDECK_UI/Fight");
+    m_Game.Back();
+    m_Game.Wait(5);
+    EXPECT_TRUE(m_Game.IsShown("BRANCH_UI"));
+    m_Game.Tap("BRANCH_UI/Fight");
+    m_Game.Tap("PVEDECK_UI/Fight");
+    m_Game.WaitUntil("the battle", [] { return static_cast<bool>(WLBattle::Instance); });
+}
+
 TEST_F(BranchTest, ABossPaysOnceAndReturnsTheNextDay)
 {
     m_Game.Reach("map");
