@@ -52,7 +52,11 @@ Outfit Outfit::With(const OutfitItem& item) const
     return changed;
 }
 
-bool Outfit::Has(const OutfitItem& item) const { return SlotOf(item.Type()) && With(item) == *this; }
+bool Outfit::Has(const OutfitItem& item) const
+{
+    const auto slot = SlotOf(item.Type());
+    return slot && (this->*slot ? this->*slot == item.SerialNumber() : item.ShopItemID().empty());
+}
 
 void KSOutfitLoader::Refresh(const Outfit& outfit)
 {

@@ -14,6 +14,7 @@ struct Outfit
     static Outfit WornBy(const CoreObjects::Account& account);
 
     Outfit With(const CoreObjects::OutfitItem& item) const; // Unchanged for a type without a slot.
+    // An empty slot has what isn't sold, such as no glasses.
     bool Has(const CoreObjects::OutfitItem& item) const;
     bool operator==(const Outfit&) const = default;
 

@@ -37,8 +37,10 @@ bool IsInBackpack(const OutfitItem& item)
 
 bool IsWorn(const OutfitItem& item)
 {
-    return item.Type() == EOutfitType::Transportation ? RideOf(DataCenter::Account()) == &item
-                                                      : Outfit::WornBy(DataCenter::Account()).Has(item);
+    if (item.Type() != EOutfitType::Transportation)
+        return Outfit::WornBy(DataCenter::Account()).Has(item);
+    const OutfitItem* const ride = RideOf(DataCenter::Account());
+    return ride ? ride == &item : item.ShopItemID().empty();
 }
 
 std::optional<Price> PriceOfOutfit(const OutfitItem& item)
@@ -99,12 +101,7 @@ void UIAvatar::OnPageEnter()
     ShowTab(m_Tab);
 }
 
-void UIAvatar::OnPageLeave()
-{
-    SetActive(m_View, false);
-    if (KSGameWorld::Instance)
-        KSGameWorld::Instance->Avatar().RefreshFigure();
-}
+void UIAvatar::OnPageLeave() { SetActive(m_View, false); }
 
 void UIAvatar::ShowTab(int tab)
 {
@@ -147,10 +144,9 @@ void UIAvatar::Redraw()
 
 void UIAvatar::ShowWorn()
 {
-    if (m_View->Active())
-        Redraw();
-    else // The player has left the page by now.
-        OnPageLeave();
+    Redraw();
+    if (KSGameWorld::Instance)
+        KSGameWorld::Instance->Avatar().RefreshFigure();
 }
 
 void UIAvatar::OnGUIPutOn()

@@ -37,8 +37,6 @@ CoreID MakeItem(ServerRecords& records, std::int64_t item, int count)
 const CoreID Bodies[] = {{"OutfitItem", 130001}, {"OutfitItem", 130010}};
 const CoreID Apparel{"OutfitItem", 550001};
 const CoreID HairStyle{"OutfitItem", 550101};
-const CoreID NoGlasses{"OutfitItem", 550200};
-const CoreID NoRide{"OutfitItem", 550300};
 
 CoreID MakeSuit(ServerRecords& records)
 {
@@ -46,8 +44,6 @@ CoreID MakeSuit(ServerRecords& records)
     suit.Body({Bodies[0]});
     suit.Apparel({Apparel});
     suit.HairStyle({HairStyle});
-    suit.EyeGlasses({NoGlasses});
-    suit.Transportation({NoRide});
     return suit.ID();
 }
 

@@ -23,6 +23,7 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
     m_Game.Tap("AvatarPage/PutOn");
     m_Game.WaitFor("AvatarPage/Item 1/Worn");
     m_Game.Tap("AvatarPage/Tabs/Glasses");
+    m_Game.WaitFor("AvatarPage/Item 0/Worn"); // None.
     m_Game.WaitFor("AvatarPage/Item 1/Locked");
     m_Game.Tap("AvatarPage/Item 1");
     m_Game.Tap("AvatarPage/Buy");
@@ -47,12 +48,13 @@ TEST_F(AvatarTest, WhatIsBoughtAndPutOnIsWornOnTheMapAlsoAfterARestart)
 
     m_Game.Tap("PageBar/Avatar");
     m_Game.Tap("AvatarPage/Tabs/Glasses");
-    m_Game.Tap("AvatarPage/Item 0"); // None.
+    m_Game.Tap("AvatarPage/Item 0");
     m_Game.Tap("AvatarPage/PutOn");
     m_Game.WaitFor("AvatarPage/Item 0/Worn");
 
     EditPlayer([](ServerPlayer& player) { player.Account.Diamond(150); });
     m_Game.Tap("AvatarPage/Tabs/Rides");
+    m_Game.WaitFor("AvatarPage/Item 0/Worn");
     m_Game.Tap("AvatarPage/Item 1");
     m_Game.Tap("AvatarPage/Buy");
     m_Game.WaitFor("Hint");
