@@ -106,6 +106,13 @@ REGISTER_STOP("supply", [](Driver& game) {
     game.Wait(1);
 });
 
+REGISTER_STOP("place-report", [](Driver& game) {
+    game.Reach("supply");
+    game.Tap("SUPPLY_UI/Report");
+    game.PointOf("REPORT_BADPOINT_WINDOW/Private");
+    game.Wait(1);
+});
+
 REGISTER_STOP("branch", [](Driver& game) {
     GuideFlags::Close(KSGlobalDefine::SAVEKEY_BRANCH_UNLOCKED); // As after three stages of the campaign.
     game.Reach("map");

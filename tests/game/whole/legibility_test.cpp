@@ -351,7 +351,7 @@ TEST_P(Legibility, EverybodyCanReadTheLobbyAndHitItsButtons)
          {"lobby",      "cards",         "card-info", "pvp",     "arenas",   "guild-search", "guild",
           "guild-info", "league-create", "league",    "shop",    "menu",     "settings",     "profile",
           "rename",     "mail",          "ranking",   "friends", "missions", "activities",   "news",
-          "avatar",     "campaign",      "map",       "supply",  "branch",   "engage"})
+          "avatar",     "campaign",      "map",       "supply",  "branch",   "engage",       "place-report"})
         Check(stop);
 }
 
