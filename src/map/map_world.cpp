@@ -93,6 +93,7 @@ void KSGameWorld::EnterCaptureBattle(MapAlien& alien)
 Routine KSGameWorld::TryOnGUIScan()
 {
     if (!m_Alien.IsQATools) {
+        const WaitNotice waiting(WLLocalization::Get(KSGlobalString::WAITING), 1);
         const bool accepted = co_await CoAcceptMission(m_Alien);
         if (!accepted)
             co_return;

@@ -9,6 +9,7 @@
 #include "capture/ar/ar_controls.h"
 #include "capture/capture_guide.h"
 #include "capture/capture_world.h"
+#include "coreobjects/global_string.h"
 #include "engine/core/input.h"
 #include "engine/effects/spawn_pool.h"
 #include "engine/services/stored_settings.h"
@@ -252,7 +253,9 @@ Routine KSCaptureUI::TryExitCaptureBattle()
     KSCaptureWorld& world = *KSCaptureWorld::Instance;
     const bool isKilled = world.Target() && !world.Target()->IsAlive(); // It may still be finishing its attack.
     world.Report(m_Result.value_or(isKilled ? EBattleResult::Success : EBattleResult::Exit));
+    std::optional<WaitNotice> waiting(std::in_place, WLLocalization::Get(KSGlobalString::WAITING), 1.0f);
     co_await Until([&world] { return !world.IsReporting(); });
+    waiting.reset();
     if (world.HasResult())
         BattleQuit();
 }

@@ -7,7 +7,6 @@
 #include "kit/user_data.h"
 #include "lobby/lobby.h"
 #include "map/aliens/map_alien.h"
-#include "net/protocol/messages/matches.h"
 #include "net/protocol/messages/missions.h"
 #include "server/economy/goods.h"
 #include "server/requests.h"
@@ -230,6 +229,17 @@ TEST_F(EncounterTest, LosingTheFocusPausesAndAsksAndFleeingCostsOnlyTheShots)
     ExpectOnlyShotsSpent(place, 28);
 }
 
+TEST_F(EncounterTest, WhoLeavesIsToldToWaitForASlowServer)
+{
+    StartFight();
+    DelayAnswers(3);
+    m_Game.Tap("Corner/Exit");
+    m_Game.Tap("Quit/GiveUp");
+    EXPECT_EQ(m_Game.WaitForMessage(), "Please wait…");
+    CaptureStops::WaitForMap(m_Game);
+    EXPECT_EQ(m_Game.Message(), "");
+}
+
 TEST_F(EncounterTest, AQuestionDuringTheLoadingScreensFadeIsUncovered)
 {
     m_Game.Reach("engage");
@@ -313,16 +323,15 @@ TEST_F(EncounterTest, TheEngageWindowClosesWhenItsAlienIsGone)
     WaitUntilZoomedOut();
 }
 
-TEST_F(EncounterTest, NoMatchIsSearchedForWhileTheServerLetsTheFightBegin)
+TEST_F(EncounterTest, ThePlayerBeginsNothingElseWhileASlowServerLetsTheFightBegin)
 {
-    m_Game.Reach("lobby");
-    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(1500); }); // Plays against others.
     m_Game.Reach("engage");
     DelayAnswers(3);
     m_Game.Tap("ENGAGE_WINDOW/Engage");
-    m_Game.Tap("Town/Battle");
+    EXPECT_EQ(m_Game.WaitForMessage(), "Please wait…");
+    EXPECT_TRUE(UILobby::Instance->IsWorking());
     m_Game.WaitUntil("the fight", [] { return WLModuleManager::Instance->IsIn(WLModuleManager::CAPTURE); });
-    EXPECT_EQ(TimesSent<WLClient::NetMatchRequest>(), 0);
+    EXPECT_EQ(m_Game.Message(), "");
 }
 
 TEST_F(EncounterTest, ByNightTheLampsAreOn)
