@@ -110,7 +110,8 @@ void Canvas::Refresh(CanvasNode& node, std::vector<CanvasNode*>& changed)
     }
     if (!std::exchange(node.ChildrenDirty, false))
         return;
-    node.Rearrange = true; // What follows a hidden child moves up.
+    if (node.Arranges)
+        node.Rearrange = true; // What follows a hidden child moves up.
     node.Children.clear();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
         RectTransform* transform = RectTransform::Of(object.Child(i));
