@@ -37,7 +37,7 @@ void Tell(const Ref<SceneObject>& object, std::string_view method)
 Routine Do_ShowUserActionWindow(std::int64_t accountID, Ref<RectTransform> where)
 {
     const auto answer = co_await Request(ClientErrors::GetPlayerDetail, WLClient::GetPlayerDetail, accountID);
-    if (where)
+    if (where && where->Running()) // Its list may have been closed meanwhile.
         ShowActions(*answer.data().playerDetail, *where);
 }
 

@@ -64,6 +64,16 @@ TEST_F(PeopleTest, ALinkedNetworkHasActionsOfItsOwn)
     EXPECT_EQ(control.Asked, "chat unbind ");
 }
 
+TEST_F(PeopleTest, TheMenuOfAPlayerDoesNotOutliveItsList)
+{
+    m_Game.Reach("records");
+    DelayAnswers(1);
+    m_Game.Tap("REVIEW_WINDOW/Row 0/Left");
+    m_Game.Back();
+    m_Game.Wait(3);
+    EXPECT_FALSE(m_Game.IsShown("USER_ACTION_WINDOW"));
+}
+
 TEST_F(PeopleTest, ANameALinkAndAFriend)
 {
     m_Game.Reach("rename");
