@@ -37,6 +37,12 @@ REGISTER_STOP("league", [](Driver& game) {
     game.Wait(0.6);
 });
 
+REGISTER_STOP("league-search", [](Driver& game) {
+    EnterLeaguePage(game);
+    game.Tap("LeaguePage/SearchTab");
+    game.Wait(2); // Until the goods have flown to their counters.
+});
+
 REGISTER_STOP("league-create", [](Driver& game) {
     EnterLeaguePage(game);
     game.Tap("LeaguePage/Open");

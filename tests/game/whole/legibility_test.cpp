@@ -348,10 +348,11 @@ private:
 TEST_P(Legibility, EverybodyCanReadTheLobbyAndHitItsButtons)
 {
     for (const char* const stop :
-         {"lobby",      "cards",         "card-info", "pvp",     "arenas",   "guild-search", "guild",
-          "guild-info", "league-create", "league",    "shop",    "menu",     "settings",     "profile",
-          "rename",     "mail",          "ranking",   "friends", "missions", "activities",   "news",
-          "avatar",     "campaign",      "map",       "supply",  "branch",   "engage",       "place-report"})
+         {"lobby",   "cards",      "card-info",     "pvp",           "arenas",      "guild-search",
+          "guild",   "guild-info", "league-search", "league-create", "league",      "shop",
+          "menu",    "settings",   "profile",       "rename",        "mail",        "ranking",
+          "friends", "missions",   "activities",    "news",          "avatar",      "campaign",
+          "map",     "supply",     "branch",        "engage",        "place-report"})
         Check(stop);
 }
 
