@@ -64,6 +64,8 @@ void UIRecommendWheel::OnEnable()
     OnGUIReturn();
     if (DataCenter::Outside.Account())
         Assign();
+    if (!m_Won.empty()) // The player had left before the wheel stopped.
+        ShowWon();
 }
 
 void UIRecommendWheel::OnLateUpdate()
@@ -116,12 +118,13 @@ void UIRecommendWheel::OnNetFortuneWheelResult(const std::vector<WLClient::KSFor
                                                EFortuneWheelType type)
 {
     constexpr float Turns = 4, SpinSeconds = 3;
+    m_Won.clear();
+    m_WonBy = type;
+    for (const WLClient::KSFortuneWheelResult& result : results)
+        std::ranges::copy(UIReward::ListOf(result), std::back_inserter(m_Won));
     if (!Running() || !m_Record)
         return;
-    std::vector<UIReward::Data> rewards;
-    for (const WLClient::KSFortuneWheelResult& result : results)
-        std::ranges::copy(UIReward::ListOf(result), std::back_inserter(rewards));
-    if (rewards.empty())
+    if (m_Won.empty())
         return Object().Active(false);
     AudioManager::PlaySound(m_TicketAudio);
 
@@ -129,11 +132,14 @@ void UIRecommendWheel::OnNetFortuneWheelResult(const std::vector<WLClient::KSFor
     const auto turn = [this](float angle) { m_Wheel->Euler({0, 0, m_Angle = angle}); };
     m_Spin.Stop();
     m_Spin = Tween(*this).Value(std::fmod(m_Angle, 360.0f), stop, SpinSeconds, turn, Ease::OutQuart);
-    m_Spin.OnEnd([this, rewards, type] {
-        SetActive(m_Result, true);
-        UIReward::ShowAll(*m_ResultRoot, *m_ResultCell, rewards);
-        AudioManager::PlaySound(m_ResoultAudio.at(static_cast<std::size_t>(type)));
-    });
+    m_Spin.OnEnd([this] { ShowWon(); });
+}
+
+void UIRecommendWheel::ShowWon()
+{
+    SetActive(m_Result, true);
+    UIReward::ShowAll(*m_ResultRoot, *m_ResultCell, std::exchange(m_Won, {}));
+    AudioManager::PlaySound(m_ResoultAudio.at(static_cast<std::size_t>(m_WonBy)));
 }
 
 void UIRecommendWheel::OnGUIShowRewardDetail() { LobbyRewards::ShowRecommendRewardDetail(); }

@@ -48,6 +48,7 @@ private:
     void Play(WLClient::EFortuneWheelType type);
     void OnNetFortuneWheelResult(const std::vector<WLClient::KSFortuneWheelResult>& results,
                                  WLClient::EFortuneWheelType type);
+    void ShowWon();
 
     Ref<SceneObject> m_Wheel; // Rotates, with a child for each slot.
     Asset<Template> m_PlacePrefab;
@@ -62,5 +63,7 @@ private:
     const CoreObjects::FortuneWheel* m_Record = nullptr;
     float m_Angle = 0;
     Tweening m_Spin;
+    std::vector<UIReward::Data> m_Won; // Until it is shown.
+    WLClient::EFortuneWheelType m_WonBy{};
     RecordWatch m_Records;
 };
