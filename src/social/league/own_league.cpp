@@ -85,9 +85,9 @@ void UILeagueInfo::Show()
 {
     const bool areOpen = LeagueRules::AreOpenTo(DataCenter::Account()),
                hasLeague = areOpen && UILeaguePage::HasLeague();
+    const bool isLoaded = hasLeague && m_OwnLeagueView && (*m_OwnLeagueView)->LeagueID() == UILeaguePage::LeagueID().ID;
     SetActive(m_TipRoot, !hasLeague);
-    if (!hasLeague)
-        SetActive(m_LeagueRoot, false);
+    SetActive(m_LeagueRoot, isLoaded); // Not the last league while the next one loads.
     SetText(m_TipText, areOpen ? WLLocalization::Get(LeagueStrings::NoLeague) : LeagueUI::ClosedText());
     if (hasLeague)
         Start(CoShowCurrentLeagueInfo());
@@ -158,8 +158,9 @@ Routine UILeagueInfo::CoCollectLeagueReward()
     if (answer.error() != Error::ERROR_UNAUTHORIZED) { // Otherwise the player is in no league any more.
         co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Collect);
         if (answer.data().rank > 0) {
-            ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
-            Expire(); // Whoever closes the window finds it again here.
+            Expire(); // Whoever leaves without it finds it again here.
+            if (UILeaguePage::IsShow())
+                ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
         }
     }
     if (!UILeaguePage::HasLeague())

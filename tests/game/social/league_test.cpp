@@ -47,6 +47,14 @@ struct LeagueScreens : GameTest
         m_Game.Tap("PageBar/League");
     }
 
+    void JoinLeagueOfFriend(int preparingTime)
+    {
+        const NetLeagueCreate settings{"Comet Cup", "", R"(["Red"])", static_cast<std::uint32_t>(preparingTime), 0,
+                                       0,           ""};
+        ASSERT_EQ(m_Friend.Ask(settings).errorCode, SUCCEED);
+        m_Server->Transactions.Run([this] { Leagues::Join(Player(), *Leagues::Of(FriendOnServer()), 0); });
+    }
+
     void CreateWithGroupsAndPassword()
     {
         m_Game.Tap("PageBar/League");
@@ -215,8 +223,7 @@ TEST_F(LeagueScreens, OneIsFoundByItsNameAndJoinedByItsPassword)
 
 TEST_F(LeagueScreens, AHostWhoBeginsEarlierTakesHisPlayersAlong)
 {
-    ASSERT_EQ(m_Friend.Ask(NetLeagueCreate{"Comet Cup", "", R"(["Red"])", 24 * Hour, 0, 0, ""}).errorCode, SUCCEED);
-    m_Server->Transactions.Run([this] { Leagues::Join(Player(), *Leagues::Of(FriendOnServer()), 0); });
+    JoinLeagueOfFriend(24 * Hour);
     ReturnToPage(2 * Hour);
     m_Game.WaitFor("MyLeague/NoPlayers");
     NetLeagueEditInfo earlier{};
@@ -224,6 +231,33 @@ TEST_F(LeagueScreens, AHostWhoBeginsEarlierTakesHisPlayersAlong)
     earlier.preparingSecs = Hour;
     ASSERT_EQ(m_Friend.Ask(earlier).errorCode, SUCCEED);
     m_Game.WaitFor("MyLeague/Match", 10);
+}
+
+TEST_F(LeagueScreens, APrizeWaitsOnItsPageUntilItIsTaken)
+{
+    JoinLeagueOfFriend(Hour);
+    m_Game.SkipTime(26 * Hour);
+    DelayAnswers(1);
+    m_Game.Tap("PageBar/League");
+    m_Game.Tap("PageBar/Town");
+    m_Game.Wait(6);
+    EXPECT_FALSE(m_Game.IsShown("LEAGUE_REWARD_REDEEM_WINDOW")) << "The player has left the page.";
+    DelayAnswers(0);
+    m_Game.Tap("PageBar/League");
+    m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    m_Game.Back();
+    m_Game.WaitUntilGone("LEAGUE_REWARD_REDEEM_WINDOW");
+    m_Game.Tap("PageBar/Town");
+    m_Game.Tap("PageBar/League");
+    m_Game.Tap("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+
+    m_Game.Tap("Results/League 0/Join");
+    m_Game.PointOf("LEAGUE_JOIN_WINDOW/Join");
+    DelayAnswers(1);
+    m_Game.Tap("LEAGUE_JOIN_WINDOW/Join");
+    m_Game.WaitUntilGone("LEAGUE_JOIN_WINDOW");
+    EXPECT_FALSE(m_Game.IsShown("MyLeague/Title")) << "It is still that of the last league.";
+    m_Game.WaitForText("MyLeague/Title", "Open Sky League");
 }
 
 TEST_F(LeagueScreens, TheListTellsWhenALeagueBeginsAndEnds)
