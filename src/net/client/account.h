@@ -18,9 +18,8 @@ NetAsyncOperationOf<NetBindSocialIdAck> BindSocialId();
 
 inline auto GetAccountStatus(std::vector<std::int64_t> accIDs)
 {
-    return TakeTurn(NetGetAccountStatus{std::move(accIDs)});
+    return AskInTurn(NetGetAccountStatus{std::move(accIDs)});
 }
-inline void Receive(NetGetAccountStatusAck&& answer) { FinishTurn(std::move(answer)); }
 
 void Receive(NetBindAccountTransferCodeAck&& answer);
 

@@ -5,6 +5,7 @@
 #include "base/plain_text.h"
 #include "net/client/all_requests.h"
 #include "net/client/record_watch.h"
+#include "net/client/requests_in_turn.h"
 #include "net/client/traffic.h"
 #include "net/protocol/catalogue.h"
 
@@ -47,6 +48,8 @@ struct Receiver
         Traffic::Current().OnReceived(Message::Op, code);
         if constexpr (requires { Receive(std::move(message)); }) {
             Receive(std::move(message));
+        } else if (auto* const turns = Session::Current().Find<RequestsInTurn<Message>>()) {
+            turns->Finish(std::move(message), code);
         } else {
             static_assert(
                 requires(Links<ClientMessages> links) { FindRequest<Message>(links); },

@@ -75,17 +75,10 @@ private:
     const std::shared_ptr<AsyncEventSimple> m_Answered = std::make_shared<AsyncEventSimple>();
 };
 
-// For requests that need no context: TakeTurn() in place of Ask(), and FinishTurn() in the answer's Receive().
-template <class Request> NetAsyncOperationOf<typename Request::Answer> TakeTurn(const Request& request)
+// In place of Ask(), if the answer needs no Receive() of its own.
+template <class Request> NetAsyncOperationOf<typename Request::Answer> AskInTurn(const Request& request)
 {
     return Session::Current().Get<RequestsInTurn<typename Request::Answer>>().Ask(request);
-}
-template <class Answer> void FinishTurn(Answer answer)
-{
-    ErrorCode code = ErrorCode::SUCCEED;
-    if constexpr (requires { answer.errorCode; })
-        code = answer.errorCode;
-    Session::Current().Get<RequestsInTurn<Answer>>().Finish(std::move(answer), code);
 }
 
 } // namespace WLClient

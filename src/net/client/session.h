@@ -27,6 +27,13 @@ public:
         return std::static_pointer_cast<Part>(part);
     }
 
+    // Null before the first access.
+    template <class Part> Part* Find() const
+    {
+        const auto part = m_Parts.find(typeid(Part));
+        return part == m_Parts.end() ? nullptr : static_cast<Part*>(part->second.get());
+    }
+
     // A task that outlives windows and modules.
     static std::shared_ptr<RoutineTask> Start(Routine routine, RoutineTask::KeepWorking keepWorking = nullptr);
 

@@ -11,9 +11,8 @@ namespace WLClient {
 // The answer's GameRecords() are the list.
 inline auto GetGameRecordList(GameRecordListType listType, std::int32_t arena)
 {
-    return TakeTurn(NetGetGameRecordList{listType, arena, ABVersion()});
+    return AskInTurn(NetGetGameRecordList{listType, arena, ABVersion()});
 }
-inline void Receive(NetGetGameRecordListAck&& answer) { FinishTurn(std::move(answer)); }
 
 // The server resends the match's turns, as if it were live.
 inline NetAsyncOperation GetGameRecord(const CoreObjects::GameRecord& record)

@@ -9,9 +9,8 @@ namespace WLClient {
 
 inline auto QueryFriends(FriendsQueryFilter filter, std::uint32_t offset, std::uint32_t count)
 {
-    return TakeTurn(NetQueryFriends{filter, offset, count});
+    return AskInTurn(NetQueryFriends{filter, offset, count});
 }
-inline void Receive(NetQueryFriendsAck&& answer) { FinishTurn(std::move(answer)); }
 
 // Friends made since the time given in the last successful query, by how they were made.
 struct NewFriends

@@ -16,7 +16,7 @@ struct GuildChatState
 
 GuildChatState& GetGuildChatState() { return Session::Current().Get<GuildChatState>(); }
 
-template <class Request> GuildChatOperation AskInTurn(const Request& request, bool onlyReads = false)
+template <class Request> GuildChatOperation AskChat(const Request& request, bool onlyReads = false)
 {
     return GetGuildChatState().Requests.Ask(request, onlyReads);
 }
@@ -27,28 +27,28 @@ int GuildOnline() { return GetGuildChatState().Online; }
 
 GuildChatOperation GuildChat(EGuildChatOperation operation, std::string msg)
 {
-    return AskInTurn(NetGuildChat{AccountSerial(), operation, std::move(msg)}, operation == EGuildChatOperation::Query);
+    return AskChat(NetGuildChat{AccountSerial(), operation, std::move(msg)}, operation == EGuildChatOperation::Query);
 }
 
-GuildChatOperation GuildDonateRequest(std::int64_t cardID) { return AskInTurn(NetGuildDonateRequest{cardID}); }
+GuildChatOperation GuildDonateRequest(std::int64_t cardID) { return AskChat(NetGuildDonateRequest{cardID}); }
 
 GuildChatOperation GuildDonate(std::int64_t accID, std::int64_t cardID, int number)
 {
-    return AskInTurn(NetGuildDonate{accID, cardID, number});
+    return AskChat(NetGuildDonate{accID, cardID, number});
 }
 
 GuildChatOperation GuildMatchInvite(CoreObjects::EGameType gameType)
 {
     ExpectMatch();
-    return AskInTurn(NetGuildMatchInvite{ABVersion(), gameType});
+    return AskChat(NetGuildMatchInvite{ABVersion(), gameType});
 }
 
-GuildChatOperation GuildMatchInviteCancel() { return AskInTurn(NetGuildMatchInviteCancel{}); }
+GuildChatOperation GuildMatchInviteCancel() { return AskChat(NetGuildMatchInviteCancel{}); }
 
 GuildChatOperation GuildMatchInviteJoin(int roomID)
 {
     ExpectMatch();
-    return AskInTurn(NetGuildMatchInviteJoin{ABVersion(), roomID});
+    return AskChat(NetGuildMatchInviteJoin{ABVersion(), roomID});
 }
 
 void Receive(NetGuildChatAck&& answer)

@@ -1,7 +1,7 @@
 // Player-created leagues.
 #pragma once
 
-#include "net/client/request.h"
+#include "net/client/requests_in_turn.h"
 #include "net/protocol/messages/leagues.h"
 
 namespace WLClient {
@@ -21,11 +21,9 @@ inline auto EditLeagueInfo(std::uint8_t flags, std::string desc, std::string gro
 }
 
 // One league's page may ask while another search is still on its way: each gets its own answer.
-NetAsyncOperationOf<NetLeagueQueryAck> QueryLeague(const NetLeagueQuery& query);
-inline auto QueryRecommendedLeague() { return QueryLeague(NetLeagueQuery{}); }
-inline auto QueryLeague(std::int32_t leagueID) { return QueryLeague(NetLeagueQuery{{}, leagueID}); }
-inline auto QueryLeague(std::string keyword) { return QueryLeague(NetLeagueQuery{std::move(keyword), 0}); }
-void Receive(NetLeagueQueryAck&& answer);
+inline auto QueryRecommendedLeague() { return AskInTurn(NetLeagueQuery{}); }
+inline auto QueryLeague(std::int32_t leagueID) { return AskInTurn(NetLeagueQuery{{}, leagueID}); }
+inline auto QueryLeague(std::string keyword) { return AskInTurn(NetLeagueQuery{std::move(keyword), 0}); }
 
 inline auto QueryLeaguePlayer(std::int32_t leagueID, std::uint32_t offset, std::uint32_t count)
 {

@@ -10,9 +10,8 @@ namespace WLClient {
 inline auto MailCount() { return Ask(NetMailCount{AccountSerial()}); }
 inline auto MailList(std::uint16_t offset, std::uint16_t count, bool ascending)
 {
-    return TakeTurn(NetMailList{AccountSerial(), offset, count, ascending});
+    return AskInTurn(NetMailList{AccountSerial(), offset, count, ascending});
 }
-inline void Receive(NetMailListAck&& answer) { FinishTurn(std::move(answer)); }
 
 // Claims the mail's attachments.
 inline auto MailReceive(std::uint64_t mailID) { return Ask(NetMailReceive{AccountSerial(), mailID}); }

@@ -12,8 +12,7 @@ inline auto RecommendInfo() { return Ask(NetRecommendInfo{}); }
 // Reports who invited this player, and how. Whatever the answer, it is reported only once.
 inline auto RecommendSet(std::int64_t accID, std::string info) { return Ask(NetRecommendSet{accID, std::move(info)}); }
 
-inline auto RecommendsGet(int start, int count) { return TakeTurn(NetRecommendsGet{start, count}); }
-inline void Receive(NetRecommendsGetAck&& answer) { FinishTurn(std::move(answer)); }
+inline auto RecommendsGet(int start, int count) { return AskInTurn(NetRecommendsGet{start, count}); }
 inline auto RecommendStatusQuery(std::vector<std::int64_t> accIDs)
 {
     return Ask(NetRecommendStatusQuery{std::move(accIDs)});
