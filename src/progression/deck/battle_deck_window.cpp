@@ -178,13 +178,6 @@ void UIPVEDeck::OnGUIBattle()
     UILobby::Instance->PostWork(Do_Battle(*this, m_Opponent, m_Deck));
 }
 
-// Not while the server is asked for the battle, which begins with its answer.
-void UIPVEDeck::Close()
-{
-    if (m_BattleBtn->Interactable())
-        UIAnimatedWindow::Close();
-}
-
 void UIPVEDeck::OnGUIShowAdvantageUI() { ShowAdvantageUI(); }
 
 // The deck is settled and checked first, so that the server never accepts a battle that can't start.

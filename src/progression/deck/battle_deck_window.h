@@ -29,8 +29,6 @@ public:
     void AssignByCampaign(const CoreID& mission) { AssignByPVE(mission, nullptr); }
     void AssignByPVP(std::int64_t opponentAccID, const CoreID& opponentCardDeck, std::string opponentName);
 
-    void Close() override;
-
     // What the button will start.
     struct Opponent
     {

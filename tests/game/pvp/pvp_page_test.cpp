@@ -127,7 +127,7 @@ TEST_F(PVPPageTest, ARefusedChallengeStartsNoBattleAndCanBeRepeated)
     EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().OpponentPlayer().Name, "Rook");
 }
 
-TEST_F(PVPPageTest, OnASlowLinkTheDeckComesOnceAndStaysUntilItsBattleBegins)
+TEST_F(PVPPageTest, OnASlowLinkTheDeckComesOnceAndOnlyToWhoeverWaitsForIt)
 {
     Unlock(20, 1);
     m_Game.Reach("pvp");
@@ -143,15 +143,6 @@ TEST_F(PVPPageTest, OnASlowLinkTheDeckComesOnceAndStaysUntilItsBattleBegins)
     m_Game.Tap("PageBar/Cards");
     m_Game.Wait(2);
     EXPECT_FALSE(m_Game.IsShown("PVEDECK_UI"));
-
-    m_Game.Tap("PageBar/Arena");
-    m_Game.Wait(2);
-    m_Game.Tap("Board/Row 4/Challenge");
-    m_Game.Tap("PVEDECK_UI/Fight");
-    m_Game.Back();
-    m_Game.Wait(0.5);
-    EXPECT_TRUE(m_Game.IsShown("PVEDECK_UI"));
-    BattleStops::WaitUntilRunning(m_Game);
 }
 
 TEST_F(PVPPageTest, ItsButtonsLeadToTheArenasAPracticeBattleAndTheCards)
