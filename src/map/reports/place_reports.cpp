@@ -45,9 +45,8 @@ void KSPlayableLocationsService::ReportBadPoint(const PlaceName& place, const st
         if (!sent.Succeeded())
             Log::Info(Format("ReportBadPoint request status: IsError={0}, Error={1}", true,
                              sent.Failed() ? sent.Error() : std::to_string(sent.Status())));
-        if (!UIMessage::Instance)
-            return;
-        UIMessage::Instance->Hide();
-        StartTask(UIMessage::Instance->Show(WLLocalization::Get(sent.Succeeded() ? ThanksText : FailureText), 2, true));
+        const int text = sent.Succeeded() ? ThanksText : FailureText;
+        if (UIMessage::Instance)
+            StartTask(UIMessage::Instance->Show(WLLocalization::Get(text), 2, true));
     });
 }

@@ -5,6 +5,7 @@
 #include "map/map_links.h"
 #include "map/playable/playable_manager.h"
 #include "map/playable/playable_supply.h"
+#include "map/reports/place_reports.h"
 #include "server/economy/goods.h"
 #include "server/map/player_places.h"
 #include "tests/expected_errors.h"
@@ -68,6 +69,14 @@ TEST_F(MapTest, ABadPlaceIsReportedToTheServer)
     EXPECT_NE(reports.find(R"({"Details":"A yard","Place":")" + place + R"(","Reason":2,"Report":"bad"})"),
               reports.npos);
     EXPECT_EQ(reports.find(R"("Report":"presented")"), reports.npos) << "where somebody was is nobody's business";
+    m_Game.WaitUntil("the thanks to close", [this] { return m_Game.Message().empty(); });
+
+    UIMessage::Instance->Show("A question", "OK"); // It isn't closed by the answer to a report.
+    KSMapsExt::PlayableLocationsService().ReportBadPoint(place, "", KSPlayableLocationsService::BadPointReason::Other);
+    m_Game.Wait(3);
+    EXPECT_EQ(m_Game.Message(), "A question");
+    m_Game.Answer();
+    EXPECT_EQ(m_Game.WaitForMessage(), "Thank you for your report!");
 }
 
 TEST_F(MapTest, ATapThatOpensNoWindowGivesTheControlsBack)
