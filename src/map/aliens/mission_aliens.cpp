@@ -95,7 +95,8 @@ void KSMissionManager::OnEnable()
 Routine KSMissionManager::CoRefresh()
 {
     while (true) {
-        co_await Until([this] { return m_NeedsRefresh && !KeepsAliens && IsMapReady(); });
+        co_await Until(
+            [this] { return m_NeedsRefresh && !KeepsAliens && IsMapReady() && KSZoomIn::Instance->IsIdle(); });
         m_NeedsRefresh = false;
         for (const Ref<KSMission>& mission : std::exchange(m_Missions, {}))
             if (mission)

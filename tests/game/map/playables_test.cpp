@@ -1,6 +1,7 @@
 #include "engine/services/stored_settings.h"
 #include "lobby/lobby.h"
 #include "map/aliens/alien_visibility.h"
+#include "map/aliens/mission_aliens.h"
 #include "map/aliens/playable_alien.h"
 #include "map/map_links.h"
 #include "map/playable/playable_manager.h"
@@ -195,6 +196,23 @@ TEST_F(MapTest, ALureBringsAliensUntilItRunsOut)
     m_Game.WaitUntilGone("Lures/Expire");
     m_Game.WaitUntilGone("MissionAliens/MapAlien");
     m_Game.WaitUntilGone("LureRing/#0");
+}
+
+TEST_F(MapTest, NewMissionsDontTakeTheAlienAwayThatThePlayerLooksAt)
+{
+    m_Game.Reach("map");
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570010}, 1}}}); });
+    m_Game.Tap("Town/Lures");
+    m_Game.Tap("LURE_BACKPACK_UI/570010");
+    m_Game.Tap("SHOP_CONFIRM_LURE/Use");
+    m_Game.PointOf("Town/Battle");
+    MapStops::Tap(m_Game, m_Game.WaitFor("MissionAliens/MapAlien"));
+    m_Game.PointOf("ENGAGE_WINDOW/Engage");
+    KSMissionManager::MissionRefresh(); // As at midnight.
+    m_Game.Wait(1);
+    EXPECT_TRUE(m_Game.IsShown("ENGAGE_WINDOW"));
+    m_Game.Back();
+    WaitUntilZoomedOut();
 }
 
 TEST(AlienVisibility, UnreadablePartsKeepTheirDefaults)
