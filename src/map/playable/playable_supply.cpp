@@ -47,9 +47,12 @@ void KSPlayableSupply::EVTPointerUp()
     m_Animator->Number("ToStart", 1);
 }
 
-void KSPlayableSupply::OnCompleteByZoomIn()
+void KSPlayableSupply::OnCompleteByZoomIn() { UILobby::Instance->PostWork(CoShowWindow(*this)); }
+
+Routine KSPlayableSupply::CoShowWindow(Ref<KSPlayableSupply> supply)
 {
-    UILobby::Instance->PostWork(ShowWindow<KSUISupply>("SUPPLY_UI", Place()));
+    if (supply && supply->IsValid()) // The slot may have waited for the answer to an earlier pick-up here.
+        co_await ShowWindow<KSUISupply>("SUPPLY_UI", supply->Place());
 }
 
 void KSPlayableSupply::OnStartByZoomOut() { m_Animator->Number("ToStart", 0); }

@@ -23,6 +23,7 @@ private:
     bool IsValid() override;
     void EVTPointerUp() override;
     void OnCompleteByZoomIn() override;
+    static Routine CoShowWindow(Ref<KSPlayableSupply> supply);
     void OnStartByZoomOut() override;
     void OnCompleteByZoomOut() override { m_IsZoomed = false; }
 

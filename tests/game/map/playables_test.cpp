@@ -56,6 +56,21 @@ TEST_F(MapTest, APickUpWhoseAnswerIsLostPaysOnceAndShowsItsReward)
     EXPECT_EQ(Player().Account.ActionPoint(), before + 10);
 }
 
+TEST_F(MapTest, ASupplyWhoseAnswerComesLateIsntOfferedAgain)
+{
+    m_Game.Reach("map");
+    SceneObject& supply = MapStops::TapNearest(m_Game, Kind::Supply);
+    m_Game.PointOf("SUPPLY_UI/PickUp");
+    DelayAnswers(4);
+    m_Game.Tap("SUPPLY_UI/PickUp");
+    m_Game.Back();
+    WaitUntilZoomedOut();
+    MapStops::Tap(m_Game, supply);
+    WaitForHint("This supply point is still recovering.");
+    EXPECT_FALSE(m_Game.IsShown("SUPPLY_UI"));
+    WaitUntilZoomedOut();
+}
+
 TEST_F(MapTest, ABadPlaceIsReportedToTheServer)
 {
     m_Game.Reach("map");
