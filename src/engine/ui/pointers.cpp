@@ -148,8 +148,7 @@ bool Pointers::AcceptPress(Finger& finger)
     const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
     // One tap has closed what the button had opened, such as a card's new level, and the next one means the button.
     const bool returns = m_LastPress.Before == target;
-    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence &&
-        (isQuick || (m_LastPress.InRow > 0 && !returns))) {
+    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence && (isQuick || (m_LastPress.InRow > 0 && !returns))) {
         m_LastPress.At = now; // It takes a pause from here on.
         m_LastPress.InRow -= isQuick ? 0 : 1;
         return false;

@@ -72,10 +72,9 @@ public:
         const auto cells = ShowChildren<UIGoodsIcon>(*m_ChoiceRoot, *m_Cell, chests.size());
         for (int i = 0; i < std::ssize(cells); ++i) {
             cells[i]->Show(chests[i]);
-            Button& button = *cells[i]->Object().Get<Button>();
-            button.CostsAtOnce(true); // Some lie where "Choose" was tapped.
-            button.OnClick.Remove(*this);
-            button.OnClick.Add(*this, [this, i] { Claim(WLClient::ESeasonRewardType::Choose, i); });
+            Event<>& tap = cells[i]->Object().Get<Button>()->OnClick;
+            tap.Remove(*this);
+            tap.Add(*this, [this, i] { Claim(WLClient::ESeasonRewardType::Choose, i); });
         }
     }
 

@@ -102,6 +102,22 @@ TEST_F(ChestsTest, TheWindowOfAChestDoesNotComeBackOnceItCountsDown)
     EXPECT_FALSE(m_Game.IsShown("CHEST_UNLOCK_WINDOW"));
 }
 
+TEST_F(ChestsTest, TheSecondTapOnAChestDoesNotBeginItsCountdown)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"ChestConfig", ScoutChest}, 2}}}); });
+    const Vec2 slot = m_Game.PointOf("Chests/Slot3"); // The button lies there, too.
+    for (const int begun : {0, 1}) {
+        m_Game.TapAt(slot);
+        m_Game.Wait(begun ? 1 : 0.5);
+        m_Game.TapAt(slot);
+        m_Game.Wait(1);
+        EXPECT_EQ(TimesSent<WLClient::NetUnlockChest>(), begun);
+        m_Game.Back();
+        m_Game.Wait(1);
+    }
+}
+
 TEST_F(ChestsTest, AFreeChestWhoseAnswerIsLostIsTakenOnce)
 {
     m_Game.Reach("lobby");
@@ -253,6 +269,25 @@ TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
     m_Game.Tap("WheelPanel/Detail");
     m_Game.WaitFor("Arenas/#5");
     Shot("wheel-detail");
+}
+
+TEST_F(ChestsTest, WhatTheWheelGivesWaitsForAPlayerWhoLeavesIt)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.Tickets(2); });
+    m_Game.Tap("Right/Recommend");
+    DelayAnswers(0.5);
+    for (const double stay : {0, 1}) { // Until it is asked, and until it turns.
+        m_Game.Tap("Foot/Tickets");
+        m_Game.Tap("Spin1");
+        m_Game.Wait(stay);
+        m_Game.Back();
+        m_Game.Wait(1);
+        m_Game.Tap("Foot/Tickets");
+        m_Game.WaitFor("Result/Cells/#0");
+        m_Game.Tap("WheelPanel/Result");
+        m_Game.Back();
+    }
 }
 
 TEST_F(ChestsTest, TheSeasonsWindowClosesOnceBothRewardsAreClaimed)

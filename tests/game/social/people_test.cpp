@@ -6,6 +6,7 @@
 #include "datacenters/player_progress.h"
 #include "driver/stops/battle_stops.h"
 #include "engine/core/world.h"
+#include "lobby/chest_reveal.h"
 #include "net/client/goods/open_chest.h"
 #include "server/economy/goods.h"
 #include "server/economy/progress.h"
@@ -227,6 +228,22 @@ TEST_F(PeopleTest, AChestForAVisitIsShownWhateverWasRefusedBefore)
     m_Game.Wait(1);
     m_Game.Answer();
     m_Game.WaitFor("OPEN_CHEST_WINDOW");
+}
+
+TEST_F(PeopleTest, TappingOnThroughTheChestOfALetterDeletesNoOther)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        SendMail(player, {.Title = "Unread", .Message = ""});
+        SendMail(player, {.Title = "A chest", .Message = "", .Gifts = {{{"ChestConfig", 520001001}, 1}}});
+    });
+    m_Game.Tap("Right/Mail");
+    const Vec2 button = m_Game.PointOf("Mail 0/Redeem");
+    for (double inReach = 0; inReach < 1; inReach += ChestReveal::IsPending() ? 0 : 0.5) {
+        m_Game.TapAt(button);
+        m_Game.Wait(0.5);
+    }
+    EXPECT_EQ(m_Game.Text("Mail 0/Title"), "Unread");
 }
 
 TEST_F(PeopleTest, MoreMailArrivesWhenTheFirstPageHasBeenCleared)

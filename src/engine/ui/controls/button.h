@@ -16,7 +16,6 @@ public:
     Event<> OnClick;
 
     bool CostsAtOnce() const override { return m_CostsAtOnce; }
-    void CostsAtOnce(bool costs) { m_CostsAtOnce = costs; }
 
 private:
     void Tapped() override { OnClick(); }
