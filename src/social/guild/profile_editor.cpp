@@ -14,10 +14,15 @@ using CoreObjects::EGuildAllowWay;
 
 REGISTER_COMPONENT(UIGuildProfileEditor, "GuildProfileEditor");
 
+void UIGuildProfileEditor::OnCreate()
+{
+    m_InputDesc->characterLimit(GuildSettings::MaxDescriptionLength);
+    Show(); // A new guild's profile, unless another one was assigned before.
+}
+
 void UIGuildProfileEditor::Assign(const GuildProfile& profile)
 {
     m_Profile = profile;
-    m_InputDesc->characterLimit(GuildSettings::MaxDescriptionLength);
     m_InputDesc->text(profile.Description);
     Show();
 }

@@ -36,7 +36,7 @@ public:
     void Assign(const GuildProfile& profile);
     GuildProfile Edited() const;
 
-    void OnCreate() override { Assign({}); }
+    void OnCreate() override;
 
 private:
     void Show();

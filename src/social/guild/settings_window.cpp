@@ -25,9 +25,9 @@ void UIGuildSettingWindow::Show()
     const CoreObjects::Guild* const guild = UIGuild::Guild();
     if (!guild)
         return;
-    UIAnimatedWindow::Show(); // First, as the editor begins with the profile of a new guild.
     SetText(m_Name, guild->Name());
     m_Profile->Assign(ProfileOf(*guild));
+    UIAnimatedWindow::Show();
 }
 
 void UIGuildSettingWindow::OnGUISave()
