@@ -75,6 +75,15 @@ std::string WLLocalization::GetFormatedString(std::int64_t id, std::string_view 
     return Strings::Replace(text, "{PlayerName}", playerName);
 }
 
+std::string WLLocalization::WithNames(std::int64_t id, std::vector<std::string> names)
+{
+    constexpr char32_t FirstRightToLeft = 0x590;
+    for (std::string& name : names)
+        if (std::ranges::any_of(Strings::ToCodePoints(name), [](char32_t one) { return one >= FirstRightToLeft; }))
+            name = "\u2068" + name + "\u2069"; // Unicode's isolate.
+    return FormatList(Get(id), std::vector<FormatArg>(names.begin(), names.end()));
+}
+
 std::string WLLocalization::GetPlayerAgentName(std::string_view playerName)
 {
     return Format("{0} {1}", Get(AGENT_PREFIX_ID), playerName);

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class WLLocalization
 {
@@ -16,6 +17,9 @@ public:
 
     // The fallback is used when the text is missing or not written yet.
     static std::string Get(std::int64_t id, std::string_view fallback);
+
+    // A text with names that players have chosen. One in a right-to-left script doesn't turn the sentence around it.
+    static std::string WithNames(std::int64_t id, std::vector<std::string> names);
 
     // Substitutes {PlayerName}, and {PlayerAgentName} as in "Agent Vega".
     static std::string GetFormatedString(std::int64_t id, std::string_view playerName);

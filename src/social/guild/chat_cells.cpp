@@ -117,7 +117,7 @@ void UIGuildChatSystem::Refresh()
         const auto rank = Numbers::ParseInt64(args[2]).value_or(0);
         args[2] = KSGameTools::GuildIdentity2String(static_cast<CoreObjects::EGuildIdentity>(rank));
     }
-    SetText(m_Text, FormatList(WLLocalization::Get(line.StringID), std::vector<FormatArg>(args.begin(), args.end())));
+    SetText(m_Text, WLLocalization::WithNames(line.StringID, std::move(args)));
     const std::size_t kind = line.SubType == EGuildSystemType::Type1 ? 0 : 1;
     m_Text->Tint(m_TextColor.at(kind));
     m_BK->Tint(m_ImgColor.at(kind));
@@ -261,7 +261,7 @@ void UIGuildChatShare::Refresh()
     if (!share)
         SetText(m_Title, WLLocalization::Get(GUILD_BATTLE_ING));
     else if (share->SubType == EGuildShareType::Review)
-        SetText(m_Title, Format(WLLocalization::Get(GUILD_BATTLE_SHARE), share->Name));
+        SetText(m_Title, WLLocalization::WithNames(GUILD_BATTLE_SHARE, {share->Name}));
     else
         SetText(m_Title, WLLocalization::Get(GUILD_BATTLE_RESULT));
 

@@ -64,8 +64,7 @@ std::string CardName(std::int64_t serial)
 
 std::string KSInGameMsgCenter::Notice::Text() const
 {
-    return StringID == 0 ? Message
-                         : FormatList(WLLocalization::Get(StringID), std::vector<FormatArg>(Args.begin(), Args.end()));
+    return StringID == 0 ? Message : WLLocalization::WithNames(StringID, Args);
 }
 
 void KSInGameMsgCenter::OnCreate()

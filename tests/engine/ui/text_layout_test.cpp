@@ -77,6 +77,8 @@ TEST_F(TextLayoutTest, ReordersRightToLeftText)
         {"אבג 12 ab (ד)", ")ד( ab 12 גבא"},
         {"ab אב 12 גד!", "ab דג 12 בא!"},
         {"אב! ", " !בא"},
+        // A name in a sentence.
+        {"\u2068אב\u2069 ab.", "\u2068בא\u2069 ab."},
     };
     for (const OrderCase& each : cases) {
         const std::u32string text = Strings::ToCodePoints(each.Text);
