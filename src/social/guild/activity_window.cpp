@@ -49,6 +49,8 @@ Routine UIGuildActivity::Show(std::int64_t guildID)
 {
     co_await CoAssign(guildID);
     UITabWindow::Show(0);
+    for (ListView* const members : Object().GetInChildren<ListView>(true)) // Perhaps of another guild than last time.
+        members->ScrollTo(0);
 }
 
 Routine UIGuildActivity::CoAssign(std::int64_t guildID)

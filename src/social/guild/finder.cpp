@@ -75,6 +75,7 @@ void UIGuildSearch::RefreshList(const std::vector<WLClient::KSGuildView>& guilds
     if (others.size() > GROUP_MAX)
         others.erase(others.begin() + GROUP_MAX, others.end());
     m_List->Fill<UIGuildView>(std::move(others), [](UIGuildView& row, const auto& guild) { row.Assign(*guild); });
+    m_List->ScrollTo(0);
 }
 
 // Founding

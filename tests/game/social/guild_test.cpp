@@ -333,6 +333,18 @@ TEST_F(GuildScreens, TheChestIsShownFromItsCountdownUntilItsRewardHoweverLateThe
     EXPECT_EQ(m_Game.Text("GuildChest/Reward/Step"), "1/3");
 }
 
+TEST_F(GuildScreens, EachGuildIsShownFromItsFirstMember)
+{
+    m_Game.Reach("guild-search");
+    for (const char* const guild : {"Results/Guild 0", "Results/Guild 1"}) {
+        m_Game.Tap(guild);
+        m_Game.PointOf("Members/Member 0");
+        m_Game.Drag("Members/Member 4", "Members/Member 1");
+        m_Game.Back();
+        m_Game.WaitUntilGone("GUILD_ACTIVITY_WINDOW");
+    }
+}
+
 TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
 {
     constexpr std::int64_t Vega = 202320;
