@@ -565,6 +565,31 @@ TEST_F(GuildScreens, TappingOnAfterACompleteRequestGivesNothingForTheNext)
     m_Game.WaitUntil("a gift for the next", [&] { return OwnCard(Vega).Copies() == copies - 2; });
 }
 
+TEST_F(GuildScreens, TappingOnJoinsNoGuildAndWithdrawsNoInvitation)
+{
+    for (int i = 0; i < 4; ++i) {
+        TestClient founder(m_Server);
+        founder.LogIn();
+        m_Server->Accounts.Find(founder.ID)->Account.Gold(5000);
+        founder.Ask(NetGuildCreate{0, Format("Comet {0}", i), "GF_2", "GB_3", "", {}, 0, 40000001});
+    }
+    const auto tap = [this](std::string_view path, int times) {
+        const Vec2 place = m_Game.PointOf(path);
+        for (int i = 0; i < times; ++i) {
+            m_Game.TapAt(place);
+            m_Game.Wait(0.3);
+        }
+        m_Game.Wait(1);
+    };
+    m_Game.Reach("guild-search");
+    tap("Results/Guild 5", 3); // Where its window has "Join".
+    EXPECT_TRUE(m_Game.IsShown("GUILD_ACTIVITY_WINDOW/Join"));
+    m_Game.Tap("GUILD_ACTIVITY_WINDOW/Join");
+    m_Game.Tap("Tools/Friendly");
+    tap("GUILD_FRIENDLY_WINDOW/Teams", 2); // Where the next page has "Cancel".
+    EXPECT_TRUE(m_Game.IsShown("GUILD_FRIENDLY_WINDOW/Invite"));
+}
+
 TEST_F(GuildScreens, WhatMembersWriteShowsAsTypedAndTheChatKeepsItsPlace)
 {
     CreateGuild(true);
