@@ -55,13 +55,23 @@ Routine UIGuildSearch::CoRecommend()
 
 void UIGuildSearch::OnGUISearch()
 {
-    const std::string name(Strings::Trim(m_InputField->text()));
+    std::string name(Strings::Trim(m_InputField->text()));
+    if (UILobby::Instance->IsWorking() && name == m_Name)
+        return; // It is on its way.
+    m_Name = std::move(name);
+    KESTOVA::Coroutines::CoroutineManager::Start(m_Search, CoSearch());
+}
+
+// Whoever searches again before the answer has come waits for it, and then gets what he asked for last.
+Routine UIGuildSearch::CoSearch()
+{
+    co_await Until([] { return !UILobby::Instance->IsWorking(); });
     const auto refresh = [search = Ref(this)](const auto& guilds) {
         if (search)
             search->RefreshList(guilds);
     };
-    if (!name.empty())
-        Guilds::SearchGuild(name, refresh);
+    if (!m_Name.empty())
+        Guilds::SearchGuild(m_Name, refresh);
     else if (UIGuild::HasGuild())
         ShowHint(WLLocalization::Get(GUILD_OP_GUILD_NAME_IS_EMPTY));
     else

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/controls/list_view.h"
+#include "kit/coroutines.h"
 #include "lobby/goods/price.h"
 #include "net/protocol/messages/guilds.h"
 #include "social/guild/profile_editor.h"
@@ -47,12 +48,15 @@ private:
     static constexpr int GROUP_MAX = 64;
 
     Routine CoRecommend();
+    Routine CoSearch();
     void OnGUISearch();
     void RefreshList(const std::vector<WLClient::KSGuildView>& guilds);
 
     Ref<InputFieldEx> m_InputField;
     Ref<SceneObject> m_Tip; // For players without a guild.
     Ref<ListView> m_List;
+    std::string m_Name; // What was last searched for. Empty: recommendations.
+    KSObjectCoroutine m_Search{*this};
 };
 
 class UIGuildCreate final : public Component

@@ -333,6 +333,17 @@ TEST_F(GuildScreens, TheChestIsShownFromItsCountdownUntilItsRewardHoweverLateThe
     EXPECT_EQ(m_Game.Text("GuildChest/Reward/Step"), "1/3");
 }
 
+TEST_F(GuildScreens, OfTwoSearchesTheLastOneCounts)
+{
+    m_Game.Reach("guild-search");
+    DelayAnswers(2);
+    for (const char* const name : {"Polar", "Open"}) {
+        m_Game.Type("Bar/GuildName", name);
+        m_Game.Tap("Bar/Go");
+    }
+    m_Game.WaitForText("Results/Guild 0/Name", "Open Sky");
+}
+
 TEST_F(GuildScreens, EachGuildIsShownFromItsFirstMember)
 {
     m_Game.Reach("guild-search");
