@@ -79,9 +79,11 @@ private:
 
     Routine LoadNext()
     {
-        Page page = co_await m_Source.Load(m_Offset, SECTION_COUNT);
+        // An item that is being removed may have moved up the next one already.
+        const int overlap = std::min(m_Offset, 1);
+        Page page = co_await m_Source.Load(m_Offset - overlap, SECTION_COUNT);
         const int received = page ? static_cast<int>(page->size()) : 0;
-        m_Offset = received < SECTION_COUNT ? EndReached : m_Offset + received;
+        m_Offset = received < SECTION_COUNT ? EndReached : m_Offset - overlap + received;
         if (page)
             Append(std::move(*page));
         m_Source.OnLoaded();

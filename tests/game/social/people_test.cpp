@@ -279,6 +279,27 @@ TEST_F(PeopleTest, MailThatIsOpenedAgainWhileItsNextPageLoadsBeginsWithTheNewest
     m_Game.WaitForText("MAIL_WINDOW/Mail 0/Title", "Letter 45");
 }
 
+TEST_F(PeopleTest, NoMailIsSkippedIfAnotherIsDeletedWhileItsPageLoads)
+{
+    constexpr int Count = 45, Page = 30;
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        for (int i = 1; i <= Count; ++i)
+            SendMail(player, {.Title = Format("Letter {0}", i), .Message = ""});
+    });
+    m_Game.Tap("Right/Mail");
+    m_Game.PointOf("MAIL_WINDOW/Mail 0/Delete");
+    DelayAnswers(2);
+    m_Game.Tap("Mail 0/Delete");
+    while (TimesSent<NetMailList>() < 2)
+        m_Game.Drag(Vec2(270, 700), Vec2(270, 100), 0.1);
+    m_Game.Wait(5);
+    const std::string next = Format("MAIL_WINDOW/Mail {0}/Title", Page - 1);
+    while (!m_Game.IsShown(next))
+        m_Game.Drag(Vec2(270, 500), Vec2(270, 400), 0.3);
+    EXPECT_EQ(m_Game.Text(next), Format("Letter {0}", Count - Page));
+}
+
 TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
 {
     m_Game.Reach("ranking");
