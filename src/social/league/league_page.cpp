@@ -71,6 +71,6 @@ void UILeaguePage::ShowTab(int tab)
 void UILeaguePage::Reload()
 {
     for (const Ref<UILeaguePanel>& panel : m_Panels)
-        panel->Expire();
+        panel->Refresh(); // Also the hidden one, which may be asking for a league that is gone.
     OnPageEnter();
 }

@@ -10,13 +10,13 @@ class UILeaguePanel : public Component
 public:
     void Refresh(); // Stops what the panel is still doing.
     void RefreshOncePerMinute();
-    void Expire() { m_ShownUntil = 0; } // The next RefreshOncePerMinute() won't wait.
 
     void OnEnable() override { RefreshOncePerMinute(); }
 
 protected:
     virtual void Show() = 0;
     void Start(Routine task);                // Stops the one before.
+    void Expire() { m_ShownUntil = 0; }      // The next RefreshOncePerMinute() won't wait.
     void ExpireWithin(std::int64_t seconds); // Sooner than the minute.
 
 private:

@@ -249,8 +249,20 @@ TEST_F(LeagueScreens, APrizeWaitsOnItsPageUntilItIsTaken)
     m_Game.WaitUntilGone("LEAGUE_REWARD_REDEEM_WINDOW");
     m_Game.Tap("PageBar/Town");
     m_Game.Tap("PageBar/League");
+    m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    DelayAnswers(3);
     m_Game.Tap("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    m_Game.Back();
+    m_Game.Tap("PageBar/Town");
+    m_Game.Tap("PageBar/League"); // It asks for a league that is about to go.
+    std::string message;
+    m_Game.WaitUntil("the other leagues", [&] {
+        message = message.empty() ? m_Game.Message() : message;
+        return m_Game.IsShown("Results/League 0/Join");
+    });
+    EXPECT_EQ(message, "");
 
+    DelayAnswers(0);
     m_Game.Tap("Results/League 0/Join");
     m_Game.PointOf("LEAGUE_JOIN_WINDOW/Join");
     DelayAnswers(1);
