@@ -34,7 +34,10 @@ std::int64_t EndOfCrownPeriod()
 
 void UICampaignWinChest::OnCreate()
 {
-    m_Time->OnEnd.Add(*this, [this] { OnChanged(); });
+    m_Time->OnEnd.Add(*this, [this] {
+        StopTasks(); // Nobody has to pay any more.
+        OnChanged();
+    });
     LobbyChests::OnNetOpenChest().Add(*this, [this](std::int64_t, WLClient::EChestUnlockMode mode) {
         if (mode == WLClient::EChestUnlockMode::DailyCrownOpen)
             OnChanged();

@@ -79,6 +79,18 @@ TEST_F(Countdowns, MissionsAreRenewedBehindWhatLiesInFrontOfThem)
     EXPECT_TRUE(m_Game.Text("MISSION_WINDOW/Countdown").starts_with("New missions in 23 h"));
 }
 
+TEST_F(Countdowns, NobodyIsAskedToPayForWhatHasBeenRenewed)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { player.Account.ChestDailyCrownCount(ChestRules::CrownsClaimed); });
+    m_Game.Reach("campaign");
+    m_Game.Tap("StarChest/Reset");
+    m_Game.WaitForMessage();
+    m_Game.SkipPastMidnight();
+    m_Game.Wait(1);
+    EXPECT_EQ(m_Game.Message(), "");
+}
+
 TEST_F(Countdowns, ASeasonEndsWhileItsRankingIsOpen)
 {
     m_Game.Reach("lobby");
