@@ -103,6 +103,14 @@ void WLLocalization::Locale(std::string_view locale)
     AdjustTMPWithCurrentLocale();
 }
 
+std::string WLLocalization::LocaleOfTexts()
+{
+    constexpr int LanguageNameText = 1001021; // In the language itself.
+    const auto* const name = CoreObjects::String::Resolve(LanguageNameText);
+    const bool isTranslated = name && !name->getAttribute(Locale()).ToString().empty();
+    return isTranslated ? Locale() : std::string(DefaultLocale);
+}
+
 bool WLLocalization::IsAscii(std::string_view text)
 {
     return std::ranges::all_of(text, [](char one) { return one >= 0 && one < 127; });

@@ -29,6 +29,8 @@ public:
     // if the game supports it. Texts already on screen aren't updated.
     static std::string Locale();
     static void Locale(std::string_view locale);
+    // The language of the texts: English where the game isn't translated. Use it to choose a page or a picture.
+    static std::string LocaleOfTexts();
     static bool IsRTL(); // The language is written from right to left.
 
     // Small checks and names; the shipped game doesn't use them.

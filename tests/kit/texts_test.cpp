@@ -66,6 +66,16 @@ TEST_F(TextsTest, CallThePlayerByName)
     EXPECT_EQ(WLLocalization::GetFormatedString(7, "Vega"), "Vega! The Agent Vega?");
 }
 
+TEST_F(TextsTest, AreEnglishWhereTheGameIsNotTranslated)
+{
+    Text(1001021).en_us("English");
+    Text(1001021).de_dd("Deutsch");
+    for (const auto& [locale, ofTexts] : {std::pair("de_dd", "de_dd"), {"fr_mf", "en_us"}, {"en_us", "en_us"}}) {
+        WLLocalization::Locale(locale);
+        EXPECT_EQ(WLLocalization::LocaleOfTexts(), ofTexts);
+    }
+}
+
 TEST_F(TextsTest, UseTheDevicesLanguageUntilThePlayerChooses)
 {
     const std::pair<const char*, std::string_view> cases[] = {

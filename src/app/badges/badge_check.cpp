@@ -53,7 +53,7 @@ int CountNextStage(const CoreObjects::Account& account)
 // Serves as the table's ETag. Empty when there are no news.
 std::string NewestNewsTitle()
 {
-    const auto titles = NewestNews(CoreObjects::ENewsType::Title, WLLocalization::Locale(), Time::UtcSeconds());
+    const auto titles = NewestNews(CoreObjects::ENewsType::Title, WLLocalization::LocaleOfTexts(), Time::UtcSeconds());
     return titles.empty() ? "" : titles.front().Row->ID().CombinedID();
 }
 
@@ -113,7 +113,7 @@ Routine BadgeCheck::DoMail()
 RoutineOf<std::string> BadgeCheck::DoFetchNewsEtag(std::string address)
 {
     HttpExchange page =
-        Http::Send({.Url = WebView::Absolute(Format(address, WLLocalization::Locale())), .Method = "HEAD"});
+        Http::Send({.Url = WebView::Absolute(Format(address, WLLocalization::LocaleOfTexts())), .Method = "HEAD"});
     co_await page;
 
     if (page.Failed())

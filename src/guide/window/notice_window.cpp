@@ -14,7 +14,7 @@ REGISTER_COMPONENT(UIGuideNoticeWindow, "GuideNoticeWindow");
 
 std::string UIGuideNoticeWebContent::ParseURL() const
 {
-    return Format(KSGameConfigDataCenter::GConfig().getAttribute(m_UrlKey).ToString(), WLLocalization::Locale());
+    return Format(KSGameConfigDataCenter::GConfig().getAttribute(m_UrlKey).ToString(), WLLocalization::LocaleOfTexts());
 }
 
 void UIGuideNoticeWebContent::OnShowComplete(UIGuideNoticeWindow& window)

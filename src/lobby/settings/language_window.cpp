@@ -36,13 +36,13 @@ void UILanguageWindow::Show()
 
 void UILanguageWindow::ResetToggle()
 {
-    if (const auto current = std::ranges::find(m_Keys, WLLocalization::Locale()); current != m_Keys.end())
+    if (const auto current = std::ranges::find(m_Keys, WLLocalization::LocaleOfTexts()); current != m_Keys.end())
         m_Options->Select(static_cast<int>(current - m_Keys.begin()));
 }
 
 void UILanguageWindow::OnLanguageChange(int id)
 {
-    if (id >= 0 && m_Keys[id] != WLLocalization::Locale())
+    if (id >= 0 && m_Keys[id] != WLLocalization::LocaleOfTexts())
         StartTask(CoLanguageChange(m_Keys[id]));
 }
 

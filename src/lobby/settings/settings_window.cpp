@@ -34,7 +34,7 @@ void UISettingWindow::OnCreate()
     UIAnimatedWindow::OnCreate();
     SetUpSwitches();
     SetActive(m_GiftCodeRoot, GConfig().RedeemCodeEnable());
-    SetText(m_LanguageText, UILanguageWindow::NameOf(WLLocalization::Locale()));
+    SetText(m_LanguageText, UILanguageWindow::NameOf(WLLocalization::LocaleOfTexts()));
     const std::string suffix = WLModuleManager::Instance ? WLModuleManager::Settings().VersionSuffix : "";
     SetText(m_VersionText,
             Format(suffix.empty() ? "Ver: {0}" : "Ver: {0} ({1})", Device::ApplicationVersion(), suffix));

@@ -25,7 +25,7 @@ constexpr std::string_view NEWS_BUNDLE = "news/bundle", NEWS_ART_BUNDLE = "news/
 
 std::vector<PublishedNews> NewsToShow(ENewsType type, std::size_t maximum)
 {
-    std::vector<PublishedNews> news = NewestNews(type, WLLocalization::Locale(), Time::UtcSeconds());
+    std::vector<PublishedNews> news = NewestNews(type, WLLocalization::LocaleOfTexts(), Time::UtcSeconds());
     news.resize(std::min(news.size(), maximum));
     return news;
 }
@@ -65,8 +65,9 @@ void ShowNews(std::string drag2Title)
 {
     const std::string address = KSGameConfigDataCenter::GConfig().NewsURL();
     UILobby::Instance->DoWork(
-        address.empty() ? ShowWindow<UINews>("NEWS_WINDOW", std::move(drag2Title))
-                        : ShowWindow<WebViewWindow>("WEBNEWS_WINDOW", Format(address, WLLocalization::Locale())));
+        address.empty()
+            ? ShowWindow<UINews>("NEWS_WINDOW", std::move(drag2Title))
+            : ShowWindow<WebViewWindow>("WEBNEWS_WINDOW", Format(address, WLLocalization::LocaleOfTexts())));
 }
 
 void UINews::OnCreate()

@@ -64,7 +64,7 @@ Routine UIInterstitial_AD_Window_PopupNews::CoShowWebView()
 {
     while (isAnimating())
         co_await NextFrame();
-    const std::string address = Format(GConfig().NewsPopupURL(), WLLocalization::Locale());
+    const std::string address = Format(GConfig().NewsPopupURL(), WLLocalization::LocaleOfTexts());
     Log::Info("Showing popup news from URL: " + address);
     m_View->Load(address);
     StoredSettings::SetInt(SAVEKEY_POPUPNEWS_LAST_SHOWN_VERSION, m_Version);

@@ -61,6 +61,16 @@ TEST_F(NewsTest, TheListScrollsToTheTitleThatIsAskedFor)
     }
 }
 
+TEST_F(NewsTest, WhereTheGameIsNotTranslatedTheyAreEnglish)
+{
+    Language("fr_mf");
+    m_Game.Reach("settings");
+    EXPECT_EQ(m_Game.Text("Language/Choose"), "English");
+    m_Game.Back();
+    m_Game.Reach("news");
+    EXPECT_EQ(m_Game.WaitFor("NEWS_WINDOW/Titles").ChildCount(), 3u);
+}
+
 TEST_F(NewsTest, AnAddressInTheSettingsReplacesTheWindow)
 {
     m_Game.Reach("menu");
