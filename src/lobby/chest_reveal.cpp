@@ -3,7 +3,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "lobby/lobby.h"
-#include "lobby/lobby_popups.h"
+#include "lobby/lobby_links.h"
 #include "net/client/goods/chest_flags.h"
 #include "net/client/session.h"
 
@@ -35,7 +35,7 @@ Routine Do_ShowOpenChestWindow(Waiting result, Source source)
 {
     co_await Show(result, source);
     co_await CoShowAP(result->AP);
-    co_await LobbyPopups::Show(LobbyPopup::LevelUp);
+    co_await LobbyLinks::ShowAccountUpgradeUI(2);
 }
 
 } // namespace

@@ -20,7 +20,7 @@ inline void (*ShowArenaInfo)() = [] {};
 inline void (*ShowCampaignAt)(std::int64_t mission) = [](auto) {};     // Scrolled to that stage.
 inline void (*ShowCampaignBattle)(std::int64_t mission) = [](auto) {}; // The stage's battle screen.
 
-inline void (*ShowAccountUpgradeUI)(float delay) = [](float) {}; // If the level has changed.
+inline Routine (*ShowAccountUpgradeUI)(float delay) = [](float) -> Routine { co_return; }; // If the level has risen.
 inline bool (*HasCameraPermission)() = [] { return false; };
 
 } // namespace LobbyLinks

@@ -20,7 +20,7 @@ enum class LobbyPopup
     SeasonReward,
     StreakChest,
     StreakCountdown,
-    LevelUp,        // Also runs after every chest reveal, then inside the slot.
+    LevelUp,
     GotoPage,       // The page that another module has asked for.
     CampaignReturn, // Calls SkipPromotions() when it shows its window.
     Guide,

@@ -61,5 +61,6 @@ void UICardUpgradeWindow::Close()
     const bool wasShown = isShown();
     UIGenericWindow::Close();
     if (wasShown && UILobby::Instance)
-        LobbyLinks::ShowAccountUpgradeUI(1); // The experience may have raised the player's own level.
+        UILobby::Instance->PostWork(
+            LobbyLinks::ShowAccountUpgradeUI(1)); // The experience may have raised the player's own level.
 }

@@ -3,7 +3,6 @@
 #include "app/analytics/analytics.h"
 #include "app/analytics/attribution.h"
 #include "base/format.h"
-#include "battle/matchmaking/lobby_matches.h"
 #include "coreobjects/records/small_tables.h"
 #include "datacenters/data_center.h"
 #include "engine/core/clock.h"
@@ -29,19 +28,31 @@ int MaximumActionPointsAt(int level)
     return maximum;
 }
 
-// Remembers what the player was shown last, for each account. Returns the value before; the new one if there is none.
-int UpdateShown(std::string_view key, int value)
+// What the player was shown last, for each account.
+std::string ShownKey(std::string_view key) { return Format("{0}:{1}", key, DataCenter::Account().SerialNumber()); }
+void SetShown(std::string_view key, int value) { StoredSettings::SetInt(ShownKey(key), value); }
+
+// The value itself, if there is none yet.
+int Shown(std::string_view key, int value)
 {
-    const std::string setting = Format("{0}:{1}", key, DataCenter::Account().SerialNumber());
-    const auto before = static_cast<int>(StoredSettings::Int(setting, value));
-    StoredSettings::SetInt(setting, value);
-    return before;
+    if (!StoredSettings::Has(ShownKey(key)))
+        SetShown(key, value);
+    return static_cast<int>(StoredSettings::Int(ShownKey(key)));
 }
 
-Routine ShowLevelUpPopup() { return CoShowAccountUpgradeUI(2); }
+bool HasSeenLevel(int level) { return level <= Shown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level); }
+
+// The lobby's slot keeps it from covering what the player has begun meanwhile: that would end his search for a match.
+Routine ShowLevelUpPopup()
+{
+    const int level = DataCenter::Account().Level();
+    if (!HasSeenLevel(level))
+        co_await Seconds(2);
+    UILobby::Instance->PostWork(CoShowAccountUpgradeUI(0));
+    co_await Until([level] { return HasSeenLevel(level); });
+}
 ADD_LOBBY_POPUP(LevelUp, ShowLevelUpPopup);
-FILL_LINK(LobbyLinks::ShowAccountUpgradeUI,
-          [](float delay) { UILobby::Instance->PostWork(CoShowAccountUpgradeUI(delay)); });
+FILL_LINK(LobbyLinks::ShowAccountUpgradeUI, CoShowAccountUpgradeUI);
 
 } // namespace
 
@@ -49,29 +60,24 @@ Routine CoShowAccountUpgradeUI(float delay)
 {
     const int level = DataCenter::Account().Level();
     const int exp = DataCenter::Account().Exp();
-    const int expBefore = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_EXP, exp);
-    const int levelBefore = UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level);
-    if (level <= levelBefore) {
-        if (exp != expBefore)
+    const bool hasGained = exp != Shown(KSGlobalDefine::SAVEKEY_CACHE_EXP, exp);
+    SetShown(KSGlobalDefine::SAVEKEY_CACHE_EXP, exp);
+    if (HasSeenLevel(level)) {
+        SetShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level);
+        if (hasGained)
             UILobby::Instance->UserPanel()->PlayExpPS();
         co_return;
     }
     KSGuideHelper.IsReadyToShowAccountUpgradeWindow = true;
-    const std::string name = "ACCOUNT_UPGRADE_UI";
-    if (const auto* const open = UIWindowManager::FindWindow(name); !open || !open->isShown()) {
-        UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, levelBefore); // A battle may begin before it opens.
-        co_await Seconds(delay);
-        co_await Until([] { return !LobbyMatches::IsMatching(); }); // It would cover the search, and so end it.
-        if (UpdateShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level) >= level)
-            co_return; // A reveal that ended meanwhile has shown it.
-        co_await ShowWindow(name);
-    }
-    const Ref<KSUIAccountUpgrade> window = UIWindowManager::FindWindow<KSUIAccountUpgrade>(name);
+    co_await Seconds(delay);
+    co_await ShowWindow("ACCOUNT_UPGRADE_UI");
+    const Ref<KSUIAccountUpgrade> window = UIWindowManager::FindWindow<KSUIAccountUpgrade>("ACCOUNT_UPGRADE_UI");
     window->Assign();
     KSGuideHelper.IsReadyToShowAccountUpgradeWindow = false;
     KSAppsFlyer::Log("Level Up");
     KSDeltaDNAHelper::Log_levelUp(level);
     co_await WaitWhileDisplayed(window);
+    SetShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level); // Whatever took it from the screen, it returns.
 }
 
 void KSUIAccountUpgrade::Assign()

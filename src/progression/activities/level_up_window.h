@@ -32,6 +32,6 @@ private:
     float m_ExpDelay = 3, m_ExpDuration = 1, m_APDelay = 1, m_APDuration = 0.5f; // Seconds.
 };
 
-// Shows the window after the delay if the level differs from the last one shown, else plays the strip's effect for new
-// experience. Completes when the window has closed.
+// Runs in the lobby's slot. Shows the window after the delay if the level has risen since the player last closed it,
+// else plays the strip's effect for new experience. Completes when the window has closed.
 Routine CoShowAccountUpgradeUI(float delay);

@@ -41,10 +41,10 @@ Routine Do_ShowCampaignBattle(std::int64_t missionID)
 Routine ReturnToCampaign()
 {
     const bool isAfterFirstBattle = KSGameTools::IsTutorialAfterCampaignFirstBattle();
-    if (KSGameData.GetData<std::string>(LastBattleTypeKey) != "campaign" && !isAfterFirstBattle)
-        co_return;
+    const bool comesFromStage = KSGameData.GetData<std::string>(LastBattleTypeKey) == "campaign" &&
+                                WLBattleData::Instance().PlayMode != WLBattleData::Mode::Multiple; // A match since.
     KSGameData.RemoveData(LastBattleTypeKey);
-    if (WLBattleData::Instance().PlayMode == WLBattleData::Mode::Multiple) // He has preferred a match since.
+    if (!comesFromStage && !isAfterFirstBattle)
         co_return;
     if (isAfterFirstBattle)
         KSGameData.SetData(UICampaign::DeferUnlockKey, 1);

@@ -4,6 +4,7 @@
 #include "engine/services/stored_settings.h"
 #include "engine/ui/controls/button.h"
 #include "kit/guide_flags.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "map/playable/playable.h"
 #include "net/protocol/messages/map.h"
@@ -122,7 +123,7 @@ TEST_F(BranchTest, ABossPaysOnceAndReturnsTheNextDay)
     m_Game.Reach("map");
     StrengthenDeck();
     EditPlayer([](ServerPlayer& player) { player.Account.Level(10); }); // No level-up gets in the way later.
-    LobbyLinks::ShowAccountUpgradeUI(0);
+    UILobby::Instance->PostWork(LobbyLinks::ShowAccountUpgradeUI(0));
     m_Game.Tap("ACCOUNT_UPGRADE_UI/OK");
     const int gold = Player().Account.Gold();
     Win(0);

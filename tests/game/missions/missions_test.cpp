@@ -78,7 +78,7 @@ TEST_F(MissionsTest, OnlyARiseOfTheLevelIsCelebratedWhateverWasClaimedBefore)
     const auto isCelebrated = [this](int level) {
         EditPlayer([level](ServerPlayer& player) { player.Account.Level(level); });
         KSGameTools::AccountCache(true); // As every claim does.
-        LobbyLinks::ShowAccountUpgradeUI(0);
+        UILobby::Instance->PostWork(LobbyLinks::ShowAccountUpgradeUI(0));
         m_Game.Wait(1);
         if (!m_Game.IsShown("ACCOUNT_UPGRADE_UI"))
             return false;

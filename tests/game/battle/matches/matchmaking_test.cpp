@@ -26,6 +26,21 @@ struct Matchmaking : BattleTest
             MakeFriends(player, *m_Server->Accounts.Find(client.ID), WLClient::FriendsQueryFilter::Manual);
         });
     }
+
+    // Back in the lobby, which tells of it in a moment.
+    void RiseInAStage()
+    {
+        EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 1); });
+        m_Game.Tap("Town/Campaign");
+        CampaignStops::OpenStage(m_Game, 2);
+        m_Game.Tap("PVEDECK_UI/Fight");
+        BattleStops::WaitUntilRunning(m_Game);
+        Player().Account.Level(2);
+        m_Game.Back();
+        m_Game.Answer(2);
+        m_Game.Tap("BATTLE_RESULT/Continue");
+        WaitForLobby();
+    }
 };
 
 Routine KeepTheSlotBusy() { co_await Seconds(5); }
@@ -224,24 +239,36 @@ TEST_F(Matchmaking, ABusySlotDropsNoAnswerToAnInvitation)
 
 TEST_F(Matchmaking, ALevelUpWaitsForTheSearchAndItsMatch)
 {
-    EditPlayer([](ServerPlayer& player) { SetClearedStages(player.Account, 1); });
-    m_Game.Tap("Town/Campaign");
-    CampaignStops::OpenStage(m_Game, 2);
-    m_Game.Tap("PVEDECK_UI/Fight");
-    BattleStops::WaitUntilRunning(m_Game);
-    Player().Account.Level(2);
-    m_Game.Back();
-    m_Game.Answer(2);
-    m_Game.Tap("BATTLE_RESULT/Continue");
-    WaitForLobby();
-
+    RiseInAStage();
     m_Game.Tap("Town/Battle");
     BattleStops::PlayToEnd(m_Game);
     m_Game.Tap("BATTLE_RESULT/Continue");
     WaitForLobby();
+    m_Game.WaitFor("ACCOUNT_UPGRADE_UI");
+
+    m_Game.Close(); // Without having closed it first.
+    m_Game.Launch();
+    for (const char* const gift : {"NEWBIE_LOGIN_REWARD_WINDOW", "MONTHLY_LOGIN_REWARD_WINDOW"}) {
+        m_Game.WaitFor(gift);
+        m_Game.Back();
+    }
+    m_Game.WaitFor("ACCOUNT_UPGRADE_UI");
     m_Game.Tap("ACCOUNT_UPGRADE_UI/OK");
     m_Game.Wait(1);
     EXPECT_FALSE(m_Game.IsShown("CAMPAIGN_UI"));
+}
+
+TEST_F(Matchmaking, ALevelUpWithdrawsNoInvitation)
+{
+    TestClient invited(m_Server);
+    LogInFriend(invited);
+    RiseInAStage();
+    MatchInvitations::InviteMatch(EGameType::NonMatchGame, invited.ID);
+    m_Game.Wait(4);
+    EXPECT_TRUE(m_Game.IsShown("INVITE_WINDOW"));
+    m_Game.Back();
+    m_Game.Tap("ACCOUNT_UPGRADE_UI/OK");
+    m_Game.WaitFor("CAMPAIGN_UI"); // Where he comes from.
 }
 
 TEST_F(Matchmaking, AnInvitationWaitsForTheSearchAndAWindowOverItIsNoAnswer)
