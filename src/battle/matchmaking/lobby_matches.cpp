@@ -49,7 +49,7 @@ void EndSearch(MatchWaitWindow& window)
 {
     if (UIWindowManager::Instance->IsStacked(window))
         UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_FAILURE), 2);
-    window.Close();
+    window.End();
 }
 
 // The AI is ready immediately; the fake search makes it feel like a real opponent. Closing the window ends the task.
@@ -71,9 +71,8 @@ Routine WaitForMatch(MatchType type, bool isInvited)
         co_await SimulateSearch(window);
 
     WLClient::NetAsyncOperation wait = isInvited ? WLClient::MatchInviteWaitMatched() : WLClient::MatchRequest(type);
-    const bool canLeave = !isInvited || window->CanLeaveInvitation();
     for (; wait.KeepWaiting(); co_await NextFrame()) {
-        if (canLeave && !window->isShown()) {
+        if (window->CanLeave() && !window->isShown()) {
             wait.Discard();
             EndSearch(*window);
             auto cancel = isInvited ? WLClient::MatchInviteWaitMatchedCancel() : WLClient::CancelMatch();
@@ -89,7 +88,7 @@ Routine WaitForMatch(MatchType type, bool isInvited)
         co_await WLClientAssistant::Reconnect(error);
     if (isInvited)
         Log::Warning(Format("[UILobby::Do_MatchInvite] match error:{0}", ToString(error)));
-    window->Close();
+    window->End();
     if (isInvited && error == ErrorCode::DISCARD)
         co_return UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_WAIT_MATCHED_CANCEL), 2);
 

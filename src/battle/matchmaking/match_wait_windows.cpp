@@ -13,8 +13,14 @@ REGISTER_COMPONENT(UIMatchWindow, "MatchWindow");
 
 void MatchWaitWindow::Close()
 {
-    if (!m_HasFoundMatch)
+    if (m_CanLeave)
         UIAnimatedWindow::Close();
+}
+
+void MatchWaitWindow::End()
+{
+    m_CanLeave = true;
+    Close();
 }
 
 // Matches of two
@@ -29,7 +35,6 @@ void UIGeneralMatchWindow::ShowWait(bool isInvited)
 
 Routine UIGeneralMatchWindow::ShowSuccess()
 {
-    m_HasFoundMatch = true;
     SetImage(1, KSGlobalString::MATCH_SUCCESS);
     DisableClose();
     co_await Seconds(1);
@@ -44,9 +49,15 @@ void UIGeneralMatchWindow::SetImage(int picture, int stringID)
 
 void UIGeneralMatchWindow::ShowMatch()
 {
-    m_HasFoundMatch = false;
+    m_CanLeave = true;
     SetActive(m_CloseButton, true);
     Show();
+}
+
+void UIGeneralMatchWindow::DisableClose()
+{
+    m_CanLeave = false;
+    SetActive(m_CloseButton, false);
 }
 
 // Matches of four
@@ -60,7 +71,6 @@ void UIMatchWindow::ShowWait(bool isInvited)
 // The server link runs this, so the window may be destroyed meanwhile.
 Routine UIMatchWindow::ShowSuccess()
 {
-    m_HasFoundMatch = true;
     const Ref<UIMatchWindow> window = *this;
     DisableClose();
     while (window && m_DisplayedCoins < std::ssize(m_Coins)) {
@@ -73,7 +83,7 @@ Routine UIMatchWindow::ShowSuccess()
 
 void UIMatchWindow::ShowMatch(float estimatedSeconds)
 {
-    m_HasFoundMatch = false;
+    m_CanLeave = true;
     m_CloseButton->Interactable(true);
     Show();
     if (UIGameTip* const tip = Object().Get<UIGameTip>())
@@ -91,6 +101,7 @@ void UIMatchWindow::DisplayCoin(int numCoin)
 
 void UIMatchWindow::DisableClose()
 {
+    m_CanLeave = false;
     m_Estimate.Reset();
     m_CloseButton->Interactable(false);
     SetActive(m_EstimatedText, false);

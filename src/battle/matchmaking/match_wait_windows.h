@@ -12,13 +12,13 @@ public:
     virtual void ShowWait(bool isInvited) = 0;
     virtual Routine ShowSuccess() = 0;
 
-    // Whether closing it gives up a wait for an invited match.
-    virtual bool CanLeaveInvitation() const = 0;
-
-    void Close() override; // Not once a match has been found, which begins all the same.
+    // Whether closing it gives up the wait. A match that is certain begins all the same, so the player can't close it.
+    bool CanLeave() const { return m_CanLeave; }
+    void Close() override;
+    void End(); // Closes it in any case.
 
 protected:
-    bool m_HasFoundMatch = false;
+    bool m_CanLeave = true;
 };
 
 // For matches of two: GEN_MATCH_WINDOW.
@@ -34,11 +34,10 @@ public:
 
     void ShowWait(bool isInvited) override;
     Routine ShowSuccess() override;
-    bool CanLeaveInvitation() const override { return false; }
 
     void SetImage(int picture, int stringID);
     void ShowMatch();
-    void DisableClose() { SetActive(m_CloseButton, false); }
+    void DisableClose();
 
 private:
     std::vector<Ref<SceneObject>> m_Images;
@@ -73,7 +72,6 @@ public:
 
     void ShowWait(bool isInvited) override;
     Routine ShowSuccess() override;
-    bool CanLeaveInvitation() const override { return true; }
 
     void ShowMatch(float estimatedSeconds);
     void DisplayCoin(int numCoin);
