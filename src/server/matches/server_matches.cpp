@@ -56,7 +56,8 @@ void ServerMatches::Request(std::vector<ServerPlayer*> party, MatchType type)
     double since = m_Server.Now();
     for (ServerPlayer* const player : party) {
         Cancel(*player);
-        if (const auto kept = m_KeptUntil.find(player->ID()); kept != m_KeptUntil.end())
+        const auto kept = m_KeptUntil.find(player->ID());
+        if (kept != m_KeptUntil.end() && type != MatchType::NonMatchGame) // Which pays nothing.
             since = std::max(since, kept->second);
     }
     if (const double wait = since - m_Server.Now(); wait > 0) {
