@@ -8,7 +8,6 @@ namespace LeaguePrizes {
 
 constexpr int MatchesPerDay = 10;              // More of them don't count…
 constexpr int UncountedMatchText = 1501900004; // …which the server says before each, with this number.
-constexpr int LateMatchText = 1501900006;      // The league may be over before the match, which then doesn't count.
 
 // For beating a player with that score. Who beats a leader catches up faster.
 int VictoryPoints(int ownScore, int opponentScore);

@@ -9,8 +9,6 @@ using CoreObjects::League;
 
 namespace {
 
-constexpr int LongestMatch = 7 * 60; // In seconds, with the search, if nobody chooses anything.
-
 std::optional<LeaguePlayer> FindIn(const League& league, const ServerPlayer& player)
 {
     return player.Server.State.Find<LeaguePlayer>({league.SerialNumber(), player.ID()});
@@ -36,8 +34,6 @@ void LeagueMatches::Enter(ServerPlayer& player)
     if (entry->MatchesOnDay >= LeaguePrizes::MatchesPerDay)
         SendInGameMessage(player, WLClient::EInGameMsgType::System, LeaguePrizes::UncountedMatchText,
                           {std::to_string(LeaguePrizes::MatchesPerDay)});
-    else if (Leagues::EndOf(*league) < player.Server.UtcSeconds() + LongestMatch)
-        SendInGameMessage(player, WLClient::EInGameMsgType::System, LeaguePrizes::LateMatchText);
 }
 
 void LeagueMatches::Settle(const ServerPlayer& player, const ServerPlayer* opponent, MatchOutcome outcome,
@@ -46,9 +42,9 @@ void LeagueMatches::Settle(const ServerPlayer& player, const ServerPlayer* oppon
     GameServer& server = player.Server;
     const League* const league = Leagues::Of(player);
     std::optional<LeaguePlayer> entry = league ? FindIn(*league, player) : std::nullopt;
-    if (!entry || !Leagues::IsRunning(server, *league) || startTime < std::max(entry->Joined, league->StartTime()))
-        return; // It has ended since, or he is in another one.
-    BeginDay(*entry, *league, server.UtcSeconds());
+    if (!entry || startTime < std::max(entry->Joined, league->StartTime()))
+        return; // He is in another one.
+    BeginDay(*entry, *league, std::min(server.UtcSeconds(), Leagues::EndOf(*league) - 1));
     if (entry->MatchesOnDay >= LeaguePrizes::MatchesPerDay)
         return;
     ++entry->MatchesOnDay;

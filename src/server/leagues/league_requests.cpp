@@ -72,9 +72,10 @@ NetLeagueGetRewardAck ServeLeagueGetReward(ServerPlayer& player, const NetLeague
 {
     RefuseUnless(player.Account.LeagueID() < 0, ErrorCode::ERROR_UNAUTHORIZED);
     const League* const league = Leagues::Of(player);
-    const bool hasFinished = !league || Leagues::HasFinished(player.Server, *league);
-    RefuseUnless(hasFinished || !request.redeem, ErrorCode::ERROR_OUT_OF_DATE);
-    if (!hasFinished)
+    const bool isDecided = !league || (Leagues::HasFinished(player.Server, *league) &&
+                                       !player.Server.Matches.IsLeaguePlaying(league->SerialNumber()));
+    RefuseUnless(isDecided || !request.redeem, ErrorCode::ERROR_OUT_OF_DATE);
+    if (!isDecided)
         return {-1, 0, 0, ErrorCode::SUCCEED, {}};
     const LeagueStandings::Result result =
         league ? LeagueStandings(player.Server, *league).Of(player) : LeagueStandings::Result{};

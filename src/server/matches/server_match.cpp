@@ -54,6 +54,12 @@ ServerMatch::ServerMatch(GameServer& server, const BattleTables& tables, CoreObj
     }
 }
 
+// Nobody leaves a league while one of its matches runs.
+std::int64_t ServerMatch::League() const
+{
+    return m_Type == MatchType::LeagueGame && !m_Attendees.empty() ? m_Attendees.front().Player->Account.LeagueID() : 0;
+}
+
 // Joining and leaving
 
 const ServerMatch::Attendee* ServerMatch::Find(const ServerPlayer& player) const

@@ -21,6 +21,7 @@ public:
 
     std::int32_t ID() const { return static_cast<std::int32_t>(m_Record.SerialNumber()); }
     const BattleSimulation& Battle() const { return m_Battle; }
+    std::int64_t League() const; // Whose match it is; 0: none.
 
     // Whether it is one of the players, and hasn't ended the match yet.
     bool IsPlayedBy(const ServerPlayer& player) const;

@@ -86,6 +86,12 @@ bool ServerMatches::IsWaiting(const ServerPlayer& player) const
     return std::ranges::any_of(m_Waiting, [&](const Waiting& waiting) { return waiting.Has(player); });
 }
 
+bool ServerMatches::IsLeaguePlaying(std::int64_t league) const
+{
+    return std::ranges::count(m_Waiting, league, &Waiting::League) > 0 ||
+           std::ranges::count(m_Matches, league, [](const auto& match) { return match->League(); }) > 0;
+}
+
 ServerMatch* ServerMatches::Find(std::int64_t id)
 {
     const auto match = std::ranges::find(m_Matches, id, &ServerMatch::ID);

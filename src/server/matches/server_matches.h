@@ -26,6 +26,7 @@ public:
     void KeepFromPlaying(std::int64_t player, double until) { m_KeptUntil[player] = until; }
     void Cancel(ServerPlayer& player); // The rest of the party is notified, and leaves the queue too.
     bool IsWaiting(const ServerPlayer& player) const;
+    bool IsLeaguePlaying(std::int64_t league) const; // One of its matches is searched for, or runs.
 
     // Null where there is no such match.
     ServerMatch* Find(std::int64_t id);

@@ -43,7 +43,7 @@ std::queue<KSInGameMsgCenter::Notice>& Waiting() { return WLClient::Session::Cur
 bool IsUrgent(int text)
 {
     return text == GuildTexts::FriendlyMatch || text == LeaguePrizes::UncountedMatchText ||
-           text == LeaguePrizes::LateMatchText || text == MatchRules::LateSearchText;
+           text == MatchRules::LateSearchText;
 }
 
 // Not while the lobby loads, or behind a window.

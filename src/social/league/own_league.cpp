@@ -16,6 +16,7 @@
 #include "social/league/league_page.h"
 #include "social/league/prize_windows.h"
 #include "social/league/strings.h"
+#include "ui/windows/message_box.h"
 
 #include <algorithm>
 
@@ -157,11 +158,11 @@ Routine UILeagueInfo::CoCollectLeagueReward()
     const auto answer = co_await RequestAnswer(WLClient::GetLeagueReward, false);
     if (answer.error() != Error::ERROR_UNAUTHORIZED) { // Otherwise the player is in no league any more.
         co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Collect);
-        if (answer.data().rank > 0) {
-            Expire(); // Whoever leaves without it finds it again here.
-            if (UILeaguePage::IsShow())
-                ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
-        }
+        Expire(); // Whoever leaves without it finds it again here.
+        if (answer.data().rank > 0 && UILeaguePage::IsShow())
+            ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
+        else if (answer.data().rank <= 0 && UILeaguePage::HasLeague())
+            UIMessage::Instance->PopHint(WLLocalization::Get(LeagueStrings::LastMatches), 3);
     }
     if (!UILeaguePage::HasLeague())
         UILeaguePage::Instance->Reload();

@@ -37,6 +37,7 @@ constexpr int Collect = 1600080007;
 constexpr int Leave = 1600080008;
 constexpr int NoneFound = 1600080009;
 constexpr int FindOthers = 1600080010; // For players in a league.
-constexpr int NewGroup = 1600080084;   // With its number.
+constexpr int LastMatches = 1600080011;
+constexpr int NewGroup = 1600080084; // With its number.
 
 } // namespace LeagueStrings

@@ -301,17 +301,21 @@ TEST_F(LeagueScreens, AMatchThatNoLongerCountsSaysSoBeforeItBegins)
     m_Game.Shot("league-uncounted");
 }
 
-TEST_F(LeagueScreens, AMatchThatMayOutlastTheLeagueSaysSoBeforeItBegins)
+TEST_F(LeagueScreens, ThePrizesWaitForTheLastMatches)
 {
     m_Game.Reach("league");
-    m_Server->Transactions.Run([&] {
-        const int now = m_Server->UtcSeconds();
-        Leagues::Schedule(*m_Server, League(), now - 23 * Hour, 23 * Hour + 90);
-    });
-    m_Game.Tap("MyLeague/Match");
-    m_Game.WaitForText("Message/Hint", "The league ends soon. This match must be over by then to count.", 3);
+    m_Server->Transactions.Run([this] { Leagues::Join(FriendOnServer(), League(), 0); });
+    EXPECT_EQ(m_Friend.Ask(NetMatchRequest{m_Friend.Version(), MatchType::LeagueGame}).errorCode, SUCCEED);
+    m_Server->Transactions.Run(
+        [this] { Leagues::Schedule(*m_Server, League(), m_Server->UtcSeconds() - 24 * Hour, 24 * Hour); });
+    m_Game.WaitForText("Message/Hint", "The prizes follow once the last matches are over.");
+    m_Game.Wait(0.5);
+    m_Game.Shot("league-last-matches");
+    m_Game.Wait(10);
+    m_Game.SkipTime(70); // The friend hasn't come, so the AI has played.
     m_Game.Wait(1);
-    m_Game.Shot("league-late");
+    ReturnToPage(1);
+    m_Game.WaitFor("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
 }
 
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)

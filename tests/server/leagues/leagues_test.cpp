@@ -274,10 +274,33 @@ TEST_F(LeagueRequests, TenMatchesADayCountAndTheEarlierOfEqualScoresLeads)
     EXPECT_EQ(players()[0]->Score(), 10 * points);
     PassTime(Hour);
     Win(Client, 12);
-    PassTime(2 * Day);
-    Win(Client); // It is over.
     EXPECT_EQ(players()[0]->PlayerID(), Client.ID);
     EXPECT_EQ(players()[0]->Score(), 20 * points);
+}
+
+TEST_F(LeagueRequests, AMatchThatWasSearchedForInTimeCountsAndThePrizesWaitForIt)
+{
+    const NetMatchRequest match{Client.Version(), MatchType::LeagueGame};
+    const League& league = CreateLeague();
+    Code(Ann, Join(league, 1));
+    PassTime(Hour + Day - 5);
+    EXPECT_EQ(CodeOf(match), SUCCEED);
+    const auto expectUndecided = [&] {
+        EXPECT_EQ(Ann.Ask(NetLeagueGetReward{false}).rank, -1);
+        EXPECT_EQ(Code(Ann, NetLeagueGetReward{true}), ERROR_OUT_OF_DATE);
+    };
+    Server.Time.Advance(6);
+    EXPECT_EQ(Code(Ann, match), ERROR_UNAUTHORIZED);
+    expectUndecided();
+    Server.Time.Advance(3);
+    const std::int32_t id = Client.Receive<NetMatchedAck>().info.MatchID; // Against the computer.
+    expectUndecided();
+
+    Server.Time.Advance(61); // Nobody has come, so the AI plays it at once.
+    EXPECT_TRUE(Server.ServeUntil([&] { return !Server->Matches.Find(id); }));
+    EXPECT_EQ(LeagueStandings(*Server, league).Players().at(0).Matches, 1);
+    EXPECT_EQ(Client.Ask(NetLeagueGetReward{false}).rank, 1);
+    EXPECT_EQ(Code(Ann, NetLeagueGetReward{true}), SUCCEED);
 }
 
 TEST_F(LeagueRequests, ALeagueOfHouseAccountsAlwaysRuns)
