@@ -16,10 +16,9 @@ void UIChestV2::Init()
         slot->OnEVTClickChest.Add(*this, [this](UIChestItem& tapped) { OnEVTClickChest(tapped); });
         slot->OnEVTCooldownEnd.Add(*this, UIChestUnlockWindow::Hide);
     }
-    LobbyChests::OnNetUnlockChest().Add(*this, [this](std::int64_t chest, WLClient::EChestUnlockMode) {
-        for (const Ref<UIChestItem>& slot : m_ChestItems)
-            if (slot->ID().ID == chest && UIChestUnlockWindow::IsOpenFor(*slot)) // The player may have left it.
-                slot->OnPointerClick();
+    LobbyChests::OnNetUnlockChest().Add(*this, [](std::int64_t, WLClient::EChestUnlockMode) {
+        if (UIChestItem* const shown = UIChestUnlockWindow::ShownSlot()) // The player may have gone on to another.
+            shown->OnPointerClick();
     });
 }
 

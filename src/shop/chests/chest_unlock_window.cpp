@@ -30,10 +30,10 @@ void UIChestUnlockWindow::Hide()
         window->Close();
 }
 
-bool UIChestUnlockWindow::IsOpenFor(const UIChestItem& slot)
+UIChestItem* UIChestUnlockWindow::ShownSlot()
 {
     const auto* const window = UIWindowManager::FindWindow<UIChestUnlockWindow>(UnlockWindowName);
-    return window && UIWindowManager::Instance->IsStacked(*window) && window->m_Target == &slot;
+    return window && UIWindowManager::Instance->IsStacked(*window) ? window->m_Target.Get() : nullptr;
 }
 
 void UIChestUnlockWindow::ShowSlot(UIChestItem& slot)

@@ -29,7 +29,7 @@ public:
 
     static void Open(UIChestItem& slot); // For a chest that is locked or counting down.
     static void Hide();
-    static bool IsOpenFor(const UIChestItem& slot);
+    static UIChestItem* ShownSlot(); // Null while it is closed.
 
     void OnGUIUnlock();
     void OnGUIPayToOpen();

@@ -102,6 +102,20 @@ TEST_F(ChestsTest, TheWindowOfAChestDoesNotComeBackOnceItCountsDown)
     EXPECT_FALSE(m_Game.IsShown("CHEST_UNLOCK_WINDOW"));
 }
 
+TEST_F(ChestsTest, AChestThatIsLookedAtWhileAnotherBeginsToCountDownOffersWhatIsLeft)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"ChestConfig", ScoutChest}, 1}}}); });
+    m_Game.Tap("Chests/Slot1");
+    DelayAnswers(2);
+    m_Game.Tap("CHEST_UNLOCK_WINDOW/Window/Body/Start");
+    m_Game.Back();
+    m_Game.Tap("Chests/Slot2");
+    m_Game.WaitFor("Body/Start");
+    m_Game.WaitFor("Body/Other");
+    EXPECT_TRUE(m_Game.IsShown("Body/Pay") && !m_Game.IsShown("Body/Start"));
+}
+
 TEST_F(ChestsTest, TheSecondTapOnAChestDoesNotBeginItsCountdown)
 {
     m_Game.Reach("lobby");
