@@ -76,7 +76,8 @@ void WLModuleManager::Init()
     WLClient::OnMatchReady().Add(*this, [this] { LoadModule(BATTLE); });
 
     Input& input = World::Current().Get<Input>();
-    input.OnFocus.Add(*this, [](bool inFront) {
+    input.OnFocus.Add(*this, [this](bool inFront) {
+        m_IsInFront = inFront;
         AudioManager::Instance->IsBGMMute(!inFront);
         AudioManager::Instance->IsSEMute(!inFront);
     });

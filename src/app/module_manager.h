@@ -66,6 +66,7 @@ public:
     void PlayerID(std::string_view text); // A line of the loading screen.
     void ResetTargetFrameRate();          // From the player's settings.
     int TargetFrameRate() const { return m_TargetFrameRate; }
+    bool IsInFront() const { return m_IsInFront; } // False while the player is in another window.
 
     void OnFirstFrame() override;
 
@@ -93,4 +94,5 @@ private:
     TrainingData m_TrainingSettings, m_TrainingSavePoint; // The active setting, and the one to resume with.
     bool m_IsExerciseTraining = false;
     int m_TargetFrameRate = 30;
+    bool m_IsInFront = true;
 };

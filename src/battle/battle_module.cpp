@@ -54,8 +54,14 @@ void WLBattle::OnCreate()
     m_Session = std::exchange(WLClient::Session::Current().Get<NextBattle>().Session, {});
 
     Input& input = World::Current().Get<Input>();
-    input.OnFocus.Add(*this, [this](bool inFront) { OnAway(!inFront); });
-    input.OnPause.Add(*this, [this](bool paused) { OnAway(paused); });
+    input.OnFocus.Add(*this, [this](bool inFront) {
+        if (!inFront)
+            OnAway();
+    });
+    input.OnPause.Add(*this, [this](bool paused) {
+        if (paused)
+            OnAway();
+    });
 }
 
 Routine WLBattle::OnUnload()
@@ -100,10 +106,9 @@ void WLBattle::OnBackKey()
 }
 
 // Only a battle that waits for the player's answer pauses when the window loses focus.
-void WLBattle::OnAway(bool isAway)
+void WLBattle::OnAway()
 {
-    m_IsAway = isAway;
-    if (!isAway || Rules().Leaving != BattleKindRules::LeaveMode::AskAndForfeit)
+    if (Rules().Leaving != BattleKindRules::LeaveMode::AskAndForfeit)
         return;
     for (HudPart* const part : m_Screens->GetInChildren<HudPart>())
         part->CloseOpened(); // Otherwise a held card would be played as the finger lets it go.

@@ -143,7 +143,7 @@ private:
     void ApplySpeedStep(int step);
     void OnLeaveButton() { NotifyQuit(); }
     void OnBackKey();
-    void OnAway(bool isAway);
+    void OnAway();
     Routine OnQuit(std::function<void()> quitAction);
 
     static constexpr std::string_view ResultScreen = "BATTLE_RESULT";
@@ -174,6 +174,5 @@ private:
     bool m_IsSettled = false;
     bool m_IsCancelled = false; // The server has found an error in the match.
     bool m_IsLeaving = false;
-    bool m_IsAway = false; // The player is in another window.
     KSObjectCoroutine m_QuitState{*this};
 };

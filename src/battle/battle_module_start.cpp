@@ -182,8 +182,8 @@ Routine WLBattle::OnStart()
     // The server has put a player who was disconnected on auto.
     if (m_IsAuto || m_Session.Kind == BattleKind::Live)
         Send(KSLSAction::CreateAuto(m_Session.MainID, m_IsAuto));
-    if (m_IsAway) // Since the opening.
-        OnAway(true);
+    if (!WLModuleManager::Instance->IsInFront()) // The player has gone away while it was loaded or opened.
+        OnAway();
     co_await RunBattle();
 }
 

@@ -143,9 +143,8 @@ TEST_F(BattleTest, WhoeverIsOnTheWayToAnEnemyStopsWhileThePlayerIsAskedWhetherTo
 
 TEST_F(BattleTest, ABattleThatOpensUnseenWaitsForThePlayer)
 {
-    WLBattle::Start(Practice({Grumm}, {Gob}));
-    m_Game.WaitFor("BATTLE_OPENING");
     World::Current().Get<Input>().OnFocus(false);
+    WLBattle::Start(Practice({Grumm}, {Gob}));
     const WLBattle& battle = BattleStops::WaitUntilRunning(m_Game);
     m_Game.Wait(2);
     EXPECT_EQ(battle.Battle().GameFrame(), 0);
