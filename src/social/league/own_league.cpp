@@ -7,6 +7,7 @@
 #include "datacenters/game_config.h"
 #include "datacenters/leagues.h"
 #include "kit/localization.h"
+#include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_work.h"
 #include "net/client/login.h"
@@ -124,6 +125,7 @@ void UILeagueInfo::Assign(const WLClient::KSLeagueView& league)
     SetText(m_LeagueDesc, league->Description());
     SetActive(m_EditInfoBtn, isHost && !league->HasBegan());
     SetActive(m_MatchBtn, league->HasBegan() && !league->HasFinished());
+    SetActive(m_ResultBtn, false);
     SetActive(m_NoPlayers, !league->HasBegan());
     if (!league->HasFinished())
         ExpireWithin(league->RemainingTime());
@@ -158,10 +160,12 @@ Routine UILeagueInfo::CoCollectLeagueReward()
     const auto answer = co_await RequestAnswer(WLClient::GetLeagueReward, false);
     if (answer.error() != Error::ERROR_UNAUTHORIZED) { // Otherwise the player is in no league any more.
         co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Collect);
+        const bool hasPrize = answer.data().rank > 0;
         Expire(); // Whoever leaves without it finds it again here.
-        if (answer.data().rank > 0 && UILeaguePage::IsShow())
+        SetActive(m_ResultBtn, hasPrize);
+        if (hasPrize && UILeaguePage::IsShow())
             ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
-        else if (answer.data().rank <= 0 && UILeaguePage::HasLeague())
+        else if (!hasPrize && UILeaguePage::HasLeague())
             UIMessage::Instance->PopHint(WLLocalization::Get(LeagueStrings::LastMatches), 3);
     }
     if (!UILeaguePage::HasLeague())
@@ -175,6 +179,7 @@ void UILeagueInfo::ExpandDescription(bool expand)
 }
 
 void UILeagueInfo::OnMatchClick() { LobbyLinks::Match(WLClient::MatchType::LeagueGame); }
+void UILeagueInfo::OnResultClick() { UILobby::Instance->DoWork(CoCollectLeagueReward()); }
 void UILeagueInfo::OnRewardDetailClick() { ShowLeagueRewardDetails(DataCenter::Account().LeagueID()); }
 void UILeagueInfo::OnOwnLeaguePanelClick() { ShowLeagueGroupRanking(*m_OwnLeagueView); }
 void UILeagueInfo::OnEditClick() { ShowLeagueEditWindow(*m_OwnLeagueView); }

@@ -63,9 +63,11 @@ public:
         type.Field("RankRewards", &UILeagueInfo::m_RankRewards);
         type.Field("Groups", &UILeagueInfo::m_GroupScores);
         type.Field("Match", &UILeagueInfo::m_MatchBtn);
+        type.Field("Result", &UILeagueInfo::m_ResultBtn);
         type.Field("Players", &UILeagueInfo::m_LeaguePlayerList);
         type.Field("NoPlayers", &UILeagueInfo::m_NoPlayers);
         type.Method("StartMatch", &UILeagueInfo::OnMatchClick);
+        type.Method("ShowResult", &UILeagueInfo::OnResultClick);
         type.Method("ShowPrizes", &UILeagueInfo::OnRewardDetailClick);
         type.Method("ShowGroups", &UILeagueInfo::OnOwnLeaguePanelClick);
         type.Method("ExpandDescription", &UILeagueInfo::ExpandDescription);
@@ -84,6 +86,7 @@ private:
     void Assign(const WLClient::KSLeagueView& league);
     void ExpandDescription(bool expand);
     void OnMatchClick();
+    void OnResultClick();
     void OnRewardDetailClick();
     void OnOwnLeaguePanelClick();
     void OnEditClick();
@@ -95,6 +98,7 @@ private:
     Ref<SceneObject> m_MyLeagueNameDetailRoot, m_MyLeaguePanelRoot; // One of them is shown.
     Ref<Toggle> m_DescExpanded;
     Ref<SceneObject> m_EditInfoBtn, m_MatchBtn, m_NoPlayers;
+    Ref<SceneObject> m_ResultBtn; // For whoever has closed the prize's window to look at the ranking.
     std::vector<Ref<Label>> m_RankRewards;
     std::vector<Ref<UILeagueGroup>> m_GroupScores;
     Ref<ListView> m_LeaguePlayerList;

@@ -247,6 +247,11 @@ TEST_F(LeagueScreens, APrizeWaitsOnItsPageUntilItIsTaken)
     m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
     m_Game.Back();
     m_Game.WaitUntilGone("LEAGUE_REWARD_REDEEM_WINDOW");
+    m_Game.Shot("league-finished");
+    m_Game.Tap("MyLeague/Result");
+    m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    m_Game.Back();
+    m_Game.WaitUntilGone("LEAGUE_REWARD_REDEEM_WINDOW");
     m_Game.Tap("PageBar/Town");
     m_Game.Tap("PageBar/League");
     m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
