@@ -32,10 +32,17 @@ Routine Do_ShowCampaignAndScroll(std::int64_t missionID)
         window->Drag2StageByMissionID(missionID);
 }
 
+// Once the slot is free, without which the stage's button may do nothing.
+Routine CoPressBattle(Ref<UICampaign> window, std::int64_t missionID)
+{
+    co_await Until([] { return !UILobby::Instance->IsWorking(); });
+    window->ShowCampaignBattleUIByMissionID(missionID);
+}
+
 Routine Do_ShowCampaignBattle(std::int64_t missionID)
 {
     UICampaign* const window = co_await OpenCampaign(true);
-    window->ShowCampaignBattleUIByMissionID(missionID);
+    window->StartTask(CoPressBattle(*window, missionID));
 }
 
 Routine ReturnToCampaign()

@@ -256,6 +256,11 @@ TEST_F(CampaignTest, ALinkScrollsToItsStageAndARefusalFreesTheButton)
     EXPECT_TRUE(m_Game.WaitForMessage().ends_with("(1035)"));
     m_Game.Answer();
     m_Game.PointOf("PVEDECK_UI/Fight");
+    m_Game.Back();
+
+    EditPlayer([](ServerPlayer& player) { player.Account.ChestDailyCrownCount(ChestRules::CrownsClaimed); });
+    LobbyLinks::ShowCampaignBattle(310030);
+    EXPECT_TRUE(m_Game.WaitForMessage().starts_with("Fill another star chest today"));
 }
 
 TEST_F(CampaignTest, TheDeckWindowCommitsOnlyWhatThePlayerPicks)
@@ -270,6 +275,7 @@ TEST_F(CampaignTest, TheDeckWindowCommitsOnlyWhatThePlayerPicks)
     LoseAnswerTo<WLClient::NetMissionAccept>();
     m_Game.Tap("PVEDECK_UI/Decks/#2");
     m_Game.Tap("PVEDECK_UI/Fight");
+    m_Game.Tap("PVEDECK_UI/Decks/#1"); // Too late for this battle.
     BattleStops::WaitUntilRunning(m_Game);
     EXPECT_EQ(Player().Account.Deck(), 2);
     EXPECT_EQ(TimesSent<WLClient::NetMissionAccept>(), 2);
