@@ -168,6 +168,8 @@ void UIPVEDeck::OnToggle(int index)
 {
     if (index < 0 || index == m_Deck)
         return;
+    if (!m_BattleBtn->Interactable())
+        return m_Group->Select(m_Deck); // It is in the battle that the server is being asked for.
     ShowDeck(index);
     UpdateDeck(DeckChoice(index));
 }
