@@ -77,7 +77,7 @@ Routine CoShowAccountUpgradeUI(float delay)
     KSAppsFlyer::Log("Level Up");
     KSDeltaDNAHelper::Log_levelUp(level);
     co_await WaitWhileDisplayed(window);
-    SetShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level); // Whatever took it from the screen, it returns.
+    SetShown(KSGlobalDefine::SAVEKEY_CACHE_ACCOUNT_LV, level); // Whoever quits before that sees it again.
 }
 
 void KSUIAccountUpgrade::Assign()

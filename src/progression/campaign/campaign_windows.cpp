@@ -32,7 +32,7 @@ Routine Do_ShowCampaignAndScroll(std::int64_t missionID)
         window->Drag2StageByMissionID(missionID);
 }
 
-// Once the slot is free, without which the stage's button may do nothing.
+// The stage's button may be ignored while the lobby's slot is taken.
 Routine CoPressBattle(Ref<UICampaign> window, std::int64_t missionID)
 {
     co_await Until([] { return !UILobby::Instance->IsWorking(); });
