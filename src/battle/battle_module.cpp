@@ -5,6 +5,7 @@
 #include "battle/hud/hud_part.h"
 #include "battle/scene/battle_scene.h"
 #include "engine/core/input.h"
+#include "engine/core/time_pause.h"
 #include "engine/services/stored_settings.h"
 #include "kit/assetbundles/resource_bundle.h"
 #include "kit/guide_flags.h"
@@ -203,10 +204,8 @@ Routine WLBattle::OnQuit(std::function<void()> quitAction)
     constexpr int Lose = 1070004, SkipLesson = 1600023504;
     const std::string question = WLLocalization::Get(m_Session.Kind == BattleKind::Training ? SkipLesson : Lose),
                       resume = WLLocalization::Get(1091082), leave = WLLocalization::Get(1091083);
-    const float speed = Time::Scale();
-    Time::Scale(0);
+    const TimePause pause;
     const auto answer = co_await UIMessage::Instance->WaitClick2(question, resume, leave, false);
-    Time::Scale(speed);
     if (answer != UIMessage::BUTTON_2)
         co_return;
     if (quitAction)

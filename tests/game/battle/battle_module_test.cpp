@@ -141,6 +141,23 @@ TEST_F(BattleTest, WhoeverIsOnTheWayToAnEnemyStopsWhileThePlayerIsAskedWhetherTo
     EXPECT_NE(own.Position(), place);
 }
 
+TEST_F(BattleTest, TimeGoesOnAfterTheQuestionWhetherToLeaveWhateverElseHadStoppedIt)
+{
+    const WLBattle& battle = Enter(Practice({Grumm}, {Gob}));
+    Time::Scale(0); // As a story does, or a social network's page over the game.
+    m_Game.Back();
+    m_Game.WaitForMessage();
+    Time::Scale(1);
+    const int frame = battle.Battle().GameFrame();
+    const double time = Time::Now();
+    m_Game.Wait(1);
+    EXPECT_NEAR(Time::Now(), time, 0.05);
+    EXPECT_EQ(battle.Battle().GameFrame(), frame);
+    m_Game.Answer();
+    m_Game.Wait(1);
+    EXPECT_GT(battle.Battle().GameFrame(), frame);
+}
+
 TEST_F(BattleTest, ABattleThatOpensUnseenWaitsForThePlayer)
 {
     World::Current().Get<Input>().OnFocus(false);
