@@ -2,17 +2,15 @@
 // Time::Scale() meanwhile neither ends the pause nor is undone by its end.
 #pragma once
 
-class World;
+#include "engine/core/world.h"
 
 class TimePause
 {
 public:
-    TimePause();
-    ~TimePause();
+    TimePause() { ++m_Times.Pauses; }
+    ~TimePause() { --m_Times.Pauses; }
     TimePause(const TimePause&) = delete;
 
-    static bool IsIn(const World& world);
-
 private:
-    const World* m_World;
+    World::Times& m_Times = World::Current().Time();
 };

@@ -1,7 +1,6 @@
 #include "engine/core/world.h"
 
 #include "engine/core/guard.h"
-#include "engine/core/time_pause.h"
 
 namespace {
 
@@ -62,7 +61,7 @@ void World::Frame()
     BecomeCurrent();
     const double now = m_Clock.RealTime();
     m_Times.UnscaledDelta = std::min(static_cast<float>(now - m_Times.Real), MaxFrameSeconds);
-    m_Times.Delta = TimePause::IsIn(*this) ? 0 : m_Times.UnscaledDelta * m_Times.Scale;
+    m_Times.Delta = m_Times.Pauses > 0 ? 0 : m_Times.UnscaledDelta * m_Times.Scale;
     m_Times.Real = now;
     m_Times.Unscaled += m_Times.UnscaledDelta;
     m_Times.Game += m_Times.Delta;

@@ -62,6 +62,7 @@ public:
     {
         double Start = 0, Real = 0, Game = 0, Unscaled = 0;
         float Delta = 0, UnscaledDelta = 0, Scale = 1;
+        int Pauses = 0; // See TimePause.
         std::uint64_t Frame = 0;
         std::int64_t UtcLead = 0; // By so many milliseconds the device's clock is slow.
     };
