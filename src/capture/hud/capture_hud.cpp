@@ -253,9 +253,8 @@ Routine KSCaptureUI::TryExitCaptureBattle()
     KSCaptureWorld& world = *KSCaptureWorld::Instance;
     const bool isKilled = world.Target() && !world.Target()->IsAlive(); // It may still be finishing its attack.
     world.Report(m_Result.value_or(isKilled ? EBattleResult::Success : EBattleResult::Exit));
-    std::optional<WaitNotice> waiting(std::in_place, WLLocalization::Get(KSGlobalString::WAITING), 1.0f);
+    const WaitNotice waiting(WLLocalization::Get(KSGlobalString::WAITING), 1);
     co_await Until([&world] { return !world.IsReporting(); });
-    waiting.reset();
     if (world.HasResult())
         BattleQuit();
 }
