@@ -139,28 +139,30 @@ bool Pointers::AcceptPress(Finger& finger)
 {
     const Vec2 position = finger.Event.Position;
     SceneObject* const target = TargetOf(finger.Event.Hit.Get());
-    const bool costs = CostsAtOnce(target), isSameTarget = target && m_LastPress.Target == target;
-    const double now = Time::Unscaled();
+    const bool isSameTarget = target && m_LastPress.Target == target;
     const bool hasCome = !isSameTarget && (m_LastPress.TapsOn || IsLastTargetGone());
     const bool follows = FollowsLastPress(position, TappingOn), tapsOn = hasCome && follows;
     // A press on nothing opens nothing.
     finger.Repeats = !m_LastPress.OnNothing && FollowsLastPress(position, DoubleClick);
-    const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
-    // One tap has closed what the button had opened, such as a card's new level, and the next one means the button.
-    const bool returns = m_LastPress.Before == target;
-    if (costs && tapsOn && now - m_LastPress.MeantAt < Insistence && (isQuick || (m_LastPress.InRow > 0 && !returns))) {
-        m_LastPress.At = now; // It takes a pause from here on.
-        m_LastPress.InRow -= isQuick ? 0 : 1;
-        return false;
+
+    const double now = Time::Unscaled();
+    const bool isNewCost = tapsOn && CostsAtOnce(target);
+    if (isNewCost && now - m_LastPress.MeantAt < Insistence) {
+        const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
+        if (isQuick || (m_LastPress.InRow > 0 && m_LastPress.Opener != target)) {
+            m_LastPress.At = now; // It takes a pause from here on.
+            m_LastPress.InRow -= isQuick ? 0 : 1;
+            return false;
+        }
     }
-    if (target && finger.Repeats && (m_LastPress.IsReplaced || (hasCome && !costs)))
+    if (target && finger.Repeats && (hasCome || m_LastPress.IsReplaced))
         return false;
     m_LastPress = {.Target = target,
-                   .Before = follows ? m_LastPress.Target : nullptr,
+                   .Opener = follows && m_LastPress.InRow == 1 ? m_LastPress.Target : nullptr,
                    .Position = position,
                    .At = now,
                    .MeantAt = now,
-                   .InRow = follows ? m_LastPress.InRow + 1 : 1,
+                   .InRow = follows && !isNewCost ? m_LastPress.InRow + 1 : 1,
                    .OnNothing = !target,
                    .TapsOn = !target && tapsOn};
     return true;

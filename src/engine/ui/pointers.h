@@ -49,11 +49,15 @@ private:
     struct LastPress
     {
         Ref<SceneObject> Target;
-        Ref<SceneObject> Before; // The target of the press that this one followed.
+        // What a single press before this one was for. If this one has closed what that had opened, such as a card's
+        // new level, the next may mean it again.
+        Ref<SceneObject> Opener;
         Vec2 Position{0, 0};
         double At = -1;
         double MeantAt = -1; // Others may have followed that didn't count.
-        int InRow = 0;       // Accepted presses that followed each other. At most as many slow ones are refused then.
+        // Accepted presses that followed each other, since one that cost something. At most as many slow ones are
+        // refused then.
+        int InRow = 0;
         bool OnNothing = false;  // Otherwise the target may be gone.
         bool TapsOn = false;     // On nothing, where something that was tapped is gone.
         bool IsReplaced = false; // The target means something new by now.

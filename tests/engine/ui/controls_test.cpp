@@ -259,6 +259,15 @@ children:
     tapOn(1); // He goes on.
     EXPECT_EQ(TakeCalls(), "Next, Battle, ");
 
+    tapOn(1); // Until it opens something.
+    canvas.Find("Next")->Active(true);
+    Frame();
+    tapOn(1);
+    canvas.Find("Next")->Active(false);
+    Frame();
+    tapOn(1);
+    EXPECT_EQ(TakeCalls(), "Battle, Next, ");
+
     canvas.Find("Next")->Active(true);
     Frame();
     tapOn(1);
