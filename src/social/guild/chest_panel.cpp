@@ -70,7 +70,8 @@ void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
                           now >= start - KSGameConfigDataCenter::GConfig().GuildChestReciprocal();
     // Whoever sees the period end also sees that it is over, until the guild's record has the result.
     const bool isFinished = !unbegun.Schedule && guild.ChestFinished();
-    const bool isRunning = !hasReward && !isComing && !isFinished && (now < end || m_Start->Active());
+    const bool isRunning =
+        progress.Period && !hasReward && !isComing && !isFinished && (now < end || m_Start->Active());
 
     SetActive(m_GuildChestRoot, hasReward || isComing || isRunning);
     SetActive(m_End, hasReward);

@@ -333,6 +333,19 @@ TEST_F(GuildScreens, TheChestIsShownFromItsCountdownUntilItsRewardHoweverLateThe
     EXPECT_EQ(m_Game.Text("GuildChest/Reward/Step"), "1/3");
 }
 
+TEST_F(GuildScreens, ANewGuildDoesNotShowTheFormerOnesChest)
+{
+    CreateGuild(true);
+    m_Game.SkipPastMidnight(); // To the Friday on which a period begins.
+    m_Game.WaitFor("GuildChest/Running");
+    EditPlayer([](ServerPlayer& player) { GuildMembers::Leave(player); });
+    m_Game.WaitFor("GuildPage/Search");
+    m_Game.SkipTime(3 * Dates::SecondsPerDay);
+    CreateGuild(true);
+    m_Game.Wait(2);
+    EXPECT_FALSE(m_Game.IsShown("GuildChest/Running"));
+}
+
 TEST_F(GuildScreens, OfTwoSearchesTheLastOneCounts)
 {
     m_Game.Reach("guild-search");
