@@ -199,7 +199,7 @@ void UILobby::OnBackKey()
         return; // It only ends the typing in a field.
     else if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow()) {
         if (window->style() != WindowStyles::Master)
-            window->Close();
+            window->GoBack();
     } else if (!CheckIsInPage(m_HomePage))
         GotoPage(*m_HomePage);
     else if (m_MainPanel->Hits()) // Otherwise the map's camera is on its way to something.

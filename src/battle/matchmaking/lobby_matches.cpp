@@ -49,7 +49,7 @@ void EndSearch(MatchWaitWindow& window)
 {
     if (UIWindowManager::Instance->IsStacked(window))
         UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_FAILURE), 2);
-    window.End();
+    window.Close();
 }
 
 // The AI is ready immediately; the fake search makes it feel like a real opponent. Closing the window ends the task.
@@ -88,7 +88,7 @@ Routine WaitForMatch(MatchType type, bool isInvited)
         co_await WLClientAssistant::Reconnect(error);
     if (isInvited)
         Log::Warning(Format("[UILobby::Do_MatchInvite] match error:{0}", ToString(error)));
-    window->End();
+    window->Close();
     if (isInvited && error == ErrorCode::DISCARD)
         co_return UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_WAIT_MATCHED_CANCEL), 2);
 

@@ -11,18 +11,6 @@ REGISTER_COMPONENT(UIGeneralMatchWindow, "GeneralMatchWindow");
 REGISTER_COMPONENT(UIMatchCoin, "MatchCoin");
 REGISTER_COMPONENT(UIMatchWindow, "MatchWindow");
 
-void MatchWaitWindow::Close()
-{
-    if (m_CanLeave)
-        UIAnimatedWindow::Close();
-}
-
-void MatchWaitWindow::End()
-{
-    m_CanLeave = true;
-    Close();
-}
-
 // Matches of two
 
 void UIGeneralMatchWindow::ShowWait(bool isInvited)
@@ -49,15 +37,8 @@ void UIGeneralMatchWindow::SetImage(int picture, int stringID)
 
 void UIGeneralMatchWindow::ShowMatch()
 {
-    m_CanLeave = true;
     SetActive(m_CloseButton, true);
     Show();
-}
-
-void UIGeneralMatchWindow::DisableClose()
-{
-    m_CanLeave = false;
-    SetActive(m_CloseButton, false);
 }
 
 // Matches of four
@@ -83,7 +64,6 @@ Routine UIMatchWindow::ShowSuccess()
 
 void UIMatchWindow::ShowMatch(float estimatedSeconds)
 {
-    m_CanLeave = true;
     m_CloseButton->Interactable(true);
     Show();
     if (UIGameTip* const tip = Object().Get<UIGameTip>())
@@ -101,7 +81,6 @@ void UIMatchWindow::DisplayCoin(int numCoin)
 
 void UIMatchWindow::DisableClose()
 {
-    m_CanLeave = false;
     m_Estimate.Reset();
     m_CloseButton->Interactable(false);
     SetActive(m_EstimatedText, false);

@@ -1,4 +1,5 @@
-// The windows that are shown while the server looks for a match. They send nothing: closing one ends the wait.
+// The windows that are shown while the server looks for a match. They send nothing: closing one ends the wait. A match
+// that is certain begins all the same, so the player can't close its window any more.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -11,14 +12,6 @@ class MatchWaitWindow : public UIAnimatedWindow
 public:
     virtual void ShowWait(bool isInvited) = 0;
     virtual Routine ShowSuccess() = 0;
-
-    // Whether closing it gives up the wait. A match that is certain begins all the same, so the player can't close it.
-    bool CanLeave() const { return m_CanLeave; }
-    void Close() override;
-    void End(); // Closes it in any case.
-
-protected:
-    bool m_CanLeave = true;
 };
 
 // For matches of two: GEN_MATCH_WINDOW.
@@ -37,7 +30,7 @@ public:
 
     void SetImage(int picture, int stringID);
     void ShowMatch();
-    void DisableClose();
+    void DisableClose() { SetActive(m_CloseButton, false); }
 
 private:
     std::vector<Ref<SceneObject>> m_Images;

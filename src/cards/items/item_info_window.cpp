@@ -33,13 +33,6 @@ void UIItemInfoWindow::Show(std::int64_t item, IGenericWindowHandler* handler)
     Assign(item);
 }
 
-// The back key, too, waits for an answer, which is about the shown item.
-void UIItemInfoWindow::Close()
-{
-    if (m_CloseButton->Interactable())
-        UIAnimatedWindow::Close();
-}
-
 void UIItemInfoWindow::OnAssignForeground()
 {
     SetActive(m_SynthVFX, false);
@@ -131,7 +124,7 @@ void UIItemInfoWindow::OnButtonClicked_Sell()
 // Sends a request that consumes some of the shown item. Returns whether it succeeded; shows no error.
 template <class Request, class Body> RoutineOf<bool> UIItemInfoWindow::CoSpend(Request request, Body body)
 {
-    SetInteractable(m_CloseButton, false);
+    SetInteractable(m_CloseButton, false); // The answer is about the shown item.
     const auto answer = co_await RequestAnswerOnce(request, body);
     SetInteractable(m_CloseButton, true);
     Assign(m_Item);

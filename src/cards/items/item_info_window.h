@@ -39,7 +39,6 @@ public:
 
     void Show(std::int64_t item, IGenericWindowHandler* handler) override;
 
-    void Close() override;
     void OnAssignForeground() override;
     void OnLateUpdate() override;
 

@@ -29,8 +29,8 @@ REGISTER_STOP("lobby", [](Driver& game) {
     game.Reach("welcome");
     for (int i = 0; i < MaxPopups && LobbyPopups::IsRunning(); ++i) {
         UIGuide::StopCurrent();
-        if (UIWindowManager::Instance->TopWindow())
-            game.Back();
+        if (UIGenericWindow* const window = UIWindowManager::Instance->TopWindow())
+            window->CanLeave() ? game.Back() : window->Close(); // The player has to claim a season's rewards.
         game.Wait(1);
     }
     UIGuide::StopCurrent();

@@ -166,6 +166,7 @@ Routine LoginRewardWindow::Reactive()
         Highlight(m_Info.CurrentIndex + 1);
         SetActive(m_GetAnimation, false);
         SetActive(m_NextObject, true);
+        SetActive(m_CloseButton, true);
         co_await WaitForTouch();
     }
     Close();

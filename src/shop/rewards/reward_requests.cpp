@@ -33,17 +33,16 @@ Routine Do_FortuneWheelExec(WLClient::EFortuneWheelType type)
         ShowRewardRefused(spin.error());
 }
 
-Routine Do_SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void()> onClaimed)
+Routine Do_SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx,
+                              std::function<void(bool isClaimed)> onAnswer)
 {
     WLClient::mOpenChestInfo() = {}; // A failed request may have left a stale reason.
     const auto claim = co_await RequestAnswerOnce(WLClient::SeasonReward, type, chooseIdx);
-    if (claim.isError()) {
+    if (claim.isError())
         ShowRewardRefused(claim.error());
-        co_return;
-    }
-    co_await Seconds(0.3);
-    if (onClaimed)
-        onClaimed();
+    else
+        co_await Seconds(0.3);
+    onAnswer(!claim.isError());
 }
 
 } // namespace
@@ -52,9 +51,9 @@ void FortuneWheelExec(WLClient::EFortuneWheelType type) { UILobby::Instance->DoW
 
 WheelEvent& OnNetFortuneWheelResult() { return WLClient::Session::Current().Get<WheelEvent>(); }
 
-void SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void()> onClaimed)
+void SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void(bool isClaimed)> onAnswer)
 {
-    UILobby::Instance->DoWork(Do_SeasonChooseReward(type, chooseIdx, std::move(onClaimed)));
+    UILobby::Instance->DoWork(Do_SeasonChooseReward(type, chooseIdx, std::move(onAnswer)));
 }
 
 void ShowFortuneWheel() { UILobby::Instance->DoWork(ShowWindow("FORTUNE_WHEEL_WINDOW")); }

@@ -11,7 +11,7 @@ void FortuneWheelExec(WLClient::EFortuneWheelType type);
 using WheelEvent = Event<const std::vector<WLClient::KSFortuneWheelResult>&, WLClient::EFortuneWheelType>;
 WheelEvent& OnNetFortuneWheelResult();
 
-void SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void()> onClaimed = nullptr);
+void SeasonChooseReward(WLClient::ESeasonRewardType type, int chooseIdx, std::function<void(bool isClaimed)> onAnswer);
 
 void ShowFortuneWheel();
 void ShowRecommendRewardDetail();

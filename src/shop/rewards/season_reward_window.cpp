@@ -1,5 +1,5 @@
 // The last season's result, with its two rewards: a fixed chest and one to choose. The window has no close button until
-// both are claimed.
+// both are claimed, or the server refuses one.
 #include "app/tools/models.h"
 #include "app/tools/number_text.h"
 #include "datacenters/arenas.h"
@@ -54,13 +54,13 @@ public:
         OnEVTCheckClose();
     }
 
-    // The back key leads from the choice to the rewards first, which still wait there.
-    void Close() override
+    // From the choice it leads to the rewards first.
+    void GoBack() override
     {
         if (m_Choice->Active())
             SetActive(m_Choice, false);
         else
-            UIAnimatedWindow::Close();
+            UIAnimatedWindow::GoBack();
     }
 
     void OnGUIClickORC() { Claim(WLClient::ESeasonRewardType::Fixed, 0); }
@@ -81,9 +81,11 @@ public:
 private:
     void Claim(WLClient::ESeasonRewardType type, int index)
     {
-        LobbyRewards::SeasonChooseReward(type, index, [self = Ref<UISeasonReward>(*this)] {
-            if (self)
+        LobbyRewards::SeasonChooseReward(type, index, [self = Ref<UISeasonReward>(*this)](bool isClaimed) {
+            if (self && isClaimed)
                 self->OnEVTCheckClose();
+            else if (self)
+                SetActive(self->m_CloseButton, true); // A reward that can't be had doesn't hold the player up.
         });
     }
 

@@ -27,7 +27,7 @@ Routine Do_ShowLeagueJoinWindow(WLClient::KSLeagueView league, bool canAbort)
 void UILeagueJoinWindow::Show(WLClient::KSLeagueView league, bool canAbort)
 {
     m_League = league;
-    CanAbort(canAbort);
+    SetActive(m_CloseButton, canAbort);
     m_JoiningLeagueView->Assign(league);
     m_JoiningLeagueView->ShowButton(false);
     m_JoiningLeagueView->ShowInfoButton(false);
@@ -49,18 +49,6 @@ void UILeagueJoinWindow::Show(WLClient::KSLeagueView league, bool canAbort)
     ChooseGroup(0);
 }
 
-void UILeagueJoinWindow::CanAbort(bool canAbort)
-{
-    m_CanAbort = canAbort;
-    SetActive(m_CloseButton, canAbort);
-}
-
-void UILeagueJoinWindow::Close()
-{
-    if (m_CanAbort)
-        UIAnimatedWindow::Close();
-}
-
 void UILeagueJoinWindow::ChooseGroup(int group)
 {
     const std::vector<LeagueUI::Group> groups = LeagueUI::GroupsOf(**m_League);
@@ -80,7 +68,7 @@ Routine UILeagueJoinWindow::CoJoinLeague()
     const std::string password = m_PasswordInput->Object().Active() ? m_PasswordInput->text() : "";
     const auto joined =
         co_await RequestAnswerOnce(WLClient::JoinLeague, (*m_League)->LeagueID(), m_GroupChoice->Selected(), password);
-    CanAbort(true);
+    SetActive(m_CloseButton, true);
     co_await LeagueUI::EndIfRefused(joined, LeagueUI::Action::Join);
     UILeaguePage::Instance->Reload();
     Close();

@@ -30,10 +30,8 @@ public:
     }
 
     void Show(WLClient::KSLeagueView league, bool canAbort);
-    void Close() override;
 
 private:
-    void CanAbort(bool canAbort);
     void ChooseGroup(int group);
     void OnJoinClick();
     void OnRewardDetailClick();
@@ -46,5 +44,5 @@ private:
     Ref<InputFieldEx> m_PasswordInput;
     Ref<UIPayButton> m_JoinButton;
     std::optional<WLClient::KSLeagueView> m_League;
-    bool m_CanAbort = true, m_IsGroupFull = false;
+    bool m_IsGroupFull = false;
 };

@@ -43,6 +43,17 @@ void UIGenericWindow::Close()
     OnEnterBackground();
 }
 
+bool UIGenericWindow::CanLeave() const
+{
+    return !m_CloseButton || (m_CloseButton->Object().Active() && m_CloseButton->Interactable());
+}
+
+void UIGenericWindow::GoBack()
+{
+    if (CanLeave())
+        Close();
+}
+
 void UIGenericWindow::OnAssignForeground()
 {
     if (isShown())

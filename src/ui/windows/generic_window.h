@@ -46,6 +46,10 @@ public:
     void Show(IGenericWindowHandler* handler);
     virtual void Close();
 
+    // The player can't close it while its close button is hidden or disabled.
+    bool CanLeave() const;
+    virtual void GoBack(); // The back key.
+
     // For the window stack: the window gets covered, or comes back.
     virtual void OnEnterBackground();
     virtual void OnAssignForeground();

@@ -322,11 +322,30 @@ TEST_F(ChestsTest, TheSeasonsWindowClosesOnceBothRewardsAreClaimed)
     m_Game.Tap("Chosen/Choose");
     Shot("season-choice");
     m_Game.Back();
+    m_Game.Back(); // Stays with what is left to claim.
     m_Game.Tap("Chosen/Choose");
     m_Game.Tap("Choice/Chests/#2");
     m_Game.WaitForText("OPEN_CHEST_WINDOW/Show/Title", "Devil chest");
     TapThroughReveal();
     m_Game.Tap("SEASON_REWARD_WINDOW/Window/Close");
+    m_Game.WaitUntilGone("SEASON_REWARD_WINDOW");
+}
+
+TEST_F(ChestsTest, ASeasonsRewardThatTheServerRefusesHoldsNobodyUp)
+{
+    ExpectError("the tables have no chest 1");
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) {
+        player.Account.SeasonReward({{"ChestConfig", 1}});
+        player.Account.LoginRewardReceived(true);
+        player.Account.LoginRewardReceived_newbie(true);
+    });
+    m_Game.Close();
+    m_Game.Reach("welcome");
+    m_Game.Tap("Fixed/Claim");
+    m_Game.WaitForMessage();
+    m_Game.Answer();
+    m_Game.Back();
     m_Game.WaitUntilGone("SEASON_REWARD_WINDOW");
 }
 
