@@ -132,6 +132,14 @@ void LobbyMatches::OnDestroy()
 bool LobbyMatches::IsMatching() { return ShownWaitWindow() != nullptr; }
 bool LobbyMatches::Is2v2Match(MatchType type) { return MatchRules::Of(type).PlayerCount == 4; }
 
+void LobbyMatches::DelaySearch(double seconds)
+{
+    if (Instance)
+        Instance->m_SearchBegins = Time::Real() + seconds;
+}
+
+double LobbyMatches::SearchBegins() { return Instance ? Instance->m_SearchBegins : 0; }
+
 void LobbyMatches::Match(MatchType type) { UILobby::Instance->DoWork(Do_Match(type)); }
 void LobbyMatches::Match(TrainingData training) { UILobby::Instance->DoWork(Do_TrainingMatch(std::move(training))); }
 void LobbyMatches::Exersise(TrainingData training) { UILobby::Instance->PostWork(Do_Exersise(std::move(training))); }

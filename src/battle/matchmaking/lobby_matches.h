@@ -30,6 +30,11 @@ public:
     static void Exersise(TrainingData training);
 
     static bool IsMatching(); // A wait window is shown.
+
+    // The server puts off the search of a player who has left his last match, and says for how long.
+    static void DelaySearch(double seconds);
+    static double SearchBegins(); // In real time; in the past unless it is put off.
+
     static bool Is2v2Match(WLClient::MatchType type);
 
     Event<> OnMatchSuccess;
@@ -42,4 +47,5 @@ private:
 
     Asset<Texture> m_ChestFullSprite;
     Asset<Sound> m_SuccessSound;
+    double m_SearchBegins = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "app/start/loading_tip.h"
 #include "base/format.h"
+#include "battle/matchmaking/lobby_matches.h"
 #include "coreobjects/global_string.h"
 #include "kit/localization.h"
 
@@ -91,12 +92,13 @@ Routine UIMatchWindow::PerformEstimate(float seconds)
 {
     constexpr int SecondsLeftText = 1500100173, OverdueText = 1500100174;
     const double start = Time::Real();
+    const auto end = [&] { return std::max(start, LobbyMatches::SearchBegins()) + seconds; };
     SetActive(m_EstimatedText, true);
     SetActive(m_EstimatedObject, true);
-    for (double elapsed = 0; elapsed < seconds && isShown(); elapsed = Time::Real() - start) {
-        m_EstimatedFill->AnchorMax({static_cast<float>(elapsed) / seconds, 1});
+    for (double now = start; now < end() && isShown(); now = Time::Real()) {
+        m_EstimatedFill->AnchorMax({static_cast<float>((now - start) / (end() - start)), 1});
         SetText(m_EstimatedText,
-                Format(WLLocalization::Get(SecondsLeftText), static_cast<int>(std::ceil(seconds - elapsed))));
+                Format(WLLocalization::Get(SecondsLeftText), static_cast<int>(std::ceil(end() - now))));
         co_await NextFrame();
     }
     if (isShown()) {

@@ -3,6 +3,7 @@
 #include "app/module_manager.h"
 #include "base/log.h"
 #include "base/numbers.h"
+#include "battle/matchmaking/lobby_matches.h"
 #include "coreobjects/records/cards.h"
 #include "datacenters/data_center.h"
 #include "datacenters/guilds/guild_texts.h"
@@ -85,6 +86,8 @@ void KSInGameMsgCenter::Show(const std::string& json)
 
     switch (type) {
     case EInGameMsgType::System:
+        if (notice.StringID == MatchRules::LateSearchText && !args.empty())
+            LobbyMatches::DelaySearch(Numbers::ParseInt32(args[0]).value_or(0));
         break;
     case EInGameMsgType::Message:
         return Enqueue({.Message = message["M"].Text()});

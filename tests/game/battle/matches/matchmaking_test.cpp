@@ -147,6 +147,14 @@ TEST_F(Matchmaking, TheAIJoinsAMatchOfFourThatMovesNoTrophies)
     EXPECT_EQ(Player().Account.Trophy(), 700);
 }
 
+TEST_F(Matchmaking, TheEstimateIncludesTheWaitAfterAMatchThatWasLeft)
+{
+    m_Server->Matches.KeepFromPlaying(Player().ID(), m_Server->Now() + 60);
+    m_Game.Tap("Town/Battle2v2");
+    m_Game.WaitForText("MATCH_WINDOW/Remaining", "At most 80 s left");
+    m_Game.WaitFor("MATCH_WINDOW/Coin4/Lit", 80);
+}
+
 TEST_F(Matchmaking, TwoNewPlayersMeetOnOppositeSidesOfAMatchOfFour)
 {
     TestClient other(m_Server);
