@@ -30,8 +30,8 @@ private:
 
         Ref<UnitOverlay> Overlay;
         Ref<KSFloatingCombatText> FCT; // in a layer of its own, over all bars
-        std::optional<std::size_t>
-            OwnPlace{}; // of the overlay in its layer, while a melee attack brings it to the front
+        // The overlay's place in its layer, while a melee attack brings it to the front.
+        std::optional<std::size_t> OwnPlace{};
     };
 
     void Begin() override;
