@@ -79,6 +79,7 @@ Routine CoRecover(std::weak_ptr<Recovery> recovery, ErrorCode lastError)
         lost = match.isLostConnection() || lastError == ErrorCode::ERROR_ABVERSION_NOT_MATCHED ||
                lastError == ErrorCode::ERROR_MATCH_ALREADY_REGISTERED;
     }
+    WLClient::GetPlayerUpdateInfo(); // What has changed meanwhile. Only then does the server send further changes.
     if (const auto waited = recovery.lock())
         waited->Done = true;
 }

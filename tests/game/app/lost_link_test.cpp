@@ -263,3 +263,13 @@ TEST_F(LostLinkTest, WhatSpendsOrGrantsTakesEffectOnceAndShowsItsRewards)
         }
     }
 }
+
+TEST_F(LostLinkTest, WhatChangesMeanwhileIsShownAfterIt)
+{
+    m_Game.Reach("lobby");
+    CutLink();
+    m_Server->Transactions.Run([this] { Player().Account.Gold(5000); });
+    m_Game.WaitForText("Strip/Gold", "5,000");
+    m_Server->Transactions.Run([this] { Player().Account.Gold(7000); });
+    m_Game.WaitForText("Strip/Gold", "7,000");
+}
