@@ -479,12 +479,14 @@ TEST_F(Matches, AfterOneThatWasLeftTheNextSearchTellsHowLongItWaits)
     Client.Notices.clear();
     Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
     Server.Time.Advance(10);
+    Server.Step();
     EXPECT_EQ(CodeOf(NetQueryUnfinishedGame{0, Version}), ErrorCode::ERROR_DATA_NOT_FOUND);
     ASSERT_EQ(Client.Notices.size(), 1u);
     EXPECT_NE(Client.Notices[0].find("1600013022"), std::string::npos) << Client.Notices[0];
 
     Server->Matches.Request({&Player()}, MatchType::NonMatchGame); // It pays nothing, and its window can't be closed.
     Server.Time.Advance(10);
+    Server.Step(); // It pairs players, after it has answered what came.
     EXPECT_EQ(CodeOf(NetQueryUnfinishedGame{0, Version}), ErrorCode::SUCCEED);
 }
 
