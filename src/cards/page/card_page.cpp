@@ -10,6 +10,7 @@
 #include "lobby/goods/new_items.h"
 #include "lobby/lobby.h"
 #include "ui/scroll_rect_animator.h"
+#include "ui/widgets/transform_restorable.h"
 
 #include <set>
 
@@ -48,8 +49,10 @@ void UICardPage::OnCreate()
 
 void UICardPage::OnLateUpdate()
 {
+    // The guide has lifted the card that it points at. Put back among the others, it couldn't be tapped.
+    const auto isLifted = [](const Ref<UICard>& card) { return card->Object().Get<TransformRestorable>(); };
     // Before the tracker has started, every card would be marked as new.
-    if (KSNewType::IsStarted() && m_Records.Changed())
+    if (KSNewType::IsStarted() && std::ranges::none_of(m_Cards, isLifted) && m_Records.Changed())
         Refresh();
 }
 

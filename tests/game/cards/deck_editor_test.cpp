@@ -4,6 +4,7 @@
 #include "engine/ui/pointers.h"
 #include "lobby/lobby.h"
 #include "tests/game/cards/cards_test.h"
+#include "ui/widgets/transform_restorable.h"
 
 namespace {
 
@@ -41,6 +42,19 @@ TEST_F(CardsTest, AChangedDeckSurvivesARestart)
     EXPECT_EQ(ShownCards(), (std::vector{Cannon, Vega, Grumm, Lyra}));
     m_Game.ScrollTo(Format("Card_{0}", Aquila));
     m_Game.Shot("cards-end");
+}
+
+TEST_F(CardsTest, ACardThatTheGuidePointsAtStaysThereWhileRecordsArrive)
+{
+    SceneObject& card = UICardPage::Instance->FindCard(Grumm)->Object();
+    SceneObject& front = UILobby::Instance->Object();
+    card.Add<TransformRestorable>().StoreAndSetParent(front);
+    GiveCards(Grumm, 1);
+    m_Game.Wait(0.5);
+    EXPECT_EQ(card.Parent(), &front);
+    card.Get<TransformRestorable>()->RestoreAndDestroy();
+    m_Game.Wait(0.5);
+    EXPECT_TRUE(card.IsWithin(UICardPage::Instance->Object()));
 }
 
 TEST_F(CardsTest, ACommitWaitsForABusyLobbyAndARefusedOneIsTakenBack)
