@@ -2,9 +2,10 @@
 #pragma once
 
 #include "engine/core/assets/templates.h"
+#include "ui/widgets/transform_restorable.h"
 
 // Shows that many children of the root and returns their components. Missing ones are instantiated from the template;
-// extra ones are hidden and reused later.
+// extra ones are hidden and reused later. One that the guide has lifted out of the list still belongs to it.
 template <class Cell> std::vector<Cell*> ShowChildren(SceneObject& root, const Template& cell, std::size_t count)
 {
     while (root.ChildCount() < count)
@@ -13,7 +14,7 @@ template <class Cell> std::vector<Cell*> ShowChildren(SceneObject& root, const T
     for (std::size_t i = 0; i < root.ChildCount(); ++i) {
         root.Child(i).Active(i < count);
         if (i < count)
-            cells.push_back(root.Child(i).Get<Cell>());
+            cells.push_back(TransformRestorable::Original(root.Child(i)).Get<Cell>());
     }
     return cells;
 }

@@ -8,11 +8,18 @@ REGISTER_COMPONENT(TransformRestorable, "TransformRestorable");
 
 namespace {
 
+struct StandIn final : Component
+{
+    Ref<SceneObject> For;
+};
+REGISTER_COMPONENT(StandIn, "StandIn");
+
 SceneObject& LeaveStandIn(SceneObject& object, bool asCopy)
 {
     SceneObject& standIn =
         asCopy ? Instantiate(object, object.Parent()) : World::Current().Create("RestoreSubstitution", object.Parent());
     standIn.Name("RestoreSubstitution");
+    standIn.Add<StandIn>().For = object;
     standIn.Position(object.Position());
     standIn.Rotation(object.Rotation());
     const RectTransform* const rect = RectTransform::Of(object);
@@ -74,6 +81,12 @@ void TransformRestorable::StoreAndSetParent(SceneObject& parent, bool leaveCopy)
             rect->AnchoredPosition(Vec2(object.Position()) - around->Area().Center());
     }
     object.Active(true);
+}
+
+SceneObject& TransformRestorable::Original(SceneObject& object)
+{
+    const StandIn* const standIn = object.Get<StandIn>();
+    return standIn && standIn->For ? *standIn->For : object;
 }
 
 void TransformRestorable::OnLateUpdate()

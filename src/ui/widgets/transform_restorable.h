@@ -15,6 +15,8 @@ class TransformRestorable final : public Component
 public:
     // Keeps its place and size on the screen, and activates it. The stand-in is invisible, or a copy of the object.
     void StoreAndSetParent(SceneObject& parent, bool leaveCopy = false);
+    // The object itself; if it only keeps the place of a lifted one, that one.
+    static SceneObject& Original(SceneObject& object);
     // Destroys this component, not the object; unless its old parent is gone, and it with it.
     void RestoreAndDestroy();
 

@@ -11,6 +11,7 @@
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
 #include "server/people/friends.h"
+#include "shop/stalls/shop_page.h"
 #include "tests/game/guide/guide_test.h"
 #include "tests/game/guide/midnights.h"
 #include "tests/server/pvp/cleared_stages.h"
@@ -225,6 +226,20 @@ TEST_F(FirstScanner, IsWaitedForWhenThePlayerClosesItsWindowEarly)
     };
     SwitchOn();
     EXPECT_TRUE(isClosed);
+}
+
+TEST_F(FirstScanner, IsPointedAtWhileTheShopChanges)
+{
+    Open();
+    DelayAnswers(0);
+    EnterShop();
+    m_Player.PlayUntil("the scanner in the shop", [this] { return m_Game.IsShown("Tips/Cell"); });
+    EditPlayer([](ServerPlayer& player) { player.Account.Gold(player.Account.Gold() + 1); });
+    m_Game.SkipPastMidnight();
+    m_Game.Wait(5);
+    const std::string offered = m_Game.Text("Tips/Cell/Name");
+    EXPECT_EQ(offered, UIShop::Instance->GetStore(CoreObjects::EShopType::Lures)->Offers().front().Name());
+    SwitchOn();
 }
 
 TEST_F(FirstScanner, IsSwitchedOnAlsoWhenItWasBoughtWithoutHelp)
