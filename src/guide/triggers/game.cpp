@@ -194,7 +194,8 @@ GUIDE_TRIGGER(GuideTriggerWindowIsTop, ("WindowName"), [](std::string name) {
     return top && top->Object().Name() == name;
 });
 
-GUIDE_TRIGGER(GuideTriggerLobbyIsWorking, (), [] { return UILobby::Instance && UILobby::Instance->IsWorking(); });
+// Otherwise a chest or a new level may be about to open. Behind a lesson that blocks the screen it couldn't be closed.
+GUIDE_TRIGGER(GuideTriggerLobbyIsIdle, (), [] { return !UILobby::Instance || !UILobby::Instance->IsWorking(); });
 
 enum class LobbyPage
 {

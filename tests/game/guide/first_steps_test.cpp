@@ -258,6 +258,18 @@ TEST_F(FirstScanner, IsSwitchedOnAlsoWhenItWasBoughtWithoutHelp)
     SwitchOn();
 }
 
+// The chest would open behind the lesson, where it can't be closed.
+TEST_F(FirstScanner, IsNotOfferedWhileAChestIsOnItsWay)
+{
+    Open();
+    m_Game.Tap("Town/FreeChest");
+    EnterShop();
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    m_Player.PlayToEnd();
+    EnterShop();
+    SwitchOn();
+}
+
 TEST_F(FirstScanner, IsFoundOnANewDeviceIfThereIsOne)
 {
     Open();
