@@ -14,6 +14,7 @@
 #include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_popups.h"
+#include "ui/scene_guide.h"
 
 REGISTER_COMPONENT(KSUIAccountUpgrade, "AccountUpgradeWindow");
 
@@ -54,6 +55,12 @@ Routine ShowLevelUpPopup()
 ADD_LOBBY_POPUP(LevelUp, ShowLevelUpPopup);
 FILL_LINK(LobbyLinks::ShowAccountUpgradeUI, CoShowAccountUpgradeUI);
 
+Routine ShowAfterLesson()
+{
+    co_await Until([] { return !UIGuide::IsLeading(); });
+    UILobby::Instance->PostWork(CoShowAccountUpgradeUI(0));
+}
+
 } // namespace
 
 Routine CoShowAccountUpgradeUI(float delay)
@@ -70,6 +77,11 @@ Routine CoShowAccountUpgradeUI(float delay)
     }
     KSGuideHelper.IsReadyToShowAccountUpgradeWindow = true;
     co_await Seconds(delay);
+    if (UIGuide::IsLeading()) { // It couldn't be closed, and the lesson would wait for the lobby's slot.
+        KSGuideHelper.IsReadyToShowAccountUpgradeWindow = false;
+        UILobby::Instance->StartTask(ShowAfterLesson());
+        co_return;
+    }
     co_await ShowWindow("ACCOUNT_UPGRADE_UI");
     const Ref<KSUIAccountUpgrade> window = UIWindowManager::FindWindow<KSUIAccountUpgrade>("ACCOUNT_UPGRADE_UI");
     window->Assign();

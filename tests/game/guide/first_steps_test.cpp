@@ -8,6 +8,8 @@
 #include "kit/guide_flags.h"
 #include "kit/localization.h"
 #include "kit/user_data.h"
+#include "lobby/lobby.h"
+#include "lobby/lobby_links.h"
 #include "net/client/all_requests.h"
 #include "server/economy/goods.h"
 #include "server/people/friends.h"
@@ -280,6 +282,19 @@ TEST_F(FirstScanner, IsFoundOnANewDeviceIfThereIsOne)
     EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570020}, 1}}}); });
     m_Player.AfterStep = MidnightAfterEachStep(m_Game);
     SwitchOn();
+}
+
+TEST_F(FirstScanner, IsNotHeldUpByALevelUpThatIsDueMeanwhile)
+{
+    Open();
+    EditPlayer([](ServerPlayer& player) { player.Account.Level(2); });
+    EnterShop();
+    m_Game.WaitUntil("the lesson", [] { return Machine().BlocksScreen(); });
+    UILobby::Instance->PostWork(LobbyLinks::ShowAccountUpgradeUI(1));
+    bool isSeen = false;
+    m_Player.AfterStep = [&](const std::string&) { isSeen = isSeen || m_Game.IsShown("ACCOUNT_UPGRADE_UI"); };
+    SwitchOn();
+    EXPECT_TRUE(isSeen);
 }
 
 TEST_F(GuideTest, TheFirstSupplyPointIsExplainedWhereverThePlayerMeetsIt)
