@@ -78,20 +78,21 @@ Routine UIGuideMachine::BeginAnew()
 
 bool UIGuideMachine::BlocksScreen() const { return m_IsProcessingTask && m_GuideWindow && m_GuideWindow->isShown(); }
 
-// Nothing that takes its time is under way, and the player can do nothing.
+// The player can do nothing, and sees no reason to wait.
 bool UIGuideMachine::IsWaitingInVain() const
 {
-    const bool isBusy = (UILobby::Instance && UILobby::Instance->IsWorking()) || WLClientAssistant::IsLoginPending() ||
-                        WLModuleManager::Instance->isLoading() || UIMessage::Instance->isShown();
-    return BlocksScreen() && !isBusy;
+    return BlocksScreen() && !WLClientAssistant::IsLoginPending() && !WLModuleManager::Instance->isLoading() &&
+           !UIMessage::Instance->isShown();
 }
 
 Routine UIGuideMachine::WaitFor(std::string what, std::function<bool()> isThere)
 {
-    constexpr float Patience = 10;
+    // The lobby's work takes its time, but it may itself wait for the player: to close a window behind the guide.
+    constexpr float Patience = 10, PatienceWithWork = 30;
     for (float inVain = 0; !isThere(); co_await NextFrame()) {
         inVain = Instance->IsWaitingInVain() ? inVain + Time::UnscaledDelta() : 0;
-        if (inVain < Patience || Instance->m_IsStuck)
+        const bool isWorking = UILobby::Instance && UILobby::Instance->IsWorking();
+        if (inVain < (isWorking ? PatienceWithWork : Patience) || Instance->m_IsStuck)
             continue;
         Log::Warning(Format("Guide{0}{1}.", MissingObject, what));
         Instance->m_IsStuck = true;

@@ -145,8 +145,10 @@ TEST_F(GuideTest, AStepThatWaitsInVainFreesThePlayerAndTheLobbysGuideBeginsAnew)
     EXPECT_EQ(Time::Scale(), 1);
 
     Machine().Stop();
+    // Also if the lobby is waiting for the player to close what has opened behind the guide.
+    UILobby::Instance->PostWork([]() -> Routine { co_await Until([] { return !UIGuide::IsBlocking(); }); }());
     Run(stuck); // Once more it doesn't come back.
-    m_Game.Wait(15);
+    m_Game.Wait(35);
     EXPECT_FALSE(Machine().IsProcessingTask());
     m_Game.Tap("PageBar/Shop");
 }
