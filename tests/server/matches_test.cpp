@@ -179,6 +179,26 @@ TEST_F(Matches, WaitAMinuteForAPlayerWhoIsStillLoading)
     }
 }
 
+TEST_F(Matches, BeginAtLastAlsoWithoutAnybodyUnlessItIsAgainstTheAI)
+{
+    TestClient third(Server);
+    third.LogIn();
+    Client.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    Other.Ask(NetMatchRequest{Version, MatchType::NormalGame});
+    third.Ask(NetMatchRequest{Version, MatchType::ProtectedNormalGame});
+    CheckIn(Other);
+    const std::int32_t id = CheckIn(Client).MatchID, againstAI = CheckIn(third).MatchID;
+    Server.Time.Advance(290);
+    Server.Step();
+    EXPECT_EQ(Server->Matches.Find(id)->Battle().GameFrame(), 0);
+    for (int seconds = 0; seconds < 600; ++seconds) {
+        Server.Time.Advance(1);
+        Server.Step();
+    }
+    EXPECT_FALSE(Server->Matches.Find(id)); // The prizes of a league, for example, wait for its matches.
+    EXPECT_EQ(Server->Matches.Find(againstAI)->Battle().GameFrame(), 0); // It waits for its only player.
+}
+
 TEST_F(Matches, InvitedPartnersShareASide)
 {
     using CoreObjects::EGameType;

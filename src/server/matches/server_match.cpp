@@ -26,6 +26,7 @@ constexpr double TurnTime = 0.25;
 constexpr double MaxCatchUp = 1;      // After the machine has slept.
 constexpr double WaitTimeout = 60;    // The timeout for players to get ready, and for the last one to reconnect.
 constexpr double AbsenceTimeout = 15; // The match begins without a player who has been away for so long.
+constexpr double LoadTimeout = 300;   // Then it begins without anybody: others may wait for its end.
 
 constexpr std::size_t TurnsBetweenSaves = 20; // A turn with actions is stored immediately.
 
@@ -220,8 +221,9 @@ bool ServerMatch::IsDueToStart() const
     const auto isAwaited = [now](const Attendee& attendee) {
         return attendee.Seat && !attendee.IsReady && (attendee.IsConnected || now < attendee.LastSeen + AbsenceTimeout);
     };
-    return std::ranges::any_of(m_Attendees, isReadyPlayer) &&
-           (now >= m_Created + WaitTimeout || std::ranges::none_of(m_Attendees, isAwaited));
+    if (std::ranges::none_of(m_Attendees, isReadyPlayer)) // Nobody else waits for a match against the AI.
+        return m_Type != MatchType::ProtectedNormalGame && now >= m_Created + LoadTimeout;
+    return now >= m_Created + WaitTimeout || std::ranges::none_of(m_Attendees, isAwaited);
 }
 
 bool ServerMatch::IsAbandoned() const
