@@ -149,7 +149,9 @@ bool Pointers::AcceptPress(Finger& finger)
     const bool isNewCost = tapsOn && CostsAtOnce(target);
     if (isNewCost && now - m_LastPress.MeantAt < Insistence) {
         const bool isQuick = now - m_LastPress.At < DoubleClick.Seconds;
-        if (isQuick || (m_LastPress.InRow > 0 && m_LastPress.Opener != target)) {
+        // What the last press was for is still there if that has opened this: a shop's question about something else.
+        const bool isOpened = m_LastPress.Target && m_LastPress.Target->ActiveInTree();
+        if (isQuick || (m_LastPress.InRow > 0 && (isOpened || m_LastPress.Opener != target))) {
             m_LastPress.At = now; // It takes a pause from here on.
             m_LastPress.InRow -= isQuick ? 0 : 1;
             return false;
@@ -157,8 +159,11 @@ bool Pointers::AcceptPress(Finger& finger)
     }
     if (target && finger.Repeats && (hasCome || m_LastPress.IsReplaced))
         return false;
+    const Ref<SceneObject> opener = target && m_LastPress.OnNothing ? m_LastPress.Opener
+                                    : m_LastPress.InRow == 1        ? m_LastPress.Target
+                                                                    : nullptr;
     m_LastPress = {.Target = target,
-                   .Opener = follows && m_LastPress.InRow == 1 ? m_LastPress.Target : nullptr,
+                   .Opener = follows ? opener : nullptr,
                    .Position = position,
                    .At = now,
                    .MeantAt = now,

@@ -49,8 +49,8 @@ private:
     struct LastPress
     {
         Ref<SceneObject> Target;
-        // What a single press before this one was for. If this one has closed what that had opened, such as a card's
-        // new level, the next may mean it again.
+        // What a single press before this one was for; one on nothing may lie between them. If this one has closed what
+        // that had opened, such as a card's new level, the next may mean it again.
         Ref<SceneObject> Opener;
         Vec2 Position{0, 0};
         double At = -1;

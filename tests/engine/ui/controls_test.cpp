@@ -290,6 +290,42 @@ children:
     Frame();
     tapOn(1);
     EXPECT_EQ(TakeCalls(), "");
+
+    Frames(0.8);
+    tapOn(1);
+    canvas.Find("Cover")->Active(true);
+    Frame();
+    tapOn(1); // On the shade of a window that closes.
+    canvas.Find("Cover")->Active(false);
+    canvas.Find("Next")->Active(true);
+    Frame();
+    tapOn(1);
+    canvas.Find("Next")->Active(false);
+    Frame();
+    tapOn(1); // One more of the same.
+    EXPECT_EQ(TakeCalls(), "Battle, Next, Battle, ");
+
+    Frames(0.8);
+    tapOn(1);
+    canvas.Find("Cover")->Active(true);
+    Frame();
+    tapOn(2); // Until the answer comes.
+    canvas.Find("Cover")->Active(false);
+    Frame();
+    tapOn(1);
+    EXPECT_EQ(TakeCalls(), "Battle, ");
+
+    Frames(0.8);
+    tapOn(1);
+    canvas.Find("Battle")->Active(false); // It was in a window, which has closed.
+    canvas.Find("Next")->SiblingIndex(0);
+    canvas.Find("Next")->Active(true);
+    Frame();
+    tapOn(1);
+    canvas.Find("Battle")->Active(true); // The same window asks about something else.
+    Frame();
+    tapOn(1);
+    EXPECT_EQ(TakeCalls(), "Battle, Next, ");
 }
 
 TEST_F(ControlsTest, AButtonMayDestroyItsOwnObject)
