@@ -87,7 +87,8 @@ Routine Do_GuildDonateReceive(std::function<void()> onReceived)
 
 void ShowCardBackpack() { UILobby::Instance->DoWork(ShowWindow<UICardBackPack>("CARD_BACKPACK_WINDOW")); }
 
-void GuildDonateRequest(std::int64_t cardEntity) { UILobby::Instance->DoWork(Do_GuildDonateRequest(cardEntity)); }
+// The window with the button closes, so it also waits while a member's gift is being received.
+void GuildDonateRequest(std::int64_t cardEntity) { UILobby::Instance->PostWork(Do_GuildDonateRequest(cardEntity)); }
 
 void GiveCard(const std::shared_ptr<ChatModel>& request)
 {

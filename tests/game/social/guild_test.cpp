@@ -369,6 +369,23 @@ TEST_F(GuildScreens, EachGuildIsShownFromItsFirstMember)
     }
 }
 
+TEST_F(GuildScreens, ARequestForCardsIsMadeWhileAGiftArrives)
+{
+    CreateGuild(true);
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Card", 201020}, 1}}}); });
+    m_Game.Tap("Tools/Ask");
+    m_Game.Tap("CARD_BACKPACK_WINDOW/Card 1");
+    m_Game.PointOf("Focus/Request");
+    DelayAnswers(1);
+    const int sent = TimesSent<NetGuildDonateReceive>();
+    m_Server->Transactions.Run([this] {
+        SendInGameMessage(Player(), EInGameMsgType::Donate, GuildTexts::CardsReceived, {"Kim", "201020", "2"});
+    });
+    m_Game.WaitUntil("the gift", [&] { return TimesSent<NetGuildDonateReceive>() > sent; });
+    m_Game.Tap("Focus/Request");
+    m_Game.WaitFor("Entries/Give");
+}
+
 TEST_F(GuildScreens, GiftsDuringAnAbsenceAreToldEvenIfTheAnswerWasLost)
 {
     constexpr std::int64_t Vega = 202320;
