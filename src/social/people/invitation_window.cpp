@@ -233,7 +233,8 @@ void UIRecommendWindow::OnGUIReceiveALL()
 {
     StoredSettings::SetText(LastCollected, std::to_string(Time::UtcSeconds()));
     StoredSettings::Save();
-    RecommendReceive(0);
+    // The button now rests for a while, so this also waits for the answer to another.
+    UILobby::Instance->PostWork(Do_RecommendReceive(0));
 }
 
 void UIRecommendWindow::OnGUIFortuneWheel() { LobbyRewards::ShowFortuneWheel(); }

@@ -331,6 +331,29 @@ TEST_F(PeopleTest, TheLeaderboardChangesWithItsSwitches)
     m_Game.Shot("other-profile");
 }
 
+TEST_F(PeopleTest, WhoeverHasJustCollectedFromOneCanCollectFromAllOthers)
+{
+    m_Game.Reach("lobby");
+    for (int i = 0; i < 3; ++i) {
+        TestClient guest(m_Server);
+        guest.LogIn();
+        guest.Ask(NetRecommendSet{Player().ID(), "manual"});
+        for (int win = 0; win < 10; ++win)
+            CountProgress(*m_Server->Accounts.Find(guest.ID), Progress::Win);
+    }
+    m_Game.Tap("Right/Recommend");
+    m_Game.Tap("RECOMMEND_WINDOW/Tabs/Invited");
+    m_Game.PointOf("Invited 0/Ready");
+    m_Game.PointOf("RECOMMEND_WINDOW/ReceiveAll");
+    DelayAnswers(0.5);
+    m_Game.Tap("Invited 0/Ready");
+    m_Game.Tap("RECOMMEND_WINDOW/ReceiveAll");
+    m_Game.WaitUntil("one reward", [this] { return Player().Account.Tickets() > 0; });
+    const int one = Player().Account.Tickets();
+    m_Game.Wait(4);
+    EXPECT_EQ(Player().Account.Tickets(), 3 * one);
+}
+
 TEST_F(PeopleTest, TheGameAsksForARatingOnceADayUntilThePlayerHasGoneToTheStore)
 {
     // 12 aliens bring the first question, and 21 the second.
