@@ -121,6 +121,13 @@ Routine UILobby::Do_PostWork(Routine work)
     CoroutineManager::Start(m_WorkState, std::move(work));
 }
 
+static Routine KeepSlot()
+{
+    co_await Until([] { return false; });
+}
+
+void UILobby::CloseSlot() { CoroutineManager::Start(m_WorkState, KeepSlot()); }
+
 void UILobby::GetPlayerUpdateInfo(std::function<void()> onFinished)
 {
     PostWork(Do_GetPlayerUpdateInfo(std::move(onFinished)));

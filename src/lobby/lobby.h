@@ -53,7 +53,7 @@ public:
     void DoWork(Routine work);
     // For what the game starts by itself, or what the player has confirmed: waits for the slot.
     void PostWork(Routine work);
-    void StopWork() { m_WorkState.Reset(); }
+    void CloseSlot(); // For a battle that begins: ends the work, and what waits would only flash up.
     bool IsWorking() const { return m_WorkState.isInvoking(); }
 
     // A page is identified by any of its components.

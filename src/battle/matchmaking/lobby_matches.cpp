@@ -166,7 +166,7 @@ Routine LobbyMatches::OnAssignMatch()
 {
     if (!Instance)
         co_return;
-    UILobby::Instance->StopWork();
+    UILobby::Instance->CloseSlot();
     Instance->OnMatchSuccess();
     if (MatchWaitWindow* const window = ShownWaitWindow()) {
         AudioManager::PlaySound(Instance->m_SuccessSound);

@@ -249,6 +249,10 @@ TEST_F(Matchmaking, ALevelUpWaitsForTheSearchAndItsMatch)
 {
     RiseInAStage();
     m_Game.Tap("Town/Battle");
+    m_Game.WaitUntil("the battle", [this] {
+        EXPECT_FALSE(m_Game.IsShown("ACCOUNT_UPGRADE_UI"));
+        return WLBattle::Instance != nullptr;
+    });
     BattleStops::PlayToEnd(m_Game);
     m_Game.Tap("BATTLE_RESULT/Continue");
     WaitForLobby();
