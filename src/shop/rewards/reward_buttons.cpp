@@ -35,6 +35,9 @@ private:
     static Routine CoShowLoginRewards()
     {
         co_await RequestAnswer(WLClient::GetPlayerUpdateInfo); // A new day may have begun.
+        const UIGenericWindow* const window = UIWindowManager::Instance->TopWindow();
+        if (window && window->style() != WindowStyles::SubMenu)
+            co_return; // The player hasn't waited for it. It would end a search for a match that he has begun.
         if (LoginRewardWindow::IsAnyGiftDue())
             co_await LoginRewardWindow::ShowDueGifts();
         else

@@ -203,6 +203,23 @@ TEST_F(Matchmaking, ClosingTheWindowEndsTheSearch)
     EXPECT_FALSE(UILobby::Instance->IsWorking());
 }
 
+TEST_F(Matchmaking, GiftsThatComeLateEndNoSearch)
+{
+    EditPlayer([](ServerPlayer& player) { player.Account.Trophy(800); });
+    DelayAnswers(2);
+    m_Game.Tap("Strip/Portrait");
+    m_Game.Tap("Frame/LoginGifts");
+    m_Game.Tap("Town/Battle");
+    m_Game.Wait(4);
+    EXPECT_TRUE(LobbyMatches::IsMatching());
+
+    m_Game.Tap("GEN_MATCH_WINDOW/Close");
+    m_Game.Tap("Strip/Portrait");
+    m_Game.Tap("Frame/LoginGifts");
+    m_Game.Tap("Strip/Portrait"); // Whoever looks into the menu again still waits for them.
+    m_Game.WaitFor("NEWBIE_LOGIN_REWARD_WINDOW");
+}
+
 TEST_F(Matchmaking, FullChestSlotsAskFirstAndALostLinkIsNoSecondRequest)
 {
     EditPlayer([](ServerPlayer& player) {
