@@ -79,13 +79,13 @@ std::string LocalDay()
 }
 
 // On this device and on the server, which remembers it for a new installation.
-Routine StoreRateCounter(int counter)
+// Without waiting for the answer: meanwhile the player may begin a search for a match, which the question would end.
+void StoreRateCounter(int counter)
 {
     StoredSettings::SetInt(CounterKey(), counter);
     StoredSettings::Save();
     const std::string record = nlohmann::ordered_json{{"key", CounterKey()}, {"vaule", counter}}.dump();
-    auto request = WLClient::SetRateGameSync(record); // An error doesn't matter: the next prompt sends it again.
-    co_await request;
+    WLClient::SetRateGameSync(record); // An error doesn't matter: the next prompt sends it again.
 }
 
 enum class eRateGameStatus
@@ -131,7 +131,7 @@ Routine Do_Show_RateGameWindow()
         co_return;
     const int opinion = co_await window->Ask(1091201, 1091202, 1091203, true);
     if (opinion == 1) {
-        co_await StoreRateCounter(WentToStore);
+        StoreRateCounter(WentToStore);
         WLInitial::OpenAppStorePage();
     } else if (opinion == 2 && co_await window->Ask(1091211, 1091212, 1091213, false) == 1) {
         OpenSupportMail("Report feedback(ID:{0})");
@@ -150,9 +150,9 @@ Routine Do_GoToStoreComment()
     constexpr std::string_view names[] = {"NewPlayer", "VersionChange", "OldPlayer"};
     Log::Info(Format("RateGame Staus ={0}", names[static_cast<std::size_t>(status)]));
     if (status == eRateGameStatus::NewPlayer)
-        co_await StoreRateCounter(1);
+        StoreRateCounter(1);
     else if (status == eRateGameStatus::VersionChange) // Its first prompt comes with the next few aliens.
-        co_await StoreRateCounter(aliens / AliensForPrompt + 1);
+        StoreRateCounter(aliens / AliensForPrompt + 1);
     const auto counter = static_cast<int>(StoredSettings::Int(CounterKey(), 1));
     const std::string today = LocalDay(), lastDay = StoredSettings::Text(DayKey());
     const bool isSameYear = lastDay.substr(0, 4) == today.substr(0, 4);
@@ -162,7 +162,7 @@ Routine Do_GoToStoreComment()
     while (UIWindowManager::Instance->TopWindow() || !UILobby::Instance->IsAtHome() || UIGuide::IsLeading())
         co_await Seconds(0.1);
 
-    co_await StoreRateCounter(counter + 1);
+    StoreRateCounter(counter + 1);
     StoredSettings::SetText(DayKey(), today);
     StoredSettings::SetInt(YearCountKey(), inYear + 1);
     StoredSettings::Save();

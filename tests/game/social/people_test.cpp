@@ -376,7 +376,9 @@ TEST_F(PeopleTest, TheGameAsksForARatingOnceADayUntilThePlayerHasGoneToTheStore)
             m_Game.WaitFor(gifts);
             m_Game.Back();
         }
+        DelayAnswers(5); // A question that waited for them would cover what the player has begun meanwhile.
         m_Game.Wait(3);
+        DelayAnswers(0);
         return m_Game.IsShown("RateGame_WINDOW");
     };
     m_Game.Reach("lobby");
