@@ -5,6 +5,7 @@
 #include "datacenters/arenas.h"
 #include "datacenters/data_center.h"
 #include "kit/localization.h"
+#include "lobby/asked_from.h"
 #include "lobby/lobby.h"
 #include "net/client/login.h"
 
@@ -12,7 +13,9 @@ REGISTER_COMPONENT(UIPVPRecordWindow, "PVPRecordWindow");
 
 static Routine Do_ShowPVPRecord()
 {
+    const AskedFrom place;
     co_await Request(ClientErrors::GetPlayerUpdateInfo, WLClient::GetPlayerUpdateInfo);
+    co_await place.EndIfLeft();
     co_await ShowWindow<UIPVPRecordWindow>("PVP_RECORD_WINDOW");
 }
 

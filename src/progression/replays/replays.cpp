@@ -6,6 +6,7 @@
 #include "engine/services/stored_settings.h"
 #include "kit/localization.h"
 #include "kit/saved_keys.h"
+#include "lobby/asked_from.h"
 #include "lobby/lobby.h"
 #include "net/client/matches/matchmaking.h"
 #include "net/client/social/guilds.h"
@@ -67,7 +68,9 @@ Routine Replays::Do_Replay(std::int64_t record)
 {
     if (record == 0)
         co_return;
+    const AskedFrom place;
     std::optional<BattleSession> replay = co_await BattleSession::FetchReplay(record);
+    co_await place.EndIfLeft();
     if (replay)
         WLBattle::Start(std::move(*replay));
     else

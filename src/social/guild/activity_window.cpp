@@ -6,6 +6,7 @@
 #include "datacenters/data_center.h"
 #include "engine/core/clock.h"
 #include "kit/localization.h"
+#include "lobby/asked_from.h"
 #include "lobby/lobby.h"
 #include "net/client/account.h"
 #include "net/client/connection.h"
@@ -47,7 +48,9 @@ bool IsOwnGuild(const KSGuildDetailView& guild) { return guild.DetailView->Guild
 
 Routine UIGuildActivity::Show(std::int64_t guildID)
 {
+    const AskedFrom place;
     co_await CoAssign(guildID);
+    co_await place.EndIfLeft();
     UITabWindow::Show(0);
     for (ListView* const members : Object().GetInChildren<ListView>(true)) // Perhaps of another guild than last time.
         members->ScrollTo(0);

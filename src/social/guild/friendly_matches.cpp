@@ -3,6 +3,7 @@
 #include "battle/matchmaking/lobby_matches.h"
 #include "coreobjects/global_string.h"
 #include "kit/localization.h"
+#include "lobby/asked_from.h"
 #include "lobby/lobby.h"
 #include "net/client/matches/game_records.h"
 #include "net/client/matches/match_invitations.h"
@@ -126,8 +127,10 @@ Routine Do_GuildMatchInviteJoin(std::int32_t roomID)
 // The match's record, once the server has sent it. Null: it keeps none.
 RoutineOf<const CoreObjects::GameRecord*> FetchRecord(std::int32_t matchID)
 {
+    const AskedFrom place;
     std::vector<std::int64_t> wanted{matchID};
     co_await RequestAnswer(WLClient::SyncGameRecords, std::move(wanted));
+    co_await place.EndIfLeft();
     const auto* const record = CoreObjects::GameRecord::Resolve(matchID);
     if (!record)
         UIMessage::Instance->PopHint(WLLocalization::Get(KSGlobalString::MATCH_INVALID_RECORD), 2);

@@ -3,6 +3,7 @@
 #include "datacenters/data_center.h"
 #include "datacenters/game_config.h"
 #include "datacenters/leagues.h"
+#include "lobby/asked_from.h"
 #include "lobby/lobby.h"
 #include "net/client/social/leagues.h"
 #include "social/league/league_page.h"
@@ -13,7 +14,9 @@ REGISTER_COMPONENT(UILeagueJoinWindow, "LeagueJoinWindow");
 
 static Routine Do_OfferToJoin(std::int64_t id)
 {
+    const AskedFrom place;
     const WLClient::KSLeagueView league = co_await LeagueUI::Query(id);
+    co_await place.EndIfLeft();
     co_await Do_ShowLeagueJoinWindow(league, true);
 }
 

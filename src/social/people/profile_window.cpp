@@ -9,6 +9,7 @@
 #include "datacenters/game_config.h"
 #include "datacenters/player_progress.h"
 #include "kit/localization.h"
+#include "lobby/asked_from.h"
 #include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "net/client/social/friends.h"
@@ -23,7 +24,9 @@ namespace {
 
 Routine Do_ShowUserInfoWindow(std::int64_t accountID)
 {
+    const AskedFrom place;
     const auto answer = co_await Request(ClientErrors::GetPlayerDetail, WLClient::GetPlayerDetail, accountID);
+    co_await place.EndIfLeft();
     co_await ShowWindow<UIUserInfoWindow>("USER_WINDOW", answer.data().playerDetail);
 }
 

@@ -63,6 +63,19 @@ TEST_F(ReplaysTest, AReplayEndsWithTheHashOfItsMatchEvenWhenItIsAskedForTwice)
     EXPECT_EQ(replay.Battle().Hash(), hash);
 }
 
+TEST_F(ReplaysTest, AReplayWhoseListIsClosedBeforeTheAnswerDoesntBegin)
+{
+    m_Game.Reach("victory");
+    m_Game.Tap("BATTLE_RESULT/Continue");
+    m_Game.Reach("lobby");
+    OpenOwnList();
+    DelayAnswers(3);
+    m_Game.Tap("Pages/Own/Row 0/Play");
+    m_Game.Back();
+    m_Game.Wait(5);
+    EXPECT_FALSE(WLBattle::Instance);
+}
+
 TEST_F(ReplaysTest, RowsShowThePlayerOnTheLeftAndKeepNothingOfTheirLastRecord)
 {
     AddRecord(Teams, 3, std::pair(5, 2));

@@ -182,6 +182,13 @@ struct GuildScreens : GameTest
         m_Game.Tap("PageBar/Guild");
         m_Game.Wait(2);
         m_Game.Shot("guild-match");
+        DelayAnswers(2);
+        m_Game.Tap("Entries/Replay");
+        m_Game.Tap("PageBar/Town"); // Instead of waiting for it.
+        m_Game.Wait(5);
+        EXPECT_FALSE(WLBattle::Instance);
+        DelayAnswers(0);
+        m_Game.Tap("PageBar/Guild");
         m_Game.Tap("Entries/Replay");
         EXPECT_EQ(BattleStops::WaitUntilRunning(m_Game).Session().MatchID, match.MatchID);
         m_Game.Tap("Playback/Leave");
