@@ -110,7 +110,7 @@ void UIGuild::FollowMembership()
     const CoreID guild = GuildID();
     if (m_Guild == guild || (HasGuild() && !Guild()))
         return;
-    const bool isFirst = !std::exchange(m_Guild, guild);
+    const bool isFirst = !std::exchange(m_Guild, guild), wasSearching = m_SearchTab.Toggle->On();
     ShowTabs();
     if (isFirst)
         return;
@@ -119,6 +119,10 @@ void UIGuild::FollowMembership()
     if (HasGuild()) {
         UILobby::Instance->OnNetJoinGuild(*Guild());
     } else {
+        if (wasSearching) { // It begins again with the guilds that he can join.
+            SetActive(m_SearchTab.Content, false);
+            SetActive(m_SearchTab.Content, true);
+        }
         UIGuildActivity::CloseShown();
         UILobby::Instance->OnNetGuildDrop(DataCenter::Account().SerialNumber());
     }

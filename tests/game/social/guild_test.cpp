@@ -505,6 +505,14 @@ TEST_F(GuildScreens, WhoeverIsRemovedBehindAProfileDoesNotReturnToTheGuildsWindo
     EXPECT_FALSE(m_Game.IsShown("GUILD_ACTIVITY_WINDOW"));
 }
 
+TEST_F(GuildScreens, WhoeverIsRemovedWhileHeLooksAtOtherGuildsCanJoinThem)
+{
+    CreateGuild(true);
+    m_Game.Tap("GuildPage/SearchTab");
+    EditPlayer([](ServerPlayer& player) { GuildMembers::Leave(player); });
+    m_Game.WaitFor("Search/Tip");
+}
+
 // The server shows it in the moment in which the wait ends.
 TEST_F(GuildScreens, AnInvitationOutlastsTheEndOfAWaitForMembers)
 {
