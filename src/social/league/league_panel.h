@@ -18,6 +18,7 @@ protected:
     void Start(Routine task);                // Stops the one before.
     void Expire() { m_ShownUntil = 0; }      // The next RefreshOncePerMinute() won't wait.
     void ExpireWithin(std::int64_t seconds); // Sooner than the minute.
+    bool IsBusy() const { return bool(m_Task); }
 
 private:
     std::int64_t m_ShownUntil = 0; // Until then it is up to date: UTC.

@@ -7,7 +7,6 @@
 #include "datacenters/game_config.h"
 #include "datacenters/leagues.h"
 #include "kit/localization.h"
-#include "lobby/lobby.h"
 #include "lobby/lobby_links.h"
 #include "lobby/lobby_work.h"
 #include "net/client/login.h"
@@ -125,7 +124,7 @@ void UILeagueInfo::Assign(const WLClient::KSLeagueView& league)
     SetText(m_LeagueDesc, league->Description());
     SetActive(m_EditInfoBtn, isHost && !league->HasBegan());
     SetActive(m_MatchBtn, league->HasBegan() && !league->HasFinished());
-    SetActive(m_ResultBtn, false);
+    SetActive(m_ResultBtn, league->HasFinished());
     SetActive(m_NoPlayers, !league->HasBegan());
     if (!league->HasFinished())
         ExpireWithin(league->RemainingTime());
@@ -162,7 +161,6 @@ Routine UILeagueInfo::CoCollectLeagueReward()
         co_await LeagueUI::EndIfRefused(answer, LeagueUI::Action::Collect);
         const bool hasPrize = answer.data().rank > 0;
         Expire(); // Whoever leaves without it finds it again here.
-        SetActive(m_ResultBtn, hasPrize);
         if (hasPrize && UILeaguePage::IsShow())
             ShowLeagueReward(answer.data().rank, answer.data().prize, answer.data().grpPrize);
         else if (!hasPrize && UILeaguePage::HasLeague())
@@ -179,7 +177,11 @@ void UILeagueInfo::ExpandDescription(bool expand)
 }
 
 void UILeagueInfo::OnMatchClick() { LobbyLinks::Match(WLClient::MatchType::LeagueGame); }
-void UILeagueInfo::OnResultClick() { UILobby::Instance->DoWork(CoCollectLeagueReward()); }
+void UILeagueInfo::OnResultClick()
+{
+    if (!IsBusy()) // It would begin anew at each tap.
+        Refresh();
+}
 void UILeagueInfo::OnRewardDetailClick() { ShowLeagueRewardDetails(DataCenter::Account().LeagueID()); }
 void UILeagueInfo::OnOwnLeaguePanelClick() { ShowLeagueGroupRanking(*m_OwnLeagueView); }
 void UILeagueInfo::OnEditClick() { ShowLeagueEditWindow(*m_OwnLeagueView); }

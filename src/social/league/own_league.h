@@ -98,7 +98,8 @@ private:
     Ref<SceneObject> m_MyLeagueNameDetailRoot, m_MyLeaguePanelRoot; // One of them is shown.
     Ref<Toggle> m_DescExpanded;
     Ref<SceneObject> m_EditInfoBtn, m_MatchBtn, m_NoPlayers;
-    Ref<SceneObject> m_ResultBtn; // For whoever has closed the prize's window to look at the ranking.
+    // For whoever has closed the prize's window to look at the ranking, or waits for the last matches.
+    Ref<SceneObject> m_ResultBtn;
     std::vector<Ref<Label>> m_RankRewards;
     std::vector<Ref<UILeagueGroup>> m_GroupScores;
     Ref<ListView> m_LeaguePlayerList;

@@ -319,8 +319,11 @@ TEST_F(LeagueScreens, ThePrizesWaitForTheLastMatches)
     m_Game.Wait(10);
     m_Game.SkipTime(70); // The friend hasn't come, so the AI has played.
     m_Game.Wait(1);
-    ReturnToPage(1);
-    m_Game.WaitFor("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    DelayAnswers(0.5);
+    const Vec2 result = m_Game.PointOf("MyLeague/Result");
+    for (int i = 0; i < 10; ++i, m_Game.Wait(0.3))
+        m_Game.TapAt(result); // Which doesn't begin anew each time.
+    EXPECT_TRUE(m_Game.IsShown("LEAGUE_REWARD_REDEEM_WINDOW/Redeem"));
 }
 
 TEST_F(LeagueScreens, LeaguesOpenWithEnoughTrophies)
