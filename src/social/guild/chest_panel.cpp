@@ -24,13 +24,18 @@ using KSGlobalDefine::SAVEKEY_GUILD_CHAT_SAVE;
 
 REGISTER_COMPONENT(UIGuildChest, "GuildChestPanel");
 
-// For which the reward is that waits, perhaps of an earlier period.
-static int RewardedLevels(const CoreObjects::Guild& guild, const GuildChestProgress& progress)
+// What the waiting reward is for: perhaps an earlier period, or one in another guild.
+static GuildChestProgress RewardedProgress(const CoreObjects::Guild& guild)
 {
     const int reward =
         KSGuildChestDataCenter::SharesOf(guild.ChestRecord())[DataCenter::Account().SerialNumber()].Reward;
-    const auto level = std::ranges::find(progress.Levels, reward, &GuildChest::SerialNumber);
-    return level == progress.Levels.end() ? 0 : static_cast<int>(level - progress.Levels.begin()) + 1;
+    for (const GuildChest* const schedule : SheetRows<GuildChest>()) {
+        const std::vector<const GuildChest*> levels = GuildChestProgress(schedule, 0, 0).Levels;
+        const auto level = std::ranges::find(levels, reward, &GuildChest::SerialNumber);
+        if (level != levels.end())
+            return {schedule, static_cast<int>(level - levels.begin()) + 1, 0};
+    }
+    return {nullptr, 0, 0};
 }
 
 static void ShowTimeUntil(UICountdown& timer, std::int64_t end, int textAtEnd)
@@ -82,10 +87,12 @@ void UIGuildChest::Refresh(const CoreObjects::Guild& guild, std::int64_t now)
     if (isRunning)
         ShowTimeUntil(*m_EndUpTimer, end, KSGlobalString::GUILD_TIME_FORMAT_2);
 
-    ShowProgress(isRunning ? progress : GuildChestProgress(progress.Period, 0, 0));
-    m_FullLevels = hasReward ? RewardedLevels(guild, progress) : isRunning ? progress.FullLevels() : 0;
-    if (hasReward)
-        ShowStep(GuildChestProgress(progress.Period, m_FullLevels, 0));
+    m_Filled = isRunning ? progress : GuildChestProgress(progress.Period, 0, 0);
+    ShowProgress(m_Filled);
+    if (hasReward) {
+        m_Filled = RewardedProgress(guild);
+        ShowStep(m_Filled);
+    }
 }
 
 // New crowns are counted up once the player sees them.
@@ -161,11 +168,10 @@ void UIGuildChest::OnGUIPopChestInfo()
     constexpr int NothingFilledText = 1500431033;
     if (!UIGuild::Guild())
         return;
-    if (m_FullLevels < 1)
+    if (m_Filled.FullLevels() < 1)
         return UIMessage::Instance->PopHint(WLLocalization::Get(NothingFilledText), 2);
     // The rewards of the further arenas follow that of the first one.
-    const GuildChest* const level = GuildChestProgress(*UIGuild::Guild()).Levels.at(m_FullLevels - 1);
-    const std::int64_t first = level->RewardID().First().ID;
+    const std::int64_t first = m_Filled.Levels.at(m_Filled.FullLevels() - 1)->RewardID().First().ID;
     const int arena = std::max(1, KSArenaConfigDataCenter::GetArena(DataCenter::Account().Trophy()));
     if (const auto* const chest = CoreObjects::ChestConfig::Resolve(first + arena - 1))
         PopupArenaChestInfo(*m_ChestDummy, *chest);

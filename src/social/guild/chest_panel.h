@@ -63,8 +63,8 @@ private:
     std::vector<Ref<Label>> m_ChestStep;
     Ref<RectTransform> m_ChestDummy;
 
-    int m_FullLevels = 0;         // Of the waiting reward, or in the running period.
-    std::int64_t m_Refreshed = 0; // The second in which it last looked at the time.
+    GuildChestProgress m_Filled{nullptr, 0, 0}; // Of the waiting reward, or in the running period.
+    std::int64_t m_Refreshed = 0;               // The second in which it last looked at the time.
     RecordWatch m_Records;
     KSObjectCoroutine m_AddCrown{*this};
 };

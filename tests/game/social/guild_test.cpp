@@ -353,6 +353,21 @@ TEST_F(GuildScreens, ANewGuildDoesNotShowTheFormerOnesChest)
     EXPECT_FALSE(m_Game.IsShown("GuildChest/Running"));
 }
 
+TEST_F(GuildScreens, ARewardThatWaitsIsShownWithItsChestInANewGuildToo)
+{
+    CreateGuild(true);
+    m_Game.SkipPastMidnight();
+    m_Server->Transactions.Run([&] { GuildChests::AddCrowns(Player(), 60); });
+    m_Game.SkipTime(3 * Dates::SecondsPerDay);
+    m_Game.WaitFor("GuildChest/Reward");
+    EditPlayer([](ServerPlayer& player) { GuildMembers::Leave(player); });
+    m_Game.WaitFor("GuildPage/Search");
+    CreateGuild(true); // Which has no chest before Friday.
+    m_Game.WaitForText("GuildChest/Reward/Step", "1/3");
+    m_Game.Tap("GuildChest/Panel/Chest");
+    m_Game.WaitFor("ARENACHESTINFO_POPWINDOW");
+}
+
 TEST_F(GuildScreens, OfTwoSearchesTheLastOneCounts)
 {
     m_Game.Reach("guild-search");
