@@ -76,6 +76,12 @@ void UIShop::OnPageEnter()
         KESTOVA::Coroutines::CoroutineManager::Start(m_Countdown, Countdown());
 }
 
+void UIShop::OnPageLeave()
+{
+    m_IsCurrentPage = false;
+    CloseConfirm(); // Elsewhere the same window may show a scanner that the player owns.
+}
+
 std::optional<std::int64_t> UIShop::RefreshTime() const
 {
     const UIShopStall* const cards = GetStore(EShopType::Card);

@@ -53,7 +53,7 @@ public:
     static void PopHint(std::string_view text);
 
     void OnPageEnter() override;
-    void OnPageLeave() override { m_IsCurrentPage = false; }
+    void OnPageLeave() override;
     void OnCreate() override;
     void OnLateUpdate() override;
 

@@ -1,3 +1,4 @@
+#include "app/web/deep_link.h"
 #include "engine/services/stored_settings.h"
 #include "kit/saved_keys.h"
 #include "kit/user_data.h"
@@ -395,6 +396,36 @@ TEST_F(ShopTest, ALureReplacesARunningOneOnlyWhenThePlayerAgrees)
         m_Game.WaitUntilGone("SHOP_CONFIRM_LURE");
         EXPECT_EQ(uses, button == 1 ? 1 : 0);
     }
+}
+
+// It is the window in which the shop has offered one before.
+TEST_F(ShopTest, ALureCanBeUsedWhileTheShopGetsNewGoods)
+{
+    m_Game.Reach("lobby");
+    EditPlayer([](ServerPlayer& player) { Grant(player, {.Things = {{{"Lure", 570020}, 1}}}); });
+    KSGameData.SetData(KSGlobalDefine::SAVEKEY_FIRST_LURE_BUY, 1);
+    UIShop::Instance->Drag2StallType(EShopType::Lures);
+    m_Game.Tap("Stalls/Lures/Items/#0");
+    m_Game.Tap("SHOP_CONFIRM_LURE/Close");
+    m_Game.Tap("PageBar/Town");
+    ShowUseLureWindow(Player().Account.LureBackpack().First().ID, 570020, [] {});
+    m_Game.PointOf("SHOP_CONFIRM_LURE/Use");
+    m_Game.SkipPastMidnight();
+    m_Game.Wait(3);
+    m_Game.Tap("SHOP_CONFIRM_LURE/Use");
+}
+
+// After a purchase it would go on offering the last price.
+TEST_F(ShopTest, ALinkToAnotherPageClosesTheShopsQuestion)
+{
+    EnterWith(1000, 0);
+    ScrollTo(EShopType::AP);
+    m_Game.Tap("Energy/Items/#0");
+    m_Game.PointOf("SHOP_CONFIRM_COMMON/Buy");
+    WLDeepLink::linkBehaviour().Next(
+        WLDeepLinkData::Parse("brightfall://deeplink.ingame/lobby?cmd=goto&val=page-town"));
+    WLDeepLink::Execute();
+    m_Game.WaitUntilGone("SHOP_CONFIRM_COMMON");
 }
 
 TEST_F(ShopTest, AGuideCanLeadToTheFirstBannerOnceFourAliensAreCaptured)
