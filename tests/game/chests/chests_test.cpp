@@ -66,13 +66,15 @@ TEST_F(ChestsTest, OneChestCountsDownAndOpensWhileAnotherIsPaidFor)
     m_Game.WaitForText("Pay/Price", "6");
     EXPECT_FALSE(m_Game.IsShown("Body/Start"));
     Shot("chest-other");
-    m_Game.Tap("Body/Pay");
+    const Vec2 pay = m_Game.PointOf("Body/Pay");
+    m_Game.TapAt(pay);
     m_Game.WaitForMessage();
     Shot("chest-pay");
     m_Game.Answer(2);
     EXPECT_EQ(TimesSent<WLClient::NetUnlockChest>(), 1);
     m_Game.Tap("Chests/Slot2");
-    m_Game.Tap("Body/Pay");
+    m_Game.Wait(0.45);
+    m_Game.TapAt(pay); // The question protects from those who tap on.
     m_Game.Answer(1);
     TapThroughReveal();
     EXPECT_EQ(Stones(), 50 - 6);
