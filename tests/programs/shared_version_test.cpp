@@ -22,4 +22,6 @@ TEST(SharedVersion, FollowsWhatAGameAndItsServerMustAgreeOn)
     EXPECT_NE(version("FIELD(int, Price)", spinner), first);
     EXPECT_NE(version(record, R"(type.Field("Speed", &Wheel::m_Speed);)"), first);
     EXPECT_NE(version(record, spinner + "WLLocalization::Get(1600000000)"), first);
+    EXPECT_NE(version(record, spinner + "GUIDE_TRIGGER(GuideTriggerMapIsIdle, (), IsMapIdle);"), first);
+    EXPECT_NE(version(record, spinner + R"(EnumNames Names(Way) { return {"Up", "Down"}; })"), first);
 }
