@@ -1,7 +1,6 @@
 #include "battle/hud/command/turn_markers.h"
 
 #include "app/content/skill_text.h"
-#include "base/format.h"
 #include "battle/hud/hud_lookups.h"
 #include "kit/audio/audio_manager.h"
 #include "kit/localization.h"
@@ -36,7 +35,7 @@ void TurnMarkers::ShowWaiting()
     if (!isWaiting)
         return;
     m_Waiting->Tint(ColorOf(*unit));
-    SetText(m_WaitingText, Format(WLLocalization::Get(IsChoosingText), PlayerAt(HudSlot(unit->PlayerID))->Name));
+    SetText(m_WaitingText, WLLocalization::WithNames(IsChoosingText, {PlayerAt(HudSlot(unit->PlayerID))->Name}));
 }
 
 void TurnMarkers::OnEvent(const BattleEvent& event)
