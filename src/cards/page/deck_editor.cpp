@@ -130,8 +130,9 @@ void UICardDeck::ShowTexts()
                                  KSGlobalString::CARD_SORT_Property};
     const CoreObjects::Account& account = DataCenter::Account();
     int cost = 0;
-    for (const UICard* const card : m_SlotsRoot->GetInChildren<UICard>())
-        cost += card->Held().cardData().Cost();
+    for (const std::int64_t id : CurrentDeck())
+        if (const UICard* const card = UICardPage::Instance->FindCard(id))
+            cost += card->Held().cardData().Cost();
     const std::string average = KSGameTools::DecimalText(static_cast<double>(cost) / KSGlobalDefine::MAX_DECK_CARDS);
     SetText(m_CostAverageText, Format(WLLocalization::Get(KSGlobalString::CARD_AVERAGE_COST), average));
     SetText(m_BackpackText, Format(WLLocalization::Get(KSGlobalString::CARD_AMOUNT), account.CardBackpack().size()));

@@ -57,6 +57,17 @@ TEST_F(CardsTest, ACardThatTheGuidePointsAtStaysThereWhileRecordsArrive)
     EXPECT_TRUE(card.IsWithin(UICardPage::Instance->Object()));
 }
 
+TEST_F(CardsTest, TheAverageCostCountsTheSlotThatTheGuidePointsAt)
+{
+    SceneObject& slot = m_Game.WaitFor("DeckSlots/#1");
+    const std::string cost = m_Game.Text("CardPage/AverageCost");
+    slot.Add<TransformRestorable>().StoreAndSetParent(UILobby::Instance->Object());
+    GiveCards(Grumm, 1);
+    m_Game.Wait(0.5);
+    EXPECT_EQ(m_Game.Text("CardPage/AverageCost"), cost);
+    slot.Get<TransformRestorable>()->RestoreAndDestroy();
+}
+
 TEST_F(CardsTest, ACommitWaitsForABusyLobbyAndARefusedOneIsTakenBack)
 {
     GiveCards(Rifle, 1);
