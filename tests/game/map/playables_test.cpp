@@ -11,6 +11,7 @@
 #include "server/map/player_places.h"
 #include "tests/expected_errors.h"
 #include "tests/game/map/map_test.h"
+#include "ui/windows/message_box.h"
 #include "ui/windows/text_tooltip.h"
 
 #include <glm/gtc/quaternion.hpp>
