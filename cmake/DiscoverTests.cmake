@@ -2,7 +2,7 @@
 # `./test NAME`, and in a batch of neighbours that share a process, for `./test`, since starting the program takes
 # longer than most tests. Labels tell the two apart. Long tests are never in a batch, and begin before the others.
 set(BATCH_SIZE 8)
-set(LONG_SUITES "Tutorial(Test)?\\.|Monkey|FirstHour|PlayerLife")
+set(LONG_SUITES "Tutorial(Test)?\\.|Monkey|FirstHour|PlayerLife|WrongClock|LostLink|Legibility")
 set(LIST ${PROGRAM}.tests.cmake)
 if(EXISTS ${PROGRAM} AND (NOT EXISTS ${LIST} OR ${PROGRAM} IS_NEWER_THAN ${LIST}))
   execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE OUTPUT RESULT_VARIABLE RESULT)
