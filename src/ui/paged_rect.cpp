@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/screen_point.h"
+#include "ui/scene_guide.h"
 
 #include <algorithm>
 #include <cmath>
@@ -176,6 +177,8 @@ void PagedRect::DragEnd(PointerEvent& event)
     if (m_Pointer != event.Pointer)
         return;
     DropDrag();
+    if (UIGuide::IsBlocking()) // A lesson has begun meanwhile. It needs this page.
+        return;
     const bool flick = Time::Real() - m_DraggingStartTime < m_PagingTimeThreshold;
     const int axis = event.Sideways() ? 0 : 1;
     if (flick && MovesAlong(0) && MovesAlong(1))

@@ -1,3 +1,4 @@
+#include "engine/graphics/screen.h"
 #include "engine/services/stored_settings.h"
 #include "engine/ui/screen_point.h"
 #include "guide/window/guide_window.h"
@@ -170,6 +171,19 @@ TEST_F(GuideTest, ATapThatItAsksForIsNeverDropped)
     m_Game.Tap("SETTING_WINDOW/Close"); // Meanwhile the guide steps aside.
     m_Game.Wait(1);
     EXPECT_TRUE(Machine().BlocksScreen());
+}
+
+TEST_F(GuideTest, AFingerThatIsOnThePageTurnsNoneBehindALesson)
+{
+    EnterLobby();
+    m_Game.Press(Screen::Size() * Vec2(0.9f, 0.3f));
+    Run("- TaskPost: { BlockRaycast: true, Statement: { ObjectOperation: { Operation: Click, Finder: Town/Battle } } "
+        "}");
+    m_Game.WaitFor("Battle/Hand");
+    m_Game.MoveTo(Screen::Size() * Vec2(0.1f, 0.3f), 0.5);
+    m_Game.Release();
+    m_Game.Wait(1);
+    m_Game.Tap("Tips/Battle");
 }
 
 TEST_F(GuideTest, FaultsInAGuideNameTheirLine)
