@@ -3,6 +3,7 @@
 #include "cards/page/card_page.h"
 #include "kit/localization.h"
 #include "ui/widgets/child_list.h"
+#include "ui/widgets/transform_restorable.h"
 
 REGISTER_COMPONENT(UICardSlot, "CollectionSlot");
 REGISTER_COMPONENT(UIDeckSlot, "DeckSlot");
@@ -16,7 +17,8 @@ UICard* UICardSlot::pluggedCard() const
 
 void UICardSlot::SetCard(UICard& card)
 {
-    if (card.origin() != this)
+    // One that the guide has lifted comes back by itself.
+    if (card.origin() != this && !card.Object().Get<TransformRestorable>())
         card.Object().Parent(&m_ContentRect->Object());
 }
 

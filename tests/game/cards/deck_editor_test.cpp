@@ -51,6 +51,7 @@ TEST_F(CardsTest, ACardThatTheGuidePointsAtStaysThereWhileRecordsArrive)
     card.Add<TransformRestorable>().StoreAndSetParent(front);
     GiveCards(Grumm, 1);
     m_Game.Wait(0.5);
+    UICardPage::Instance->Deck().Arrange(true); // As after a late answer to a changed deck.
     EXPECT_EQ(card.Parent(), &front);
     card.Get<TransformRestorable>()->RestoreAndDestroy();
     m_Game.Wait(0.5);
