@@ -105,10 +105,16 @@ void UILobby::ShowMainPanel(bool show)
 
 bool UILobby::IsSlotFree() const { return !m_WorkState && WLClient::CurrentServer() != ConnectionStatus::BATTLE; }
 
+void UILobby::BeginWork(Routine work)
+{
+    ++m_WorkNumber;
+    CoroutineManager::Start(m_WorkState, std::move(work));
+}
+
 void UILobby::DoWork(Routine work)
 {
     if (IsSlotFree())
-        CoroutineManager::Start(m_WorkState, std::move(work));
+        BeginWork(std::move(work));
     else if (UIGuide::IsBlocking())
         PostWork(std::move(work));
 }
@@ -118,7 +124,7 @@ void UILobby::PostWork(Routine work) { StartTask(Do_PostWork(std::move(work))); 
 Routine UILobby::Do_PostWork(Routine work)
 {
     co_await Until([this] { return IsSlotFree(); });
-    CoroutineManager::Start(m_WorkState, std::move(work));
+    BeginWork(std::move(work));
 }
 
 static Routine KeepSlot()

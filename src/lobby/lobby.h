@@ -55,6 +55,7 @@ public:
     void PostWork(Routine work);
     void CloseSlot(); // For a battle that begins: ends the work, and what waits would only flash up.
     bool IsWorking() const { return m_WorkState.isInvoking(); }
+    int CurrentWork() const { return IsWorking() ? m_WorkNumber : 0; } // Each has its own number; 0: none.
 
     // A page is identified by any of its components.
     void GotoPage(const Component& ofPage);
@@ -95,6 +96,7 @@ public:
 private:
     static Routine Initial();
     bool IsSlotFree() const;
+    void BeginWork(Routine work);
     Routine Do_PostWork(Routine work);
     Routine Do_GetPlayerUpdateInfo(std::function<void()> onFinished);
     Routine Do_StopLoadingIcon();
@@ -107,6 +109,7 @@ private:
     Ref<Group> m_MainPanel;
     Asset<Sound> m_BGMClip;
     KSObjectCoroutine m_WorkState{*this}; // The slot.
+    int m_WorkNumber = 0;
     KSObjectCoroutine m_StopLoadingIcon{*this};
     int m_LoadingIconCount = 0;
 };

@@ -87,12 +87,14 @@ bool UIGuideMachine::IsWaitingInVain() const
 
 Routine UIGuideMachine::WaitFor(std::string what, std::function<bool()> isThere)
 {
-    // The lobby's work takes its time, but it may itself wait for the player: to close a window behind the guide.
+    // Each of the lobby's works takes its time, but one may wait for the player to close a window behind the guide.
     constexpr float Patience = 10, PatienceWithWork = 30;
+    int lastWork = 0;
     for (float inVain = 0; !isThere(); co_await NextFrame()) {
-        inVain = Instance->IsWaitingInVain() ? inVain + Time::UnscaledDelta() : 0;
-        const bool isWorking = UILobby::Instance && UILobby::Instance->IsWorking();
-        if (inVain < (isWorking ? PatienceWithWork : Patience) || Instance->m_IsStuck)
+        const int work = UILobby::Instance ? UILobby::Instance->CurrentWork() : 0;
+        const bool goesOn = std::exchange(lastWork, work) != work;
+        inVain = Instance->IsWaitingInVain() && !goesOn ? inVain + Time::UnscaledDelta() : 0;
+        if (inVain < (work != 0 ? PatienceWithWork : Patience) || Instance->m_IsStuck)
             continue;
         Log::Warning(Format("Guide{0}{1}.", MissingObject, what));
         Instance->m_IsStuck = true;

@@ -154,6 +154,17 @@ TEST_F(GuideTest, AStepThatWaitsInVainFreesThePlayerAndTheLobbysGuideBeginsAnew)
     m_Game.Tap("PageBar/Shop");
 }
 
+TEST_F(GuideTest, AStepWaitsWhileTheLobbyGetsOnWithItsWork)
+{
+    EnterLobby();
+    const auto wait = [](double seconds) -> Routine { co_await Seconds(seconds); };
+    for (int i = 0; i < 4; ++i)
+        UILobby::Instance->PostWork(wait(9));
+    Run("- TaskPost: { BlockRaycast: true, Statement: { WaitGameObject: { Finder: Nowhere } } }");
+    m_Game.Wait(4 * 9 + 5);
+    EXPECT_TRUE(Machine().BlocksScreen());
+}
+
 TEST_F(GuideTest, ATapThatItAsksForIsNeverDropped)
 {
     EnterLobby();
