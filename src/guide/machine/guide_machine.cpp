@@ -29,6 +29,7 @@ void UIGuideMachine::OnCreate()
         CaptureGuide::Clear();
     for (const Asset<Guide>& progress : m_Progress)
         StartTask(RunStatement(progress->Entry));
+    StartTask(WatchReach());
 }
 
 void UIGuideMachine::OnDestroy()
@@ -98,7 +99,16 @@ Routine UIGuideMachine::WaitFor(std::string what, std::function<bool()> isThere)
             continue;
         Log::Warning(Format("Guide{0}{1}.", MissingObject, what));
         Instance->m_IsStuck = true;
+        inVain = 0; // WatchReach() waits on, for the next guide.
     }
+}
+
+// Something may cover what the player is to tap, or move it off the screen.
+Routine UIGuideMachine::WatchReach()
+{
+    const std::function<bool()> isInReach = [this] { return !m_GuideWindow || m_GuideWindow->IsInReach(); };
+    for (;; co_await NextFrame())
+        co_await WaitFor("a way to tap what it shows", isInReach);
 }
 
 void UIGuideMachine::Stop()

@@ -65,6 +65,7 @@ private:
     Routine DoGuide(Routine entry);
     Routine RunTask(const GuideTask& task);
     Routine BeginAnew();
+    Routine WatchReach();
     bool IsWaitingInVain() const;
     void ShowWindow(bool show);
     void Finish(); // Leaves nothing behind.

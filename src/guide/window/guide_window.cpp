@@ -1,6 +1,8 @@
 #include "guide/window/guide_window.h"
 
+#include "engine/graphics/screen.h"
 #include "engine/ui/group.h"
+#include "engine/ui/screen_point.h"
 #include "guide/machine/guide_machine.h"
 #include "kit/tools/scene_tools.h"
 #include "lobby/lobby.h"
@@ -197,6 +199,28 @@ Routine UIGuideWindow::ShowAlienGesture(Ref<SceneObject> alien)
 }
 
 // Places
+
+bool UIGuideWindow::IsInReach() const
+{
+    const SceneObject* awaited = m_Shield.Get();
+    if (m_Hand)
+        awaited = m_Hand->Object().Parent();
+    else if (m_AlienGesture && m_AlienGesture->Object().Active())
+        awaited = &m_AlienGesture->Object();
+    if (!awaited || !awaited->ActiveInTree())
+        return true;
+    const Rect area = RectTransformExtensions::GetWorldRect(RectTransform::Of(*awaited));
+    const Vec2 screen = Screen::Size();
+    for (const float y : {0.5f, 0.1f, 0.9f}) // Some of it may be covered.
+        for (const float x : {0.5f, 0.1f, 0.9f}) {
+            const Vec2 point = area.Min + area.Size * Vec2(x, y);
+            const bool isOnScreen = Rect{{0, 0}, screen}.Contains(point);
+            const SceneObject* const hit = isOnScreen ? PointerTargetAt({point.x, screen.y - point.y}) : nullptr;
+            if (hit && hit->IsWithin(*awaited))
+                return true;
+        }
+    return false;
+}
 
 Vec3 UIGuideWindow::GetTipCenter() const
 {

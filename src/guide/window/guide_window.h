@@ -88,6 +88,8 @@ public:
     // Until the player has tapped it. Meanwhile the lobby's buttons look as disabled as they are.
     Routine ShowAlienGesture(Ref<SceneObject> alien);
 
+    bool IsInReach() const; // Whether a tap can hit what it waits for; also true while it waits for no tap.
+
     void ShowTip(Vec3 worldPosition, int stringID) { m_Tip->Show(worldPosition, stringID); }
     void HideTip() { m_Tip->Hide(); }
     Vec3 GetTipCenter() const;

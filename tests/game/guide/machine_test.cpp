@@ -22,6 +22,18 @@ std::string Task(std::string_view kind, std::string_view fields, std::string_vie
 
 } // namespace
 
+TEST_F(GuideTest, AHandWaitsForThePlayerButNotWhereHeCantTap)
+{
+    EnterLobby();
+    Run("- TaskPost: { BlockRaycast: true, Statement: { ObjectOperation: { Operation: Click, Finder: Town/Battle } } "
+        "}");
+    m_Game.Wait(120);
+    EXPECT_TRUE(m_Game.IsShown("Battle/Hand"));
+    UILobby::Instance->PageManager()->Show(0);
+    m_Game.Wait(15);
+    m_Game.Tap("PageBar/Shop");
+}
+
 TEST_F(GuideTest, StatementsTakeTheirFramesAndExecutionsNoneOfTheirOwn)
 {
     EnterLobby();
