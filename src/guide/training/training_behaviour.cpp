@@ -1,6 +1,7 @@
 #include "guide/training/training_behaviour.h"
 
 #include "app/module_manager.h"
+#include "guide/training/locators.h"
 #include "guide/training/training_module.h"
 #include "net/client/login.h"
 #include "net/client/request.h"
@@ -43,6 +44,14 @@ SceneObject* TrainingBehaviour::CurrentStepRoot() const
 {
     const int step = CurrentStepIndex();
     return step < 0 ? nullptr : m_StepsRoot[static_cast<std::size_t>(step)].Get();
+}
+
+void TrainingBehaviour::BlockRaycast(bool block)
+{
+    m_Graph->Hits(block);
+    // A card that is held would still be played as the finger lets it go, with the crystals that the story needs.
+    if (WLBattleCardSlotSet* const hand = block ? HandOfPlayer() : nullptr)
+        hand->CloseOpened();
 }
 
 void TrainingBehaviour::Initial()

@@ -54,7 +54,7 @@ public:
     }
 
     // While a story runs, the player can only touch what it shows.
-    void BlockRaycast(bool block) { m_Graph->Hits(block); }
+    void BlockRaycast(bool block);
     bool IsRaycastBlocked() const { return m_Graph->Hits(); }
 
     virtual void Initial(); // The module is ready: the current step's story begins.

@@ -226,6 +226,27 @@ TEST_F(TrainingBeats, ACardLandsOnTheUnitThatTheLessonIsAboutWhileItLives)
     EXPECT_EQ(played.size(), 2u);
 }
 
+TEST_F(TrainingBeats, ACardThatIsHeldAsTheStoryGoesOnIsTakenBack)
+{
+    bool isPlayed = false;
+    WLBattle::Instance->OnEvent.Add(*WLBattle::Instance, [&](const BattleEvent& event) {
+        isPlayed = isPlayed || event.Type == BattleEvent::Kind::CardPlayed;
+    });
+    KSWardlineAI& enemy = First(1);
+    Tell(Format("{ TrainingUnitLocator: { TargetSide: OpponentSide, TargetID: [{0}] }, TrainingWaitUnitDead: {} }, "
+                "{ TrainingModule: { Delay: 3 } }",
+                enemy.Data.Serial));
+    m_Game.WaitUntil("the crystals", [] { return WLBattle::Instance->Controller().CanDeploy(1); });
+    m_Game.Press(*ObjectQuery::ScreenPointOf(m_Game.WaitFor("Hand/Slot1")));
+    m_Game.MoveTo(WLBattle::Instance->Scene().ScreenPointOf({0, 0, -10}));
+    m_Game.WaitFor("DeployInfo");
+    Battle().Units.MarkDeadAI(enemy);
+    m_Game.Wait(0.5);
+    m_Game.Release();
+    m_Game.Wait(1.5);
+    EXPECT_FALSE(isPlayed);
+}
+
 TEST_F(TrainingBeats, FindCardsAndTheirParts)
 {
     const auto find = [](const std::string& what) -> std::string {
