@@ -78,9 +78,8 @@ Routine LoginRewardWindow::ShowCalendars()
 void LoginRewardWindow::Show(bool isNewbieLoginReward, bool justDisplay)
 {
     UIAnimatedWindow::Show();
-    StopTasks();
     Assign(isNewbieLoginReward, justDisplay);
-    StartTask(justDisplay ? IE_Display() : Reactive());
+    KESTOVA::Coroutines::CoroutineManager::Start(m_Flow, justDisplay ? IE_Display() : Reactive());
 }
 
 const LoginRewardItem* LoginRewardWindow::ItemAt(int index) const

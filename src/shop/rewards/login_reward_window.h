@@ -64,4 +64,5 @@ private:
     LoginRewardInfo m_Info;
     std::vector<Ref<LoginRewardGift>> m_Gifts;
     bool m_ReceiveReward = false, m_Touched = false;
+    KSObjectCoroutine m_Flow{*this}; // Keeps running when another window covers this one.
 };

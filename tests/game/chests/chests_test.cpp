@@ -251,6 +251,17 @@ TEST_F(ChestsTest, ARefusedGiftIsNotStamped)
     EXPECT_FALSE(m_Game.IsShown("Gift/Stamp"));
 }
 
+TEST_F(ChestsTest, AClaimGoesOnWhileAnotherWindowCoversTheCalendar)
+{
+    m_Game.Reach("welcome");
+    m_Game.Tap("NEWBIE_LOGIN_REWARD_WINDOW/Page/Receive");
+    LobbyRewards::ShowFortuneWheel(); // As the window of an alien that was tapped just before.
+    m_Game.WaitFor("FORTUNE_WHEEL_WINDOW");
+    m_Game.Wait(1);
+    m_Game.Back();
+    TapThrough("NEWBIE_LOGIN_REWARD_WINDOW");
+}
+
 TEST_F(ChestsTest, TheWheelTakesTicketsOnceAndListsThePrizes)
 {
     m_Game.Reach("lobby");
