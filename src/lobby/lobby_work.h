@@ -7,6 +7,7 @@
 
 #include "app/login_helpers.h"
 #include "engine/ui/pointers.h"
+#include "lobby/chest_reveal.h"
 #include "net/client/account_cache.h"
 #include "net/client/c_network_manager.h"
 #include "net/client/numbered_attempt.h"
@@ -111,9 +112,12 @@ template <class Window = UIGenericWindow, class... Args> Routine ShowWindow(std:
 // Waits until the window has closed and faded out, or is destroyed.
 Routine WaitWhileDisplayed(Ref<UIGenericWindow> window);
 
-// ShowWindow(), then WaitWhileDisplayed().
+// ShowWindow(), then WaitWhileDisplayed(), for what opens by itself. It doesn't cover a chest that the player has just
+// opened: the chest holds the lobby's slot, which this window may need before it can be closed.
 template <class Window = UIGenericWindow, class... Args> Routine ShowWindowUntilClosed(std::string name, Args... with)
 {
+    co_await KESTOVA::Threadings::Async::WaitForCompletion(UIWindowManager::LoadWindowAsync<Window>(name));
+    co_await ChestReveal::WaitForEnd();
     co_await ShowWindow<Window>(name, with...);
     co_await WaitWhileDisplayed(UIWindowManager::FindWindow(name));
 }

@@ -4,6 +4,7 @@
 #include "engine/core/assets/templates.h"
 #include "lobby/chest_reveal.h"
 #include "lobby/lobby.h"
+#include "lobby/lobby_popups.h"
 #include "server/chests/crowns.h"
 #include "server/economy/goods.h"
 #include "server/rewards/gift_codes.h"
@@ -214,6 +215,25 @@ TEST_F(ChestsTest, AStreakIsAnnouncedOnceAndItsChestHandedOut)
     TapThroughReveal();
     EXPECT_EQ(Player().Account.StreakChest(), 0);
     EXPECT_FALSE(m_Game.IsShown("STREAKCHESTTIP_WINDOW"));
+}
+
+TEST_F(ChestsTest, WhatOpensByItselfWaitsUntilAChestIsClosed)
+{
+    m_Game.Reach("welcome");
+    m_Game.Back();
+    m_Game.Tap("FreeChest"); // Between two calendars.
+    TapThroughReveal();
+    ClaimGift("MONTHLY_LOGIN_REWARD_WINDOW");
+
+    EditPlayer([](ServerPlayer& player) { player.Account.SeasonReward({{"ChestConfig", 520200004}}); });
+    m_Game.SkipTime(4 * 3600);
+    m_Game.Tap("FreeChest");
+    m_Game.WaitFor("OPEN_CHEST_WINDOW");
+    UILobby::Instance->StartTask(LobbyPopups::Show(LobbyPopup::SeasonReward));
+    TapThroughReveal();
+    m_Game.Tap("Fixed/Claim");
+    TapThroughReveal();
+    m_Game.Tap("SEASON_REWARD_WINDOW/Window/Close");
 }
 
 TEST_F(ChestsTest, AWeekOfLoginGifts)
