@@ -55,6 +55,7 @@ Routine CoReconnect(std::shared_ptr<AsyncEventSimple> request, WLNetGameServerIn
         Disconnect();
     if (!network.isConnected()) {
         const FrameConnectionPtr connection = network.Connect(*address);
+        co_await NextFrame(); // All who wait for an answer on the old connection see that it's lost.
         co_await Until([&] { return connection->Current() != FrameConnection::State::Connecting; });
         if (!connection->Alive()) {
             request->Finish(ErrorCode::FAILED);

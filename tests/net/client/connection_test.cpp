@@ -4,6 +4,7 @@
 #include "engine/core/world.h"
 #include "engine/services/stored_settings.h"
 #include "net/client/c_network_manager.h"
+#include "net/transport/memory_network.h"
 #include "tests/expected_errors.h"
 #include "tests/local_http_server.h"
 
@@ -86,12 +87,7 @@ TEST_F(ConnectionTest, IsKeptForTheSameServerOnly)
 
 TEST_F(ConnectionTest, GoesToTheServerAskedForLast)
 {
-    NetAsyncOperation lobby = Reconnect(ToLobby);
-    while (!lobby.KeepWaiting()) { // It arrived before the call returned.
-        Disconnect();
-        Accept(*Lobby);
-        lobby = Reconnect(ToLobby);
-    }
+    const NetAsyncOperation lobby = Reconnect(ToLobby);
     NetAsyncOperation battle = Reconnect(ToBattle);
     NetAsyncOperation battleToo = Reconnect(ToBattle);
     EXPECT_EQ(ResultOf(lobby), ErrorCode::DISCONNECTED);
@@ -149,6 +145,19 @@ TEST_F(ConnectionTest, WaitsEndWithTheRightCode)
     EXPECT_EQ(ResultOf(answered), ErrorCode::SUCCEED);
     RunUntil([&] { return !Network.isConnected(); });
     EXPECT_EQ(ResultOf(Ping()), ErrorCode::DISCONNECTED);
+}
+
+TEST_F(ConnectionTest, IsNeverBackBeforeItsLossIsSeen)
+{
+    MemoryNetwork connectsAtOnce;
+    const auto server = Servers.Listen({"127.0.0.1", 0});
+    ASSERT_EQ(ResultOf(Reconnect(Address(*server, ConnectionStatus::LOBBY))), ErrorCode::SUCCEED);
+    NetAsyncOperation unanswered = Ping();
+    Disconnect();
+    NetAsyncOperation again = Reconnect(Address(*server, ConnectionStatus::LOBBY));
+    EXPECT_FALSE(unanswered.KeepWaiting());
+    EXPECT_EQ(unanswered.error(), ErrorCode::DISCONNECTED);
+    EXPECT_EQ(ResultOf(again), ErrorCode::SUCCEED);
 }
 
 TEST_F(ConnectionTest, DispatchesFramesReceivedBeforeAClose)
