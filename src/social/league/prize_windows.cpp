@@ -22,10 +22,15 @@ void ShowLeagueRewardDetails(std::int64_t league)
     UILobby::Instance->DoWork(ShowWindow<UILeagueRewardDetailWindow>("LEAGUE_REWARD_DETAIL_WINDOW", league));
 }
 
+static Routine CoShowReward(int rank, int prize, int groupPrize)
+{
+    if (UILeaguePage::HasLeague()) // He may have collected it while this waited.
+        co_await ShowWindow<UILeagueRewardRedeemWindow>("LEAGUE_REWARD_REDEEM_WINDOW", rank, prize, groupPrize);
+}
+
 void ShowLeagueReward(int rank, int prize, int groupPrize)
 {
-    UILobby::Instance->PostWork(
-        ShowWindow<UILeagueRewardRedeemWindow>("LEAGUE_REWARD_REDEEM_WINDOW", rank, prize, groupPrize));
+    UILobby::Instance->PostWork(CoShowReward(rank, prize, groupPrize));
 }
 
 // The prize table

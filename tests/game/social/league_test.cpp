@@ -277,6 +277,27 @@ TEST_F(LeagueScreens, APrizeWaitsOnItsPageUntilItIsTaken)
     m_Game.WaitForText("MyLeague/Title", "Open Sky League");
 }
 
+TEST_F(LeagueScreens, ACollectedPrizeIsNotOfferedAgain)
+{
+    JoinLeagueOfFriend(Hour);
+    m_Game.SkipTime(26 * Hour);
+    m_Game.Tap("PageBar/League");
+    m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    m_Game.Back();
+    const Vec2 result = m_Game.PointOf("MyLeague/Result");
+    DelayAnswers(1);
+    m_Game.TapAt(result);
+    m_Game.Wait(2.5);
+    UILobby::Instance->GetServerTimestamp(); // The window has to wait for it.
+    m_Game.Wait(0.7);
+    m_Game.TapAt(result); // So the page asks once more.
+    m_Game.Wait(2.3);
+    m_Game.Tap("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    m_Game.Wait(5);
+    EXPECT_FALSE(m_Game.IsShown("LEAGUE_REWARD_REDEEM_WINDOW"));
+    EXPECT_EQ(m_Game.Message(), "");
+}
+
 TEST_F(LeagueScreens, TheListTellsWhenALeagueBeginsAndEnds)
 {
     ASSERT_EQ(m_Friend.Ask(NetLeagueCreate{"Comet Cup", "", R"(["Red"])", Hour, 0, 0, ""}).errorCode, SUCCEED);

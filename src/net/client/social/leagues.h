@@ -35,15 +35,24 @@ inline auto JoinLeague(std::int64_t leagueID, std::uint32_t grpIdx, std::string 
     return Ask(NetLeagueJoin{leagueID, grpIdx, std::move(password)});
 }
 
-// With `redeem` the player claims the reward; otherwise this only queries it.
-inline auto GetLeagueReward(bool redeem) { return Ask(NetLeagueGetReward{redeem}); }
+struct LeagueReward
+{
+    std::optional<NetAsyncOperationOf<NetLeagueGetRewardAck>> Last;
+};
+
+// With `redeem` the player claims the reward; otherwise this only queries it. The page may still do so when he claims
+// it: each gets its own answer.
+inline auto GetLeagueReward(bool redeem)
+{
+    return Session::Current().Get<LeagueReward>().Last.emplace(AskInTurn(NetLeagueGetReward{redeem}));
+}
 inline auto QueryLeaguePrizeDetail(std::int64_t leagueID) { return Ask(NetLeagueQueryPrizeDetail{leagueID}); }
 
 // The last result of GetLeagueReward(): no rank and no prizes until it has succeeded.
 inline int LastLeagueReward(std::int32_t NetLeagueGetRewardAck::*field, int nothing)
 {
-    const auto& slot = Slot<NetLeagueGetReward>();
-    return slot.error() == ErrorCode::SUCCEED ? slot.data.*field : nothing;
+    const auto& last = Session::Current().Get<LeagueReward>().Last;
+    return last && !last->isError() ? last->data().*field : nothing;
 }
 inline int LeagueRank() { return LastLeagueReward(&NetLeagueGetRewardAck::rank, -1); }
 inline int LeaguePrize() { return LastLeagueReward(&NetLeagueGetRewardAck::prize, 0); }
