@@ -269,6 +269,17 @@ TEST_F(ShopTest, TappingOnAfterTheLastPieceBuysNothingBelowItsDialog)
     EXPECT_EQ(Bought(EShopType::OneGrid), 0);
 }
 
+TEST_F(ShopTest, TappingOnWithoutEnoughGoldSpendsNoStones)
+{
+    EnterWith(0, 1000);
+    ScrollTo(EShopType::Material);
+    m_Game.Tap("Materials/Items/#0");
+    const Vec2 buy = m_Game.PointOf("SHOP_CONFIRM_MATERIAL/Buy");
+    for (int taps = 0; taps < 6; ++taps, m_Game.Wait(1))
+        m_Game.TapAt(buy);
+    EXPECT_EQ(Player().Account.Diamond(), 1000);
+}
+
 TEST_F(ShopTest, TheSecondTapOnAnArticleDoesNotBuyIt)
 {
     EnterWith(90000, 9000);
