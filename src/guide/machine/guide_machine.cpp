@@ -82,7 +82,8 @@ bool UIGuideMachine::BlocksScreen() const { return m_IsProcessingTask && m_Guide
 // The player can do nothing, and sees no reason to wait.
 bool UIGuideMachine::IsWaitingInVain() const
 {
-    return BlocksScreen() && !WLClientAssistant::IsLoginPending() && !WLModuleManager::Instance->isLoading() &&
+    const bool isLockedOut = BlocksScreen() || (m_IsProcessingTask && m_GuideWindow && m_GuideWindow->TakesTaps());
+    return isLockedOut && !WLClientAssistant::IsLoginPending() && !WLModuleManager::Instance->isLoading() &&
            !UIMessage::Instance->isShown();
 }
 

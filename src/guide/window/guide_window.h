@@ -88,6 +88,7 @@ public:
     // Until the player has tapped it. Meanwhile the lobby's buttons look as disabled as they are.
     Routine ShowAlienGesture(Ref<SceneObject> alien);
 
+    bool TakesTaps() const { return m_TipBackground && m_TipBackground->Hits(); } // All but those on what is lifted.
     bool IsInReach() const; // Whether a tap can hit what it waits for; also true while it waits for no tap.
 
     void ShowTip(Vec3 worldPosition, int stringID) { m_Tip->Show(worldPosition, stringID); }

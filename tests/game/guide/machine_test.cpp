@@ -25,13 +25,16 @@ std::string Task(std::string_view kind, std::string_view fields, std::string_vie
 TEST_F(GuideTest, AHandWaitsForThePlayerButNotWhereHeCantTap)
 {
     EnterLobby();
-    Run("- TaskPost: { BlockRaycast: true, Statement: { ObjectOperation: { Operation: Click, Finder: Town/Battle } } "
-        "}");
-    m_Game.Wait(120);
-    EXPECT_TRUE(m_Game.IsShown("Battle/Hand"));
-    UILobby::Instance->PageManager()->Show(0);
-    m_Game.Wait(15);
-    m_Game.Tap("PageBar/Shop");
+    for (const std::string blocks : {"true", "false"}) { // Around a hand, nothing else can be tapped in any case.
+        Run("- TaskPost: { BlockRaycast: " + blocks +
+            ", Statement: { ObjectOperation: { Operation: Click, Finder: Town/Battle } } }");
+        m_Game.Wait(120);
+        EXPECT_TRUE(m_Game.IsShown("Battle/Hand"));
+        UILobby::Instance->PageManager()->Show(0);
+        m_Game.Wait(15);
+        m_Game.Tap("PageBar/Cards");
+        m_Game.Tap("PageBar/Town");
+    }
 }
 
 TEST_F(GuideTest, StatementsTakeTheirFramesAndExecutionsNoneOfTheirOwn)
