@@ -125,7 +125,7 @@ private:
         co_await m_StoryBoard->Show(*this, true, false);
         m_StoryBoard->Lift(SlotOf(*card));
         m_StoryBoard->ShowTouch(SlotOf(*card), false);
-        while (!IsSelected(card))
+        while (!IsSelected(card) || card->IsHeld()) // As soon as it can be dragged, it can be played.
             co_await NextFrame();
         card->AllowDrag = true;
     }

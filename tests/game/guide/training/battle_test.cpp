@@ -4,6 +4,7 @@
 #include "battle/scene/view_space.h"
 #include "driver/object_query.h"
 #include "engine/graphics/screen.h"
+#include "guide/training/locators.h"
 #include "guide/training/training_behaviour.h"
 #include "guide/training/training_module.h"
 #include "tests/game/guide/guide_test.h"
@@ -245,6 +246,23 @@ TEST_F(TrainingBeats, ACardThatIsHeldAsTheStoryGoesOnIsTakenBack)
     m_Game.Release();
     m_Game.Wait(1.5);
     EXPECT_FALSE(isPlayed);
+}
+
+TEST_F(TrainingBeats, WhoIsToTapACardCannotPlayItByTheSamePress)
+{
+    m_Game.WaitUntil("the crystals", [] { return WLBattle::Instance->Controller().CanDeploy(1); });
+    const WLBattleCard& card = HandOfPlayer()->GetCardWithIndex(1);
+    const std::string locate = Format("TrainingBattleCardLocator: { TargetID: {0} }", card.Card()->Data->Serial);
+    Tell("{ " + locate +
+         ", TrainingBattleCardAction: { StoryBoard: Board, Action: SelectCard } }, { TrainingModule: { Delay: 3 } }");
+    m_Game.Wait(1);
+    m_Game.Press(*ObjectQuery::ScreenPointOf(card.Object()));
+    m_Game.Wait(1);
+    m_Game.MoveTo(WLBattle::Instance->Scene().ScreenPointOf({0, 0, -10}), 0.5);
+    m_Game.Release();
+    m_Game.Wait(1.5);
+    EXPECT_EQ(HandOfPlayer()->Cards().Plays[1], 0);
+    EXPECT_EQ(HandOfPlayer()->selectedCard(), &card);
 }
 
 TEST_F(TrainingBeats, FindCardsAndTheirParts)
