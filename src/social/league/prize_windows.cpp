@@ -24,7 +24,8 @@ void ShowLeagueRewardDetails(std::int64_t league)
 
 static Routine CoShowReward(int rank, int prize, int groupPrize)
 {
-    if (UILeaguePage::HasLeague()) // He may have collected it while this waited.
+    // While this waited, he may have collected it or left the page.
+    if (UILeaguePage::HasLeague() && UILeaguePage::IsShow())
         co_await ShowWindow<UILeagueRewardRedeemWindow>("LEAGUE_REWARD_REDEEM_WINDOW", rank, prize, groupPrize);
 }
 

@@ -298,6 +298,25 @@ TEST_F(LeagueScreens, ACollectedPrizeIsNotOfferedAgain)
     EXPECT_EQ(m_Game.Message(), "");
 }
 
+TEST_F(LeagueScreens, APrizeThatHadToWaitStaysOnItsPage)
+{
+    JoinLeagueOfFriend(Hour);
+    m_Game.SkipTime(26 * Hour);
+    m_Game.Tap("PageBar/League");
+    m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+    m_Game.Back();
+    DelayAnswers(1);
+    m_Game.Tap("MyLeague/Result");
+    m_Game.Wait(2.5);
+    UILobby::Instance->GetServerTimestamp(); // The window has to wait for it.
+    m_Game.Wait(0.6);
+    m_Game.Tap("PageBar/Town");
+    m_Game.Wait(3);
+    EXPECT_FALSE(m_Game.IsShown("LEAGUE_REWARD_REDEEM_WINDOW"));
+    m_Game.Tap("PageBar/League");
+    m_Game.PointOf("LEAGUE_REWARD_REDEEM_WINDOW/Redeem");
+}
+
 TEST_F(LeagueScreens, TheListTellsWhenALeagueBeginsAndEnds)
 {
     ASSERT_EQ(m_Friend.Ask(NetLeagueCreate{"Comet Cup", "", R"(["Red"])", Hour, 0, 0, ""}).errorCode, SUCCEED);
